@@ -1,0 +1,45 @@
+# duel_library(<name> [FOLDER <folder below src>] [NEEDS <our libraries>...] [USES <outside libraries>...])
+#
+# One library a folder. Its headers are reachable as "<folder>/Name.h" by those who declare that they need it and by
+# nobody else: the include path leads through a folder of links in which only this library stands.
+function(duel_library name)
+  cmake_parse_arguments(ARG "" "FOLDER" "NEEDS;USES" ${ARGN})
+  if(NOT ARG_FOLDER)
+    set(ARG_FOLDER ${name})
+  endif()
+  set(source ${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER})
+  duel_sources(sources ${source})
+
+  set(gate ${CMAKE_BINARY_DIR}/include/${name})
+  cmake_path(GET ARG_FOLDER PARENT_PATH parent)
+  file(MAKE_DIRECTORY ${gate}/${parent})
+  file(CREATE_LINK ${source} ${gate}/${ARG_FOLDER} SYMBOLIC)
+
+  add_library(${name} STATIC ${sources})
+  target_include_directories(${name} PUBLIC ${gate})
+  target_link_libraries(${name} PUBLIC ${ARG_NEEDS} PRIVATE ${ARG_USES} duel_warnings)
+endfunction()
+
+# duel_tests(<library> [NEEDS ...] [USES ...]): one test program for all of tests/<folder of this CMakeLists>.
+function(duel_tests library)
+  cmake_parse_arguments(ARG "" "" "NEEDS;USES" ${ARGN})
+  duel_sources(sources ${CMAKE_CURRENT_SOURCE_DIR})
+  add_executable(${library}_tests ${sources})
+  target_include_directories(${library}_tests PRIVATE ${CMAKE_SOURCE_DIR})
+  target_link_libraries(${library}_tests PRIVATE ${library} ${ARG_NEEDS} ${ARG_USES} duel_warnings GTest::gtest_main GTest::gmock)
+  add_test(NAME ${library} COMMAND ${library}_tests --gtest_brief=1)
+  set_tests_properties(${library} PROPERTIES TIMEOUT 300
+    ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LIBGL_ALWAYS_SOFTWARE=1;ASAN_OPTIONS=detect_leaks=1;UBSAN_OPTIONS=print_stacktrace=1;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0")
+endfunction()
+
+# All .cpp files below a folder, except those of folders below it that have a CMakeLists.txt of their own.
+function(duel_sources result folder)
+  file(GLOB_RECURSE found CONFIGURE_DEPENDS ${folder}/*.cpp)
+  file(GLOB_RECURSE owners CONFIGURE_DEPENDS ${folder}/*/CMakeLists.txt)
+  foreach(owner ${owners})
+    cmake_path(GET owner PARENT_PATH inner)
+    string(REPLACE "." "\\." inner "${inner}")
+    list(FILTER found EXCLUDE REGEX "^${inner}/")
+  endforeach()
+  set(${result} ${found} PARENT_SCOPE)
+endfunction()

@@ -1,0 +1,76 @@
+#include "platform/Guard.h"
+
+#include "platform/Error.h"
+
+#include <cstdio>
+#include <cxxabi.h>
+#include <memory>
+#include <typeinfo>
+#include <utility>
+
+namespace platform {
+
+namespace {
+
+Guard::Reporter& reporter() {
+    static Guard::Reporter instance;
+    return instance;
+}
+
+void printError(const char* prefix, const EscapedError& error) noexcept {
+    std::fprintf(stderr, "%s%s: %s\n%s", prefix, error.name.c_str(), error.message.c_str(), error.stack.c_str());
+}
+
+std::string readableName(const std::type_info& type) {
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                      std::free);
+    return status == 0 ? name.get() : type.name();
+}
+
+EscapedError describe(std::exception_ptr error) {
+    try {
+        std::rethrow_exception(std::move(error));
+    } catch (const Error& known) {
+        return {known.name(), known.what(), "at " + std::string(known.place().function_name()) + "\n"};
+    } catch (const std::exception& foreign) {
+        return {readableName(typeid(foreign)), foreign.what(), ""};
+    } catch (const std::string& text) {
+        return {"Error", text, ""};
+    } catch (const char* text) {
+        return {"Error", text, ""};
+    } catch (...) {
+        return {"Error", "unknown", ""};
+    }
+}
+
+} // namespace
+
+void Guard::setReporter(Reporter newReporter) { reporter() = std::move(newReporter); }
+
+void Guard::report(std::exception_ptr error) noexcept {
+    try {
+        report(describe(std::move(error)));
+    } catch (...) {
+        std::fputs("An error could not be described\n", stderr);
+    }
+}
+
+void Guard::report(const EscapedError& error) noexcept {
+    // An error while reporting is printed and goes no further, or reporting would call itself without end.
+    static thread_local bool isReporting = false;
+    if (isReporting || !reporter()) {
+        printError(isReporting ? "While reporting an error: " : "", error);
+        return;
+    }
+    isReporting = true;
+    try {
+        const auto current = reporter();
+        current(error);
+    } catch (...) {
+        printError("Could not report: ", error);
+    }
+    isReporting = false;
+}
+
+} // namespace platform
