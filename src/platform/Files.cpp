@@ -1,0 +1,142 @@
+#include "platform/Files.h"
+
+#include "platform/Workers.h"
+
+#include <atomic>
+#include <cerrno>
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace platform {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Roots {
+    std::string application = ".";
+    std::string storage = ".";
+};
+
+Roots& roots() {
+    static Roots instance;
+    return instance;
+}
+
+std::optional<std::string> readWhole(const std::string& path, size_t most) {
+    const int file = path.empty() ? -1 : open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0)
+        return std::nullopt;
+    struct stat facts {};
+    std::optional<std::string> bytes;
+    if (fstat(file, &facts) == 0 && S_ISREG(facts.st_mode)) {
+        bytes.emplace(std::min(most, size_t(facts.st_size)), '\0');
+        size_t done = 0;
+        while (done < bytes->size()) {
+            const ssize_t count = ::read(file, bytes->data() + done, bytes->size() - done);
+            if (count < 0 && errno == EINTR)
+                continue;
+            if (count <= 0) { // Cut off or unreadable: half a file is none.
+                bytes.reset();
+                break;
+            }
+            done += size_t(count);
+        }
+    }
+    close(file);
+    return bytes;
+}
+
+bool writeAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t count = ::write(file, bytes.data(), bytes.size());
+        if (count < 0 && errno == EINTR)
+            continue;
+        if (count <= 0)
+            return false;
+        bytes.remove_prefix(size_t(count));
+    }
+    return true;
+}
+
+bool writeWhole(const std::string& path, std::string_view bytes, bool isSecret) {
+    if (path.empty())
+        return false;
+    std::error_code error;
+    fs::create_directories(fs::path(path).parent_path(), error);
+    static std::atomic<unsigned> number = 0; // Two writers of one file must not share the file beside it.
+    const std::string beside = path + ".part" + std::to_string(++number);
+    const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, isSecret ? 0600 : 0644);
+    if (file < 0)
+        return false;
+    const bool isWritten = writeAll(file, bytes);
+    const bool isClosed = close(file) == 0;
+    if (isWritten && isClosed && rename(beside.c_str(), path.c_str()) == 0)
+        return true;
+    unlink(beside.c_str());
+    return false;
+}
+
+} // namespace
+
+void Files::setRoots(std::string applicationFolder, std::string storageFolder) {
+    roots() = {std::move(applicationFolder), std::move(storageFolder)};
+}
+
+bool Files::isSafePath(std::string_view path) {
+    if (path.empty() || path.front() == '/' || path.find_first_of(std::string_view("\\:\0", 3)) != std::string_view::npos)
+        return false;
+    while (!path.empty()) {
+        const size_t end = std::min(path.find('/'), path.size());
+        if (path.substr(0, end) == "..")
+            return false;
+        path.remove_prefix(std::min(end + 1, path.size()));
+    }
+    return true;
+}
+
+std::string Files::nativePath(FileRoot root, std::string_view path) {
+    if (!isSafePath(path))
+        return {};
+    const auto& folder = root == FileRoot::APPLICATION ? roots().application : roots().storage;
+    return folder + "/" + std::string(path);
+}
+
+bool Files::exists(FileRoot root, std::string_view path) { return size(root, path) >= 0; }
+
+int64_t Files::size(FileRoot root, std::string_view path) {
+    struct stat facts {};
+    const std::string native = nativePath(root, path);
+    return !native.empty() && stat(native.c_str(), &facts) == 0 && S_ISREG(facts.st_mode) ? facts.st_size : -1;
+}
+
+bool Files::remove(std::string_view storedPath) {
+    const std::string native = nativePath(FileRoot::STORAGE, storedPath);
+    return !native.empty() && unlink(native.c_str()) == 0;
+}
+
+std::optional<std::string> Files::read(FileRoot root, std::string_view path, size_t most) {
+    return readWhole(nativePath(root, path), most);
+}
+
+Loop::Registration Files::readLater(FileRoot root, std::string_view path,
+                                    Callback<void(std::optional<std::string>&)> handler) {
+    return Workers::run<std::optional<std::string>>([native = nativePath(root, path)] { return readWhole(native, SIZE_MAX); },
+                                                    [handler](std::optional<std::string> bytes) { handler(bytes); });
+}
+
+bool Files::write(std::string_view storedPath, std::string_view bytes, bool isSecret) {
+    return writeWhole(nativePath(FileRoot::STORAGE, storedPath), bytes, isSecret);
+}
+
+Loop::Registration Files::writeLater(std::string_view storedPath, std::string bytes, Callback<void(bool)> handler) {
+    return Workers::run<bool>(
+        [native = nativePath(FileRoot::STORAGE, storedPath), bytes = std::move(bytes)] {
+            return writeWhole(native, bytes, false);
+        },
+        [handler](bool isWritten) { handler(isWritten); });
+}
+
+} // namespace platform

@@ -1,0 +1,245 @@
+#include "platform/HttpClient.h"
+
+#include "platform/Error.h"
+#include "platform/Guard.h"
+#include "platform/Loop.h"
+
+#include <algorithm>
+#include <curl/curl.h>
+#include <unordered_map>
+
+namespace platform {
+
+namespace {
+
+constexpr int DEFAULT_IDLE_MILLISECONDS = 30'000;
+
+class Transfers;
+
+class Transfer final : public HttpCall, public std::enable_shared_from_this<Transfer> {
+public:
+    Transfer(std::shared_ptr<Transfers> owner, const HttpRequest& request, HttpHandlers handlers);
+    ~Transfer() override;
+
+    CURL* handle() const { return _handle; }
+    void start();
+    void finish(CURLcode result);
+    void tellProgress();
+
+private:
+    static size_t takeBody(char* bytes, size_t, size_t size, void* self);
+    static int takeProgress(void* self, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t);
+    void restartIdleTime();
+
+    std::shared_ptr<Transfers> _owner;
+    HttpHandlers _handlers;
+    CURL* _handle = nullptr;
+    curl_slist* _headers = nullptr;
+    std::string _form;
+    std::string _body;
+    curl_off_t _loaded = 0;
+    curl_off_t _total = 0;
+    int _idleMilliseconds;
+    Loop::Registration _idleTime;
+};
+
+// Connects curl's sockets and its one timer with the loop. Lives as long as the loop has requests.
+class Transfers : public std::enable_shared_from_this<Transfers> {
+public:
+    static std::shared_ptr<Transfers> of(Loop& loop) {
+        static std::unordered_map<Loop*, std::weak_ptr<Transfers>> known;
+        auto transfers = known[&loop].lock();
+        if (!transfers) {
+            std::erase_if(known, [](const auto& entry) { return entry.second.expired(); });
+            known[&loop] = transfers = std::make_shared<Transfers>(loop);
+        }
+        return transfers;
+    }
+
+    explicit Transfers(Loop& loop) : _loop(loop), _multi(curl_multi_init()) {
+        curl_multi_setopt(_multi, CURLMOPT_SOCKETFUNCTION, &Transfers::watchSocket);
+        curl_multi_setopt(_multi, CURLMOPT_SOCKETDATA, this);
+        curl_multi_setopt(_multi, CURLMOPT_TIMERFUNCTION, &Transfers::setTimer);
+        curl_multi_setopt(_multi, CURLMOPT_TIMERDATA, this);
+    }
+    ~Transfers() { curl_multi_cleanup(_multi); }
+
+    void add(Transfer& transfer) {
+        _running.emplace(transfer.handle(), &transfer);
+        curl_multi_add_handle(_multi, transfer.handle());
+    }
+    void remove(Transfer& transfer) {
+        if (_running.erase(transfer.handle()))
+            curl_multi_remove_handle(_multi, transfer.handle());
+    }
+    void end(Transfer& transfer, CURLcode result) {
+        remove(transfer);
+        transfer.finish(result);
+    }
+    void addProgress(std::weak_ptr<Transfer> transfer) { _progressed.push_back(std::move(transfer)); }
+    Loop& loop() { return _loop; }
+
+private:
+    static int watchSocket(CURL*, curl_socket_t socket, int what, void* self, void*) {
+        auto& transfers = *static_cast<Transfers*>(self);
+        transfers._watches.erase(socket);
+        if (what != CURL_POLL_REMOVE)
+            transfers._watches[socket] =
+                transfers._loop.watch(socket, {.canRead = (what & CURL_POLL_IN) != 0, .canWrite = (what & CURL_POLL_OUT) != 0},
+                                      [&transfers, socket](Loop::Ready ready) {
+                                          transfers.act(socket, (ready.canRead ? CURL_CSELECT_IN : 0) |
+                                                                    (ready.canWrite ? CURL_CSELECT_OUT : 0));
+                                      });
+        return 0;
+    }
+
+    static int setTimer(CURLM*, long milliseconds, void* self) {
+        auto& transfers = *static_cast<Transfers*>(self);
+        transfers._timer.reset();
+        if (milliseconds >= 0)
+            transfers._timer = transfers._loop.at(transfers._loop.now() + milliseconds,
+                                                  [&transfers] { transfers.act(CURL_SOCKET_TIMEOUT, 0); });
+        return 0;
+    }
+
+    void act(curl_socket_t socket, int flags) {
+        const auto self = shared_from_this(); // The last request may be given up by its own handler.
+        int running = 0;
+        curl_multi_socket_action(_multi, socket, flags, &running);
+        // Handlers run out here, since they may give up any request and the library forbids that in its callbacks.
+        for (const auto& progressed : std::exchange(_progressed, {}))
+            if (const auto transfer = progressed.lock())
+                transfer->tellProgress();
+        int left = 0;
+        while (const auto* message = curl_multi_info_read(_multi, &left)) {
+            if (message->msg != CURLMSG_DONE)
+                continue;
+            const auto found = _running.find(message->easy_handle);
+            if (found != _running.end())
+                end(*found->second, message->data.result);
+        }
+    }
+
+    Loop& _loop;
+    CURLM* _multi;
+    std::unordered_map<CURL*, Transfer*> _running;
+    std::vector<std::weak_ptr<Transfer>> _progressed;
+    std::unordered_map<curl_socket_t, Loop::Registration> _watches;
+    Loop::Registration _timer;
+};
+
+Transfer::Transfer(std::shared_ptr<Transfers> owner, const HttpRequest& request, HttpHandlers handlers)
+    : _owner(std::move(owner)), _handlers(std::move(handlers)), _handle(curl_easy_init()),
+      _idleMilliseconds(request.idleTimeoutMilliseconds > 0 ? request.idleTimeoutMilliseconds : DEFAULT_IDLE_MILLISECONDS) {
+    _form = HttpClient::encodeFields(request.fields);
+    std::string url = request.url;
+    if (!request.isPost && !_form.empty()) {
+        if (!url.ends_with('?') && !url.ends_with('&'))
+            url += url.find('?') == std::string::npos ? '?' : '&';
+        url += _form;
+    }
+    curl_easy_setopt(_handle, CURLOPT_URL, url.c_str());
+    curl_easy_setopt(_handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(_handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(_handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(_handle, CURLOPT_MAXREDIRS, 5L);
+    curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(_handle, CURLOPT_ACCEPT_ENCODING, "");
+    if (request.isPost) {
+        curl_easy_setopt(_handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(_form.size()));
+        curl_easy_setopt(_handle, CURLOPT_POSTFIELDS, _form.data());
+        _headers = curl_slist_append(_headers, "Expect:"); // No round trip of its own before the body.
+    }
+    if (request.mustBeFresh)
+        _headers = curl_slist_append(_headers, "Cache-Control: no-cache");
+    curl_easy_setopt(_handle, CURLOPT_HTTPHEADER, _headers);
+    curl_easy_setopt(_handle, CURLOPT_WRITEFUNCTION, &Transfer::takeBody);
+    curl_easy_setopt(_handle, CURLOPT_WRITEDATA, this);
+    curl_easy_setopt(_handle, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(_handle, CURLOPT_XFERINFOFUNCTION, &Transfer::takeProgress);
+    curl_easy_setopt(_handle, CURLOPT_XFERINFODATA, this);
+}
+
+void Transfer::start() {
+    restartIdleTime();
+    _owner->add(*this);
+}
+
+Transfer::~Transfer() {
+    _owner->remove(*this);
+    curl_easy_cleanup(_handle);
+    curl_slist_free_all(_headers);
+}
+
+size_t Transfer::takeBody(char* bytes, size_t, size_t size, void* self) {
+    auto& transfer = *static_cast<Transfer*>(self);
+    transfer._body.append(bytes, size);
+    return size;
+}
+
+int Transfer::takeProgress(void* self, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t) {
+    auto& transfer = *static_cast<Transfer*>(self);
+    if (loaded <= transfer._loaded)
+        return 0;
+    transfer._loaded = loaded;
+    transfer._total = total;
+    transfer.restartIdleTime();
+    if (transfer._handlers.progress)
+        transfer._owner->addProgress(transfer.weak_from_this());
+    return 0;
+}
+
+void Transfer::tellProgress() {
+    Guard::run([this] { _handlers.progress(_loaded, _total); });
+}
+
+void Transfer::restartIdleTime() {
+    auto& loop = _owner->loop();
+    _idleTime = loop.at(loop.now() + _idleMilliseconds, [this] { _owner->end(*this, CURLE_OPERATION_TIMEDOUT); });
+}
+
+void Transfer::finish(CURLcode result) {
+    const auto self = shared_from_this();
+    _idleTime.reset();
+    long status = 0;
+    curl_easy_getinfo(_handle, CURLINFO_RESPONSE_CODE, &status);
+    if (status > 0)
+        Guard::run([&] { _handlers.status(int(status)); });
+    if (self.use_count() == 1)
+        return; // Given up by that very handler.
+    if (result == CURLE_OK && status >= 200 && status < 300) {
+        std::string body = std::move(_body);
+        Guard::run([&] { _handlers.completed(body); });
+        return;
+    }
+    const bool isSecurity = result == CURLE_PEER_FAILED_VERIFICATION || result == CURLE_SSL_CONNECT_ERROR;
+    const std::string reason = result == CURLE_OK ? "status " + std::to_string(status) : curl_easy_strerror(result);
+    Guard::run([&] { _handlers.failed({reason, int(status), isSecurity}); });
+}
+
+} // namespace
+
+std::shared_ptr<HttpCall> HttpClient::send(const HttpRequest& request, HttpHandlers handlers) {
+    auto transfer = std::make_shared<Transfer>(Transfers::of(Loop::current()), request, std::move(handlers));
+    transfer->start();
+    return transfer;
+}
+
+std::string HttpClient::encodeFields(const std::vector<std::pair<std::string, std::string>>& fields) {
+    std::string form;
+    const auto append = [&form](const std::string& text) {
+        const std::unique_ptr<char, void (*)(void*)> escaped(curl_easy_escape(nullptr, text.data(), int(text.size())),
+                                                             curl_free);
+        form += escaped.get();
+    };
+    for (const auto& [name, value] : fields) {
+        if (!form.empty())
+            form += '&';
+        append(name);
+        form += '=';
+        append(value);
+    }
+    return form;
+}
+
+} // namespace platform

@@ -1,0 +1,178 @@
+#include "platform/Loop.h"
+
+#include "platform/Error.h"
+#include "platform/Guard.h"
+
+#include <algorithm>
+#include <array>
+#include <cerrno>
+#include <cstring>
+#include <sys/epoll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+namespace platform {
+
+namespace {
+
+Loop* currentLoop = nullptr;
+
+// The event descriptor has this id; ids of watches begin at 1.
+constexpr uint64_t WAKE_ID = 0;
+
+} // namespace
+
+Loop::Loop(std::shared_ptr<Clock> clock)
+    : _clock(std::move(clock)), _previous(std::exchange(currentLoop, this)), _poll(epoll_create1(EPOLL_CLOEXEC)),
+      _mailbox(new Mailbox) {
+    epoll_event event{};
+    event.events = EPOLLIN;
+    event.data.u64 = WAKE_ID;
+    if (_poll < 0 || epoll_ctl(_poll, EPOLL_CTL_ADD, _mailbox->_wake, &event) != 0)
+        throw Error(std::string("The loop got no descriptors: ") + std::strerror(errno));
+}
+
+Loop::~Loop() {
+    *_isAlive = false;
+    if (currentLoop == this)
+        currentLoop = _previous;
+    {
+        const std::scoped_lock lock(_mailbox->_mutex);
+        _mailbox->_isOpen = false;
+    }
+    _mailbox->take(); // Outside the lock: what dies with the functions may post again.
+    close(_poll);
+}
+
+Loop& Loop::current() {
+    if (!currentLoop)
+        throw Error("There is no loop yet");
+    return *currentLoop;
+}
+
+bool Loop::exists() { return currentLoop != nullptr; }
+
+void Loop::run() {
+    _isStopped = false;
+    constexpr int WHOLE_MINUTE = 60'000;
+    while (!_isStopped)
+        turn(WHOLE_MINUTE);
+}
+
+bool Loop::turn(int maxWaitMilliseconds) {
+    const bool hasRunWatches = runWatches(waitTime(maxWaitMilliseconds));
+    const bool hasRunPosted = runPosted();
+    const bool hasRunTimers = runTimers();
+    return hasRunWatches || hasRunPosted || hasRunTimers;
+}
+
+Loop::Mailbox::Mailbox() : _wake(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {}
+
+Loop::Mailbox::~Mailbox() { close(_wake); }
+
+void Loop::Mailbox::post(std::function<void()> function) {
+    const std::scoped_lock lock(_mutex);
+    if (!_isOpen)
+        return;
+    _posted.push_back(std::move(function));
+    const uint64_t one = 1;
+    [[maybe_unused]] const auto written = write(_wake, &one, sizeof one);
+}
+
+std::vector<std::function<void()>> Loop::Mailbox::take() {
+    const std::scoped_lock lock(_mutex);
+    return std::exchange(_posted, {});
+}
+
+void Loop::advance(int64_t milliseconds) {
+    auto& clock = dynamic_cast<ManualClock&>(*_clock);
+    const int64_t end = now() + milliseconds;
+    turn();
+    while (!_timers.empty() && _timers.begin()->first.first <= end) {
+        clock.advance(std::max<int64_t>(0, _timers.begin()->first.first - now()));
+        turn();
+    }
+    clock.advance(end - now());
+    turn();
+}
+
+Loop::Registration Loop::at(int64_t milliseconds, std::function<void()> function) {
+    const TimerKey key{milliseconds, ++_lastId};
+    _timers.emplace(key, std::move(function));
+    return Registration([this, key, isAlive = _isAlive] {
+        if (*isAlive)
+            _timers.erase(key);
+    });
+}
+
+Loop::Registration Loop::watch(int descriptor, Ready interest, std::function<void(Ready)> function) {
+    const uint64_t id = ++_lastId;
+    epoll_event event{};
+    event.events = (interest.canRead ? EPOLLIN | EPOLLRDHUP : 0u) | (interest.canWrite ? EPOLLOUT : 0u);
+    event.data.u64 = id;
+    if (epoll_ctl(_poll, EPOLL_CTL_ADD, descriptor, &event) != 0)
+        throw Error(std::string("Can't watch a descriptor: ") + std::strerror(errno));
+    _watches.emplace(id, std::make_shared<Watch>(Watch{descriptor, std::move(function)}));
+    return Registration([this, id, descriptor, isAlive = _isAlive] {
+        if (!*isAlive)
+            return;
+        _watches.erase(id);
+        epoll_ctl(_poll, EPOLL_CTL_DEL, descriptor, nullptr);
+    });
+}
+
+int Loop::waitTime(int maxWaitMilliseconds) const {
+    if (_timers.empty())
+        return maxWaitMilliseconds;
+    const int64_t untilTimer = std::max<int64_t>(0, _timers.begin()->first.first - now());
+    return static_cast<int>(std::min<int64_t>(maxWaitMilliseconds, untilTimer));
+}
+
+bool Loop::runPosted() {
+    const auto posted = _mailbox->take(); // What is posted meanwhile waits for the next turn.
+    for (const auto& function : posted)
+        Guard::run(function);
+    return !posted.empty();
+}
+
+bool Loop::runTimers() {
+    const TimerKey end{now(), _lastId}; // A timer set meanwhile waits for the next turn, however soon it is due.
+    bool hasRun = false;
+    while (!_timers.empty() && _timers.begin()->first.first <= end.first) {
+        auto next = _timers.begin();
+        while (next != _timers.end() && next->first.second > end.second)
+            ++next;
+        if (next == _timers.end() || next->first.first > end.first)
+            break;
+        const auto function = std::move(next->second);
+        _timers.erase(next);
+        Guard::run(function);
+        hasRun = true;
+    }
+    return hasRun;
+}
+
+bool Loop::runWatches(int waitMilliseconds) {
+    std::array<epoll_event, 64> events;
+    const int count = epoll_wait(_poll, events.data(), static_cast<int>(events.size()), waitMilliseconds);
+    bool hasRun = false;
+    for (int i = 0; i < count; ++i) {
+        if (events[i].data.u64 == WAKE_ID) {
+            uint64_t times = 0;
+            [[maybe_unused]] const auto taken = read(_mailbox->_wake, &times, sizeof times);
+            continue;
+        }
+        const auto found = _watches.find(events[i].data.u64);
+        if (found == _watches.end())
+            continue; // Given up by a call earlier in this turn.
+        const auto watch = found->second;
+        const uint32_t flags = events[i].events;
+        const bool hasFailed = flags & (EPOLLERR | EPOLLHUP);
+        const Ready ready{hasFailed || (flags & (EPOLLIN | EPOLLRDHUP)), hasFailed || (flags & EPOLLOUT)};
+        Guard::run([&] { watch->function(ready); });
+        hasRun = true;
+    }
+    return hasRun;
+}
+
+} // namespace platform
