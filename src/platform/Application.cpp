@@ -1,0 +1,57 @@
+#include "platform/Application.h"
+
+#include "platform/LocalStore.h"
+#include "platform/Loop.h"
+
+#include <SDL2/SDL.h>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+namespace platform {
+
+Application& Application::getInstance() {
+    static const auto instance = create<Application>();
+    return *instance;
+}
+
+void Application::setActive(bool isActive) {
+    if (isActive == _isActive)
+        return;
+    _isActive = isActive;
+    dispatchEventWith(isActive ? ACTIVATE : DEACTIVATE);
+    if (!isActive)
+        LocalStore::getInstance().flushAll(); // The system may end a background application without a word.
+}
+
+const std::string& Application::descriptor(std::string_view key) const {
+    static const std::string missing;
+    const auto found = _descriptor.find(key);
+    return found == _descriptor.end() ? missing : found->second;
+}
+
+void Application::loadDescriptor(const std::string& nativePath) {
+    std::ifstream file(nativePath);
+    const auto values = nlohmann::json::parse(file, nullptr, false);
+    if (!values.is_object())
+        return;
+    for (const auto& [key, value] : values.items())
+        _descriptor[key] = value.is_string() ? value.get<std::string>() : value.dump();
+}
+
+void Application::exit() {
+    LocalStore::getInstance().flushAll();
+    Loop::current().stop();
+}
+
+void Application::keepAwake() { SDL_DisableScreenSaver(); }
+
+bool Application::openAddress(const std::string& address) {
+    for (const std::string_view scheme : {"http://", "https://", "market://"})
+        if (address.starts_with(scheme))
+            return SDL_OpenURL(address.c_str()) == 0;
+    return false;
+}
+
+void Application::setClipboardText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+} // namespace platform

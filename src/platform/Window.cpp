@@ -1,0 +1,224 @@
+#include "platform/Window.h"
+
+#include "platform/Error.h"
+
+#include <SDL2/SDL.h>
+#include <algorithm>
+#include <cstdlib>
+
+namespace platform {
+
+namespace {
+
+int keyCode(SDL_Keycode key) {
+    switch (key) {
+    case SDLK_BACKSPACE:
+        return Key::BACKSPACE;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+        return Key::ENTER;
+    case SDLK_LCTRL:
+    case SDLK_RCTRL:
+        return Key::CONTROL;
+    case SDLK_ESCAPE:
+        return Key::ESCAPE;
+    case SDLK_END:
+        return Key::END;
+    case SDLK_HOME:
+        return Key::HOME;
+    case SDLK_LEFT:
+        return Key::LEFT;
+    case SDLK_UP:
+        return Key::UP;
+    case SDLK_RIGHT:
+        return Key::RIGHT;
+    case SDLK_DOWN:
+        return Key::DOWN;
+    case SDLK_DELETE:
+        return Key::DELETE;
+    case SDLK_AC_BACK:
+        return Key::BACK;
+    default:
+        return key >= 'a' && key <= 'z' ? key - 'a' + 'A' : key >= '0' && key <= '9' ? key : 0;
+    }
+}
+
+void startVideo() {
+    if (SDL_WasInit(SDL_INIT_VIDEO))
+        return;
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // The other way offers no OpenGL ES everywhere.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1"); // One touch at a time: a finger is a mouse that jumps.
+    const bool hasScreen = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+    if (!hasScreen && !std::getenv("SDL_VIDEODRIVER"))
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw Error(std::string("No window system: ") + SDL_GetError());
+}
+
+} // namespace
+
+void Window::initInstance() {
+    startVideo();
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    auto* window = SDL_CreateWindow(_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, _width, _height,
+                                    SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window)
+        throw Error(std::string("No window: ") + SDL_GetError());
+    _window = window;
+    createContext();
+    SDL_GL_GetDrawableSize(window, &_width, &_height);
+    SDL_StopTextInput();
+    _nextFrame = double(Loop::current().now());
+    scheduleFrame();
+}
+
+void Window::destroy() {
+    _frameTimer.reset();
+    EventDispatcher::destroy();
+    if (_context)
+        SDL_GL_DeleteContext(std::exchange(_context, nullptr));
+    if (_window)
+        SDL_DestroyWindow(static_cast<SDL_Window*>(std::exchange(_window, nullptr)));
+}
+
+void Window::createContext() {
+    _context = SDL_GL_CreateContext(static_cast<SDL_Window*>(_window));
+    if (!_context)
+        throw Error(std::string("No OpenGL ES context: ") + SDL_GetError());
+    SDL_GL_SetSwapInterval(0); // The loop keeps the pace; waiting for the screen would hold up everything else.
+    ++_contextNumber;
+}
+
+void Window::recreateContext() {
+    SDL_GL_DeleteContext(_context);
+    createContext();
+}
+
+void Window::present() { SDL_GL_SwapWindow(static_cast<SDL_Window*>(_window)); }
+
+void Window::resize(int width, int height) {
+    SDL_SetWindowSize(static_cast<SDL_Window*>(_window), width, height);
+    _width = width;
+    _height = height;
+    dispatchEventWith(RESIZE);
+}
+
+void Window::setFrameRate(double framesPerSecond) {
+    if (framesPerSecond == _frameRate)
+        return;
+    _frameRate = framesPerSecond;
+    _nextFrame = double(Loop::current().now()) + 1000 / _frameRate;
+    scheduleFrame();
+}
+
+void Window::scheduleFrame() {
+    _frameTimer = Loop::current().at(int64_t(_nextFrame), [this] { runFrame(); });
+}
+
+void Window::runFrame() {
+    const auto self = shared_from_this();
+    // Frames that came too late are left out, so that the clock's beat is kept without a rush to catch up.
+    const double now = double(Loop::current().now());
+    _nextFrame = std::max(_nextFrame + 1000 / _frameRate, now);
+    scheduleFrame();
+    pollEvents();
+    if (!isDisposed())
+        dispatchEventWith(FRAME);
+}
+
+void Window::startTextInput() {
+    SDL_StartTextInput();
+    if (hasVirtualKeyboard())
+        dispatchEventWith(KEYBOARD_SHOWN);
+}
+
+void Window::stopTextInput() {
+    SDL_StopTextInput();
+    if (hasVirtualKeyboard())
+        dispatchEventWith(KEYBOARD_HIDDEN);
+}
+
+bool Window::hasVirtualKeyboard() { return SDL_HasScreenKeyboardSupport(); }
+
+void Window::pollEvents() {
+    const auto pixels = [this](int position) {
+        int points = _width;
+        SDL_GetWindowSize(static_cast<SDL_Window*>(_window), &points, nullptr);
+        return points > 0 ? double(position) * _width / points : position;
+    };
+    const auto raise = [this](Event&& event) { dispatchEvent(event); };
+
+    SDL_Event event;
+    while (!isDisposed() && SDL_PollEvent(&event)) {
+        switch (event.type) {
+        case SDL_QUIT:
+            dispatchEventWith(CLOSE);
+            break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            if (const int code = keyCode(event.key.keysym.sym))
+                raise(KeyEvent(event.type == SDL_KEYDOWN ? KeyEvent::DOWN : KeyEvent::UP, code,
+                               event.key.keysym.mod & KMOD_CTRL, event.key.keysym.mod & KMOD_SHIFT));
+            break;
+        case SDL_TEXTINPUT:
+            raise(TextInputEvent(event.text.text));
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                raise(PointerEvent(event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::DOWN : PointerEvent::UP,
+                                   pixels(event.button.x), pixels(event.button.y)));
+            break;
+        case SDL_MOUSEMOTION:
+            raise(PointerEvent(PointerEvent::MOVE, pixels(event.motion.x), pixels(event.motion.y)));
+            break;
+        case SDL_MOUSEWHEEL: {
+            int x = 0;
+            int y = 0;
+            SDL_GetMouseState(&x, &y);
+            raise(PointerEvent(PointerEvent::WHEEL, pixels(x), pixels(y), event.wheel.y));
+            break;
+        }
+        case SDL_APP_DIDENTERBACKGROUND:
+            dispatchEventWith(HIDDEN);
+            break;
+        case SDL_APP_WILLENTERFOREGROUND:
+            dispatchEventWith(SHOWN);
+            break;
+        case SDL_WINDOWEVENT:
+            switch (event.window.event) {
+            case SDL_WINDOWEVENT_SIZE_CHANGED:
+                SDL_GL_GetDrawableSize(static_cast<SDL_Window*>(_window), &_width, &_height);
+                dispatchEventWith(RESIZE);
+                break;
+            case SDL_WINDOWEVENT_LEAVE:
+                raise(PointerEvent(PointerEvent::LEAVE, -1, -1));
+                break;
+            case SDL_WINDOWEVENT_FOCUS_GAINED:
+                dispatchEventWith(FOCUS_IN);
+                break;
+            case SDL_WINDOWEVENT_FOCUS_LOST:
+                dispatchEventWith(FOCUS_OUT);
+                break;
+            case SDL_WINDOWEVENT_MINIMIZED:
+                dispatchEventWith(HIDDEN);
+                break;
+            case SDL_WINDOWEVENT_RESTORED:
+                dispatchEventWith(SHOWN);
+                break;
+            default:
+                break;
+            }
+            break;
+        default:
+            break;
+        }
+    }
+}
+
+} // namespace platform

@@ -1,0 +1,128 @@
+#pragma once
+
+#include "platform/Events.h"
+#include "platform/Loop.h"
+
+#include <cstdint>
+#include <string>
+
+namespace platform {
+
+/// Codes of the keys that the client knows, the same on every system.
+struct Key {
+    static constexpr int BACKSPACE = 8;
+    static constexpr int ENTER = 13;
+    static constexpr int CONTROL = 17;
+    static constexpr int ESCAPE = 27;
+    static constexpr int END = 35;
+    static constexpr int HOME = 36;
+    static constexpr int LEFT = 37;
+    static constexpr int UP = 38;
+    static constexpr int RIGHT = 39;
+    static constexpr int DOWN = 40;
+    static constexpr int DELETE = 46;
+    static constexpr int BACK = 16777238; ///< The device's own.
+    // Letters and digits have the code of their capital: 'A'.
+};
+
+class KeyEvent : public Event {
+public:
+    static constexpr std::string_view DOWN = "keyDown";
+    static constexpr std::string_view UP = "keyUp";
+
+    KeyEvent(std::string_view type, int keyCode, bool withControl = false, bool withShift = false)
+        : Event(type), code(keyCode), isControlDown(withControl), isShiftDown(withShift) {}
+
+    int code;
+    bool isControlDown;
+    bool isShiftDown;
+};
+
+/// A finger or the mouse, in device pixels from the top left corner.
+class PointerEvent : public Event {
+public:
+    static constexpr std::string_view DOWN = "pointerDown";
+    static constexpr std::string_view MOVE = "pointerMove";
+    static constexpr std::string_view UP = "pointerUp";
+    static constexpr std::string_view LEAVE = "pointerLeave";
+    static constexpr std::string_view WHEEL = "pointerWheel";
+
+    PointerEvent(std::string_view type, double atX, double atY, int wheelDelta = 0)
+        : Event(type), x(atX), y(atY), delta(wheelDelta) {}
+
+    double x;
+    double y;
+    int delta; ///< Of the wheel; positive away from the player.
+};
+
+/// Text that the player typed, composed by the system.
+class TextInputEvent : public Event {
+public:
+    static constexpr std::string_view TEXT = "textInput";
+
+    explicit TextInputEvent(std::string typed) : Event(TEXT), text(std::move(typed)) {}
+
+    std::string text;
+};
+
+/// The window of the client with its OpenGL ES context, and all that the player does to it. Raises "frame" at its frame
+/// rate whatever the game does, "resize", "focusIn", "focusOut" and "close", and the events above.
+///
+/// A test raises the player's events by itself: `window.dispatchEvent(press)`.
+class Window : public EventDispatcher {
+public:
+    static constexpr std::string_view FRAME = "frame";
+    static constexpr std::string_view RESIZE = "resize";
+    static constexpr std::string_view FOCUS_IN = "focusIn";
+    static constexpr std::string_view FOCUS_OUT = "focusOut";
+    static constexpr std::string_view CLOSE = "close";
+    /// The window went out of sight or came back: the application's own notices follow these.
+    static constexpr std::string_view HIDDEN = "hidden";
+    static constexpr std::string_view SHOWN = "shown";
+    static constexpr std::string_view KEYBOARD_SHOWN = "keyboardShown";
+    static constexpr std::string_view KEYBOARD_HIDDEN = "keyboardHidden";
+
+    /// Device pixels.
+    int width() const { return _width; }
+    int height() const { return _height; }
+    void resize(int width, int height);
+
+    double frameRate() const { return _frameRate; }
+    void setFrameRate(double framesPerSecond);
+
+    /// Shows what was drawn.
+    void present();
+    /// Throws the context away and makes a new one, as a device does at its worst moments.
+    void recreateContext();
+    /// Grows with each new context: names of GPU objects belong to one of them.
+    int contextNumber() const { return _contextNumber; }
+
+    /// While text input is on, typing raises `TextInputEvent`; phones show their keyboard.
+    void startTextInput();
+    void stopTextInput();
+    static bool hasVirtualKeyboard();
+
+protected:
+    /// Without a screen to show it on, the window exists all the same.
+    Window(std::string title, int width, int height) : _title(std::move(title)), _width(width), _height(height) {}
+    void initInstance() override;
+    void destroy() override;
+
+private:
+    void createContext();
+    void scheduleFrame();
+    void runFrame();
+    void pollEvents();
+
+    std::string _title;
+    int _width;
+    int _height;
+    double _frameRate = 60;
+    double _nextFrame = 0;
+    int _contextNumber = 0;
+    void* _window = nullptr;
+    void* _context = nullptr;
+    Loop::Registration _frameTimer;
+};
+
+} // namespace platform
