@@ -1,0 +1,149 @@
+#include "display/DisplayObject.h"
+
+#include "display/Container.h"
+#include "display/Filter.h"
+#include "display/Stage.h"
+
+#include "platform/Error.h"
+
+namespace display {
+
+void DisplayObject::destroy() {
+    removeFromParent();
+    if (_extras && _extras->mask)
+        setMask(nullptr);
+    EventDispatcher::destroy();
+}
+
+platform::EventDispatcher* DisplayObject::eventParent() const { return _parent; }
+
+DisplayObject::Extras& DisplayObject::extras() {
+    if (!_extras)
+        _extras = std::make_unique<Extras>();
+    return *_extras;
+}
+
+void DisplayObject::setRotation(double radians) {
+    if (_rotation == radians)
+        return;
+    _rotation = radians;
+    _cos = std::cos(radians);
+    _sin = std::sin(radians);
+    changed();
+}
+
+const std::string& DisplayObject::name() const {
+    static const std::string none;
+    return _extras ? _extras->name : none;
+}
+
+void DisplayObject::setName(std::string name) { extras().name = std::move(name); }
+
+const std::shared_ptr<DisplayObject>& DisplayObject::mask() const {
+    static const std::shared_ptr<DisplayObject> none;
+    return _extras ? _extras->mask : none;
+}
+
+void DisplayObject::setMask(std::shared_ptr<DisplayObject> mask) {
+    auto& current = extras().mask;
+    if (current == mask)
+        return;
+    if (current) {
+        current->_isMask = false;
+        current->_isSpecial = current->mask() || current->filter();
+    }
+    if (mask)
+        mask->_isMask = mask->_isSpecial = true;
+    current = std::move(mask);
+    _isSpecial = _isMask || current || _extras->filter;
+    changed();
+}
+
+const std::shared_ptr<Filter>& DisplayObject::filter() const {
+    static const std::shared_ptr<Filter> none;
+    return _extras ? _extras->filter : none;
+}
+
+void DisplayObject::setFilter(std::shared_ptr<Filter> filter) {
+    if (this->filter() == filter)
+        return;
+    extras().filter = std::move(filter);
+    extras().filtered = {};
+    _isSpecial = _isMask || _extras->mask || _extras->filter;
+    changed();
+}
+
+double DisplayObject::width() const { return bounds(_parent).width; }
+
+double DisplayObject::height() const { return bounds(_parent).height; }
+
+void DisplayObject::setWidth(double width) {
+    setScaleX(1);
+    const double natural = this->width();
+    if (natural > 0)
+        setScaleX(width / natural);
+}
+
+void DisplayObject::setHeight(double height) {
+    setScaleY(1);
+    const double natural = this->height();
+    if (natural > 0)
+        setScaleY(height / natural);
+}
+
+const DisplayObject& DisplayObject::root() const {
+    const DisplayObject* object = this;
+    while (object->_parent)
+        object = object->_parent;
+    return *object;
+}
+
+Stage* DisplayObject::stage() const { return const_cast<Stage*>(dynamic_cast<const Stage*>(&root())); }
+
+bool DisplayObject::isInside(const DisplayObject& ancestor) const {
+    for (const DisplayObject* object = this; object; object = object->_parent)
+        if (object == &ancestor)
+            return true;
+    return false;
+}
+
+void DisplayObject::removeFromParent(bool isDisposed) {
+    if (_parent)
+        _parent->removeChild(*this, isDisposed);
+    else if (isDisposed)
+        dispose();
+}
+
+void DisplayObject::setMatrix(const Matrix& m) {
+    const double scaleX = std::hypot(m.a, m.b);
+    const double determinant = m.a * m.d - m.b * m.c;
+    setScaleX(scaleX);
+    setScaleY(scaleX > 0 ? determinant / scaleX : std::hypot(m.c, m.d));
+    setRotation(std::atan2(m.b, m.a));
+    const Point pivot = Matrix{m.a, m.b, m.c, m.d, 0, 0}.apply({_pivotX, _pivotY});
+    setPosition(m.tx + pivot.x, m.ty + pivot.y);
+}
+
+Matrix DisplayObject::matrixTo(const DisplayObject* target) const {
+    Matrix up;
+    for (const DisplayObject* object = this; object != target && object->_parent; object = object->_parent)
+        up = object->matrix() * up;
+    if (!target || isInside(*target))
+        return up;
+    // Beside us in the tree: over the root and down again.
+    return target->matrixTo(nullptr).inverted() * up;
+}
+
+Point DisplayObject::localToGlobal(Point point) const { return matrixTo(nullptr).apply(point); }
+
+Point DisplayObject::globalToLocal(Point point) const { return matrixTo(nullptr).inverted().apply(point); }
+
+DisplayObject* DisplayObject::hitTest(Point local, bool isForTouch) {
+    if (isForTouch && (!_isVisible || !_isTouchable))
+        return nullptr;
+    if (mask() && !mask()->bounds(this).contains(local))
+        return nullptr;
+    return bounds(this).contains(local) ? this : nullptr;
+}
+
+} // namespace display

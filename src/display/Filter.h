@@ -1,0 +1,53 @@
+#pragma once
+
+#include "display/DisplayObject.h"
+#include "display/Painter.h"
+
+namespace display {
+
+/// Changes how an object looks: the object is drawn into a texture, and the filter draws that.
+class Filter {
+public:
+    virtual ~Filter() = default;
+
+    /// How far the result may reach beyond the object, in pixels.
+    virtual double margin() const { return 0; }
+    /// `area` is where the picture belongs in the painter's coordinates.
+    virtual void draw(Painter& painter, const TexturePtr& picture, const Rectangle& area) = 0;
+};
+
+/// Each colour becomes a sum of all: four rows of red, green, blue, alpha and an offset on the scale to 255. Works on
+/// straight colours.
+class ColorMatrixFilter final : public Filter {
+public:
+    using Rows = std::array<double, 20>;
+
+    explicit ColorMatrixFilter(const Rows& rows);
+    void draw(Painter& painter, const TexturePtr& picture, const Rectangle& area) override;
+
+private:
+    Effect _effect;
+};
+
+/// Smears a picture sideways and up and down; the resolution trades sharpness for time.
+class BlurFilter final : public Filter {
+public:
+    BlurFilter(double blurX, double blurY, double resolution = 1) : _blurX(blurX), _blurY(blurY), _resolution(resolution) {}
+
+    double blurX() const { return _blurX; }
+    void setBlurX(double blur) { _blurX = blur, DisplayObject::somethingChanged(); }
+    double blurY() const { return _blurY; }
+    void setBlurY(double blur) { _blurY = blur, DisplayObject::somethingChanged(); }
+    double resolution() const { return _resolution; }
+    void setResolution(double resolution) { _resolution = resolution, DisplayObject::somethingChanged(); }
+
+    double margin() const override;
+    void draw(Painter& painter, const TexturePtr& picture, const Rectangle& area) override;
+
+private:
+    double _blurX;
+    double _blurY;
+    double _resolution;
+};
+
+} // namespace display

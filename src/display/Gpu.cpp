@@ -1,0 +1,256 @@
+#include "display/Gpu.h"
+
+#include "platform/Error.h"
+#include "platform/Guard.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstring>
+#include <map>
+#include <unordered_set>
+
+#include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
+
+namespace display {
+
+namespace {
+
+int currentContext = 0;
+
+// Function-local, so that textures that live as long as the program still find it.
+std::unordered_set<TextureStorage*>& knownStorages() {
+    static auto* instance = new std::unordered_set<TextureStorage*>;
+    return *instance;
+}
+
+std::vector<TextureStorage*>& pendingUploads() {
+    static auto* instance = new std::vector<TextureStorage*>;
+    return *instance;
+}
+
+constexpr std::string_view VERTEX_SOURCE = R"(
+    attribute vec2 position;
+    attribute vec2 textureCoordinates;
+    attribute vec4 color;
+    attribute vec4 extra;
+    uniform mat4 projection;
+    varying vec2 uv;
+    varying vec4 tint;
+    varying vec3 added;
+    varying float slot;
+    void main() {
+        gl_Position = projection * vec4(position, 0.0, 1.0);
+        uv = textureCoordinates;
+        tint = color;
+        added = extra.rgb;
+        slot = extra.a * 255.0;
+    })";
+
+constexpr std::string_view FRAGMENT_HEADER = R"(
+    #ifdef GL_FRAGMENT_PRECISION_HIGH
+    precision highp float;
+    #else
+    precision mediump float;
+    #endif
+    varying vec2 uv;
+    varying vec4 tint;
+    varying vec3 added;
+    varying float slot;
+    uniform sampler2D t0;
+    uniform sampler2D t1;
+    uniform sampler2D t2;
+    uniform sampler2D t3;
+    uniform vec4 data[8];
+)";
+
+GLuint compile(GLenum kind, const std::string& source) {
+    const GLuint shader = glCreateShader(kind);
+    const char* text = source.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint isGood = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
+    if (!isGood) {
+        char log[1024] = "";
+        glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+        throw platform::Error(std::string("A program does not compile: ") + log);
+    }
+    return shader;
+}
+
+} // namespace
+
+const Program& Program::get(std::string_view name, std::string_view fragmentSource) {
+    static std::map<std::string, Program, std::less<>> programs;
+    const auto known = programs.find(name);
+    return known != programs.end() ? known->second : programs.emplace(name, Program(fragmentSource)).first->second;
+}
+
+void Gpu::startContext(int contextNumber) {
+    currentContext = contextNumber;
+    for (auto* storage : std::vector<TextureStorage*>(knownStorages().begin(), knownStorages().end())) {
+        if (!knownStorages().contains(storage))
+            continue; // A restore handler may have released it.
+        storage->_isUploaded = false;
+        if (!storage->_hasPixels || contextNumber == 0)
+            continue;
+        if (storage->_options.keepsPixels || !storage->_bitmap.pixels.empty())
+            enqueueUpload(*storage);
+        else
+            platform::Guard::run([&] { storage->_restoreHandler(); });
+    }
+}
+
+int Gpu::contextNumber() { return currentContext; }
+
+std::string Gpu::driverName() {
+    const auto* text = hasContext() ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
+    return text ? text : "";
+}
+
+std::string Gpu::versionName() {
+    const auto* text = hasContext() ? reinterpret_cast<const char*>(glGetString(GL_VERSION)) : nullptr;
+    return text ? text : "";
+}
+
+int Gpu::maxTextureSize() {
+    GLint size = 2048;
+    if (hasContext())
+        glGetIntegerv(GL_MAX_TEXTURE_SIZE, &size);
+    return size;
+}
+
+void Gpu::enqueueUpload(TextureStorage& storage) {
+    knownStorages().insert(&storage);
+    auto& pending = pendingUploads();
+    if (std::find(pending.begin(), pending.end(), &storage) == pending.end())
+        pending.push_back(&storage);
+}
+
+bool Gpu::hasPendingUploads() { return hasContext() && !pendingUploads().empty(); }
+
+bool Gpu::uploadPending(double mostMilliseconds) {
+    if (!hasPendingUploads())
+        return false;
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::duration<double, std::milli>(mostMilliseconds);
+    do {
+        auto& storage = *pendingUploads().front();
+        pendingUploads().erase(pendingUploads().begin());
+        upload(storage);
+        const auto handler = storage._uploadedHandler; // It may release the texture.
+        platform::Guard::run([&] { handler(); });
+    } while (!pendingUploads().empty() && Clock::now() < end);
+    return true;
+}
+
+void Gpu::makeTexture(TextureStorage& storage) {
+    if (storage._contextNumber == currentContext && storage._name != 0)
+        return;
+    knownStorages().insert(&storage);
+    storage._contextNumber = currentContext;
+    storage._frameBuffer = storage._stencil = 0;
+    glGenTextures(1, &storage._name);
+    glBindTexture(GL_TEXTURE_2D, storage._name);
+    const GLint far = storage._options.isSmooth ? GL_LINEAR : GL_NEAREST;
+    const GLint wrap = storage._options.isRepeated ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, storage._options.hasMipMaps ? GL_LINEAR_MIPMAP_LINEAR : far);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, far);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+void Gpu::upload(TextureStorage& storage) {
+    glActiveTexture(GL_TEXTURE0);
+    makeTexture(storage);
+    glBindTexture(GL_TEXTURE_2D, storage._name);
+    const auto& bitmap = storage._bitmap;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, bitmap.width, bitmap.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.pixels.data());
+    if (storage._options.hasMipMaps)
+        glGenerateMipmap(GL_TEXTURE_2D);
+    storage._isUploaded = true;
+    if (!storage._options.keepsPixels)
+        storage._bitmap = {};
+}
+
+void Gpu::release(TextureStorage& storage) {
+    knownStorages().erase(&storage);
+    std::erase(pendingUploads(), &storage);
+    if (storage._name == 0 || storage._contextNumber != currentContext || !hasContext())
+        return;
+    glDeleteTextures(1, &storage._name);
+    if (storage._frameBuffer)
+        glDeleteFramebuffers(1, &storage._frameBuffer);
+    if (storage._stencil)
+        glDeleteRenderbuffers(1, &storage._stencil);
+}
+
+void Gpu::bindTexture(int slot, const TextureStorage& storage) {
+    glActiveTexture(GLenum(GL_TEXTURE0 + slot));
+    glBindTexture(GL_TEXTURE_2D, storage._contextNumber == currentContext ? storage._name : 0);
+}
+
+void Gpu::bindTarget(TextureStorage* storage) {
+    if (!storage) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        return;
+    }
+    const bool isNew = storage->_contextNumber != currentContext || storage->_frameBuffer == 0;
+    if (isNew) {
+        glActiveTexture(GL_TEXTURE0);
+        makeTexture(*storage);
+        glBindTexture(GL_TEXTURE_2D, storage->_name);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, storage->_width, storage->_height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        glGenFramebuffers(1, &storage->_frameBuffer);
+        glGenRenderbuffers(1, &storage->_stencil);
+        glBindRenderbuffer(GL_RENDERBUFFER, storage->_stencil);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, storage->_width, storage->_height);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, storage->_frameBuffer);
+    if (isNew) {
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, storage->_name, 0);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, storage->_stencil);
+        glClearColor(0, 0, 0, 0);
+        glClearStencil(0);
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    }
+}
+
+void Gpu::useProgram(const Program& program) {
+    if (program._contextNumber != currentContext) {
+        const GLuint name = glCreateProgram();
+        glAttachShader(name, compile(GL_VERTEX_SHADER, std::string(VERTEX_SOURCE)));
+        glAttachShader(name, compile(GL_FRAGMENT_SHADER, std::string(FRAGMENT_HEADER) + program._fragmentSource));
+        glBindAttribLocation(name, 0, "position");
+        glBindAttribLocation(name, 1, "textureCoordinates");
+        glBindAttribLocation(name, 2, "color");
+        glBindAttribLocation(name, 3, "extra");
+        glLinkProgram(name);
+        GLint isGood = 0;
+        glGetProgramiv(name, GL_LINK_STATUS, &isGood);
+        if (!isGood)
+            throw platform::Error("A program does not link");
+        program._name = name;
+        program._contextNumber = currentContext;
+        program._projection = glGetUniformLocation(name, "projection");
+        program._data = glGetUniformLocation(name, "data");
+        glUseProgram(name);
+        for (int slot = 0; slot < 4; ++slot)
+            glUniform1i(glGetUniformLocation(name, ("t" + std::to_string(slot)).c_str()), slot);
+    }
+    glUseProgram(program._name);
+}
+
+platform::Bitmap Gpu::readPixels(int width, int height) {
+    platform::Bitmap flipped(width, height);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, flipped.pixels.data());
+    platform::Bitmap bitmap(width, height);
+    bitmap.isPremultiplied = true;
+    for (int y = 0; y < height; ++y)
+        std::memcpy(bitmap.at(0, y), flipped.at(0, height - 1 - y), size_t(width) * 4);
+    return bitmap;
+}
+
+} // namespace display

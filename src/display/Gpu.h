@@ -1,0 +1,63 @@
+#pragma once
+
+#include "display/Texture.h"
+
+#include <string>
+#include <string_view>
+
+namespace display {
+
+/// A program of the GPU, made from its source in whatever context is current. The vertex part is always the same; the
+/// fragment part is ours to write: it sees `uv`, `tint` (premultiplied), `added` and the textures `t0` to `t3`, and may
+/// read `uniform vec4 data[8]`.
+class Program {
+public:
+    explicit Program(std::string_view fragmentSource) : _fragmentSource(fragmentSource) {}
+
+    /// Programs are shared by name: registered once, made anew in each context.
+    static const Program& get(std::string_view name, std::string_view fragmentSource);
+
+private:
+    friend class Gpu;
+    friend class Painter;
+
+    std::string _fragmentSource;
+    mutable unsigned _name = 0;
+    mutable int _projection = -1;
+    mutable int _data = -1;
+    mutable int _contextNumber = 0;
+};
+
+/// The one place that makes and forgets objects of the GPU. Their names belong to the context that made them; after a
+/// lost context they are forgotten, not deleted.
+class Gpu {
+public:
+    /// Called with a context just made; textures begin to travel to it again.
+    static void startContext(int contextNumber);
+    /// No context: nothing is drawn and nothing deleted until the next.
+    static void endContext() { startContext(0); }
+    static bool hasContext() { return contextNumber() != 0; }
+    static int contextNumber();
+    static std::string driverName();
+    static std::string versionName();
+    static int maxTextureSize();
+
+    static void enqueueUpload(TextureStorage& storage);
+    /// Sends pictures to the GPU until the time is used up, at least one. True when any went.
+    static bool uploadPending(double mostMilliseconds);
+    static bool hasPendingUploads();
+    static void release(TextureStorage& storage);
+
+    static void bindTexture(int slot, const TextureStorage& storage);
+    /// Makes the storage the target of drawing; null is the window.
+    static void bindTarget(TextureStorage* storage);
+    static void useProgram(const Program& program);
+    /// Of the current target, rows from the top.
+    static platform::Bitmap readPixels(int width, int height);
+
+private:
+    static void makeTexture(TextureStorage& storage);
+    static void upload(TextureStorage& storage);
+};
+
+} // namespace display

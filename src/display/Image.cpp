@@ -1,0 +1,77 @@
+#include "display/Image.h"
+
+namespace display {
+
+void Quad::setColor(uint32_t rgb) {
+    for (int corner = 0; corner < 4; ++corner)
+        setCorner(corner, rgb, 1);
+}
+
+void Quad::setCorner(int corner, uint32_t rgb, double alpha) {
+    _colors[size_t(corner)] = rgb;
+    _alphas[size_t(corner)] = alpha;
+    _isOpaque = _alphas == std::array<double, 4>{1, 1, 1, 1};
+    changed();
+}
+
+void Quad::resize(double width, double height) {
+    set(_width, width);
+    set(_height, height);
+}
+
+Rectangle Quad::bounds(const DisplayObject* target) const {
+    return matrixTo(target ? target : this).bounds({0, 0, _width, _height});
+}
+
+void Quad::render(Painter& painter) {
+    const auto corner = [this](size_t i, double x, double y) {
+        return Vertex{float(x), float(y), 0, 0, packColor(_colors[i], _alphas[i])};
+    };
+    if (_width > 0 && _height > 0)
+        painter.addQuad(nullptr, {corner(0, 0, 0), corner(1, _width, 0), corner(2, 0, _height), corner(3, _width, _height)},
+                        _isOpaque);
+}
+
+void Image::setTexture(TexturePtr texture) {
+    if (_texture == texture)
+        return;
+    _texture = std::move(texture);
+    updateCorners();
+}
+
+void Image::setColor(uint32_t rgb) {
+    if (_color == rgb)
+        return;
+    _color = rgb;
+    updateCorners();
+}
+
+void Image::setTextureCoordinates(int corner, Point coordinates) {
+    _coordinates[size_t(corner)] = coordinates;
+    updateCorners();
+}
+
+void Image::updateCorners() {
+    _storage = _texture ? _texture->storage().get() : nullptr;
+    changed();
+    if (!_texture)
+        return;
+    const Rectangle area = _texture->content();
+    for (size_t i = 0; i < 4; ++i) {
+        const Point source = _texture->toStorage(_coordinates[i].x, _coordinates[i].y);
+        _corners[i] = {float(i % 2 ? area.right() : area.x), float(i / 2 ? area.bottom() : area.y), float(source.x),
+                       float(source.y), packColor(_color)};
+    }
+}
+
+Rectangle Image::bounds(const DisplayObject* target) const {
+    const Rectangle own = _texture ? Rectangle{0, 0, _texture->width(), _texture->height()} : Rectangle();
+    return matrixTo(target ? target : this).bounds(own);
+}
+
+void Image::render(Painter& painter) {
+    if (_storage)
+        painter.addQuad(_storage, _corners, _storage->isOpaque());
+}
+
+} // namespace display

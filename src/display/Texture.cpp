@@ -1,0 +1,73 @@
+#include "display/Texture.h"
+
+#include "display/Gpu.h"
+
+namespace display {
+
+TextureStorage::TextureStorage(int width, int height, Options options)
+    : _width(width), _height(height), _options(options) {}
+
+TextureStorage::~TextureStorage() { Gpu::release(*this); }
+
+void TextureStorage::setPixels(platform::Bitmap bitmap) {
+    bitmap.premultiply();
+    _width = bitmap.width;
+    _height = bitmap.height;
+    _isOpaque = true;
+    for (size_t i = 3; i < bitmap.pixels.size() && _isOpaque; i += 4)
+        _isOpaque = bitmap.pixels[i] == 255;
+    _bitmap = std::move(bitmap);
+    _hasPixels = true;
+    _isUploaded = false;
+    Gpu::enqueueUpload(*this);
+}
+
+void TextureStorage::makeDrawable() { _isDrawable = true; }
+
+Texture::Texture(std::shared_ptr<TextureStorage> storage, double scale)
+    : _storage(std::move(storage)), _area{0, 0, double(_storage->width()), double(_storage->height())},
+      _size{0, 0, _area.width / scale, _area.height / scale} {
+    mapRegion();
+}
+
+Texture::Texture(const std::shared_ptr<const Texture>& parent, const Region& region)
+    : _storage(parent->_storage),
+      _area{parent->_area.x + region.area.x, parent->_area.y + region.area.y, region.area.width, region.area.height},
+      _frame(region.frame), _size{0, 0, region.area.width, region.area.height}, _isRotated(region.isRotated) {
+    if (_isRotated)
+        std::swap(_size.width, _size.height);
+    mapRegion();
+}
+
+void Texture::mapRegion() {
+    // Relative, so that it holds whatever size the pixels turn out to have.
+    const double width = std::max(1, _storage->width());
+    const double height = std::max(1, _storage->height());
+    _left = _area.x / width;
+    _top = _area.y / height;
+    _across = _area.width / width;
+    _down = _area.height / height;
+}
+
+std::shared_ptr<Texture> Texture::fromColor(int width, int height, uint32_t argb) {
+    platform::Bitmap bitmap(width, height);
+    for (size_t i = 0; i < bitmap.pixels.size(); i += 4) {
+        bitmap.pixels[i] = uint8_t(argb >> 16);
+        bitmap.pixels[i + 1] = uint8_t(argb >> 8);
+        bitmap.pixels[i + 2] = uint8_t(argb);
+        bitmap.pixels[i + 3] = uint8_t(argb >> 24);
+    }
+    return fromBitmap(std::move(bitmap));
+}
+
+std::shared_ptr<Texture> Texture::fromBitmap(platform::Bitmap bitmap, TextureStorage::Options options) {
+    auto texture = empty(bitmap.width, bitmap.height, options);
+    texture->storage()->setPixels(std::move(bitmap));
+    return texture;
+}
+
+std::shared_ptr<Texture> Texture::empty(int width, int height, TextureStorage::Options options) {
+    return std::make_shared<Texture>(std::make_shared<TextureStorage>(width, height, options));
+}
+
+} // namespace display
