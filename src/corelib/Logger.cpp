@@ -1,0 +1,111 @@
+#include "corelib/Logger.h"
+
+#include "corelib/ServerTime.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <cstdio>
+#include <ctime>
+
+namespace corelib {
+
+namespace {
+
+struct StatusLook {
+    int status;
+    std::string_view key;
+    std::string_view word;
+    uint32_t color;
+};
+
+constexpr StatusLook LOOKS[] = {
+    {LoggerMessageStatus::INFO, "", "", 0xBBBBBB},
+    {LoggerMessageStatus::DEBUG, "", "", 0xAAAAAA},
+    {LoggerMessageStatus::CONSOLE, ">", "[CONSOLE]", 0xFFFFFF},
+    {LoggerMessageStatus::WARNING, "W", "[WARNING]", 0xF4F400},
+    {LoggerMessageStatus::ERROR, "ER", "[ERROR]", 0xFF0000},
+};
+
+StatusLook lookOf(int status) {
+    for (const auto& look : LOOKS)
+        if (look.status == status)
+            return look;
+    return {status, "", "", 0};
+}
+
+struct State {
+    std::vector<std::shared_ptr<const LoggerMessage>> messages;
+    std::vector<ILoggerOutput*> outputs;
+    std::vector<std::pair<std::string, std::string>> headerInfo;
+    bool isInited = false;
+    bool isTracing = false;
+};
+
+State& state() {
+    static auto* instance = new State; // Destructors of other statics still log.
+    return *instance;
+}
+
+std::string timeNow() {
+    char buffer[16];
+    return ServerTime::timeOfDay(buffer);
+}
+
+void trace(const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); }
+
+} // namespace
+
+std::string_view LoggerMessageStatus::getStatusKey(int status) { return lookOf(status).key; }
+std::string_view LoggerMessageStatus::getStatusWord(int status) { return lookOf(status).word; }
+uint32_t LoggerMessageStatus::getStatusColor(int status) { return lookOf(status).color; }
+
+LoggerMessage::LoggerMessage(int s, std::string t, std::string b)
+    : status(s), tag(std::move(t)), body(std::move(b)), time(timeNow()) {}
+
+void Logger::init() {
+    ServerTime::init();
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    char text[40];
+    std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%S%z", &local);
+    logInfo(LogSource::ofClass<Logger>(), std::string("init at locale time: ") + text);
+    state().isInited = true;
+}
+
+void Logger::registerOutput(ILoggerOutput* output) {
+    auto& outputs = state().outputs;
+    if (std::find(outputs.begin(), outputs.end(), output) == outputs.end())
+        outputs.push_back(output);
+}
+
+void Logger::unregisterOutput(ILoggerOutput* output) { std::erase(state().outputs, output); }
+
+void Logger::log(const LogSource& source, std::string text, int status) {
+    if (status == LoggerMessageStatus::DEBUG && !isDebugger())
+        return;
+    const auto message = std::make_shared<const LoggerMessage>(status, source.tag(), std::move(text));
+    state().messages.push_back(message);
+    if (status == LoggerMessageStatus::ERROR)
+        trace("ERROR: " + message->title() + " " + message->body);
+    for (auto* output : std::vector(state().outputs))
+        output->addMessage(*message);
+    if (state().isTracing || (status == LoggerMessageStatus::DEBUG && isDebugger()))
+        trace(message->title() + " " + message->body);
+}
+
+const std::vector<std::shared_ptr<const LoggerMessage>>& Logger::messages() { return state().messages; }
+
+std::vector<std::pair<std::string, std::string>>& Logger::additionalHeaderInfo() { return state().headerInfo; }
+
+void Logger::setTraceAllMessages(bool isTracing) { state().isTracing = isTracing; }
+
+bool Logger::isDebugger() {
+#ifdef NDEBUG
+    return false;
+#else
+    return state().isInited;
+#endif
+}
+
+} // namespace corelib
