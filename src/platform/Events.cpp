@@ -27,6 +27,7 @@ void EventDispatcher::addEventListener(std::string_view type, EventHandler handl
         known->listeners = std::move(changed);
     else
         _listeners.push_back({std::string(type), std::move(changed)});
+    listenerAdded(type);
 }
 
 void EventDispatcher::removeEventListener(std::string_view type, const EventHandler& handler) {
@@ -82,6 +83,16 @@ bool EventDispatcher::dispatchEvent(Event& event) {
         if (event._isStopped)
             break;
         static_cast<EventDispatcher&>(*object).invokeListeners(event);
+    }
+    return !event._isDefaultPrevented;
+}
+
+bool EventDispatcher::dispatchAlong(const std::vector<std::shared_ptr<EventDispatcher>>& road, Event& event) {
+    for (const auto& object : road) {
+        if (event._isStopped)
+            break;
+        event._target = road.front().get();
+        object->invokeListeners(event);
     }
     return !event._isDefaultPrevented;
 }

@@ -67,9 +67,13 @@ public:
     /// False when a listener prevented the default.
     bool dispatchEvent(Event& event);
     bool dispatchEventWith(std::string_view type, bool bubbles = false, std::any data = {});
+    /// Along a road that was fixed earlier, the first being the target: a touch goes where it began.
+    static bool dispatchAlong(const std::vector<std::shared_ptr<EventDispatcher>>& road, Event& event);
 
 protected:
     void destroy() override { removeEventListeners(); }
+    /// For what is sent only to those who listen.
+    virtual void listenerAdded(std::string_view) {}
     /// Where a bubbling event goes next.
     virtual EventDispatcher* eventParent() const { return nullptr; }
 

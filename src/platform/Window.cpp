@@ -91,7 +91,8 @@ void Window::createContext() {
     if (!_context)
         throw Error(std::string("No OpenGL ES context: ") + SDL_GetError());
     SDL_GL_SetSwapInterval(0); // The loop keeps the pace; waiting for the screen would hold up everything else.
-    ++_contextNumber;
+    static int contextCount = 0; // Of all windows: GPU names of one context must never pass for those of another.
+    _contextNumber = ++contextCount;
 }
 
 void Window::recreateContext() {
@@ -170,13 +171,19 @@ void Window::pollEvents() {
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button == SDL_BUTTON_LEFT)
-                raise(PointerEvent(event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::DOWN : PointerEvent::UP,
-                                   pixels(event.button.x), pixels(event.button.y)));
+            if (event.button.button == SDL_BUTTON_LEFT) {
+                PointerEvent press(event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::DOWN : PointerEvent::UP,
+                                   pixels(event.button.x), pixels(event.button.y));
+                press.isFinger = event.button.which == SDL_TOUCH_MOUSEID;
+                dispatchEvent(press);
+            }
             break;
-        case SDL_MOUSEMOTION:
-            raise(PointerEvent(PointerEvent::MOVE, pixels(event.motion.x), pixels(event.motion.y)));
+        case SDL_MOUSEMOTION: {
+            PointerEvent move(PointerEvent::MOVE, pixels(event.motion.x), pixels(event.motion.y));
+            move.isFinger = event.motion.which == SDL_TOUCH_MOUSEID;
+            dispatchEvent(move);
             break;
+        }
         case SDL_MOUSEWHEEL: {
             int x = 0;
             int y = 0;

@@ -52,7 +52,8 @@ public:
 
     double x;
     double y;
-    int delta; ///< Of the wheel; positive away from the player.
+    int delta;             ///< Of the wheel; positive away from the player.
+    bool isFinger = false; ///< It is nowhere once it lifts, a mouse stays and hovers.
 };
 
 /// Text that the player typed, composed by the system.
@@ -94,7 +95,7 @@ public:
     void present();
     /// Throws the context away and makes a new one, as a device does at its worst moments.
     void recreateContext();
-    /// Grows with each new context: names of GPU objects belong to one of them.
+    /// Another one for each context of the process: names of GPU objects belong to one of them.
     int contextNumber() const { return _contextNumber; }
 
     /// While text input is on, typing raises `TextInputEvent`; phones show their keyboard.
