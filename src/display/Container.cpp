@@ -133,6 +133,15 @@ DisplayObject* Container::hitTest(Point local, bool isForTouch) {
     return nullptr;
 }
 
+void Container::prerenderTree() {
+    prerender();
+    for (size_t i = 0; i < _children.size(); ++i) { // Views come and go meanwhile.
+        const auto child = _children[i];
+        if (child->hasVisibleArea())
+            child->prerenderTree();
+    }
+}
+
 void Container::render(Painter& painter) {
     for (const auto& child : _children)
         painter.draw(*child);

@@ -34,6 +34,7 @@ public:
 
     Rectangle bounds(const DisplayObject* target) const override;
     DisplayObject* hitTest(Point local, bool isForTouch = false) override;
+    void prerenderTree() override;
     void render(Painter& painter) override;
     uint64_t lastChange() const override;
 

@@ -17,6 +17,11 @@ void DisplayObject::destroy() {
 
 platform::EventDispatcher* DisplayObject::eventParent() const { return _parent; }
 
+void DisplayObject::listenerAdded(std::string_view type) {
+    if (type == ENTER_FRAME)
+        Stage::addFrameListener(*this);
+}
+
 DisplayObject::Extras& DisplayObject::extras() {
     if (!_extras)
         _extras = std::make_unique<Extras>();

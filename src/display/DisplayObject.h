@@ -21,6 +21,8 @@ public:
     static constexpr std::string_view ADDED = "added";
     static constexpr std::string_view ADDED_TO_STAGE = "addedToStage";
     static constexpr std::string_view REMOVED_FROM_STAGE = "removedFromStage";
+    /// A step of time, with its seconds as data (double). Heard by all who listen, but only while they are on the stage.
+    static constexpr std::string_view ENTER_FRAME = "enterFrame";
 
     double x() const { return _x; }
     void setX(double x) { set(_x, x); }
@@ -98,6 +100,10 @@ public:
     /// The object at this point of our own coordinates, or null. For touches, what is invisible or not touchable
     /// answers null.
     virtual DisplayObject* hitTest(Point local, bool isForTouch = false);
+    /// Runs before drawing on all that is visible, parents first, whenever something has changed: sizes settle here, since
+    /// drawing changes nothing. What it changes itself brings it another run with the next frame.
+    virtual void prerender() {}
+    virtual void prerenderTree() { prerender(); }
     virtual void render(Painter& painter) = 0;
 
     /// A rectangle without holes: as a mask it is a mere clip.
@@ -114,6 +120,7 @@ protected:
     DisplayObject() = default;
     void destroy() override;
     EventDispatcher* eventParent() const override;
+    void listenerAdded(std::string_view type) override;
 
     template <class T>
     void set(T& field, T value) {

@@ -1,0 +1,243 @@
+#include "display/Display.h"
+
+#include "display/FrameClock.h"
+#include "display/Gpu.h"
+#include "display/Painter.h"
+#include "platform/Loop.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace display {
+
+namespace {
+
+Display* currentDisplay = nullptr;
+
+// After a longer break the picture goes on where it stopped instead of jumping.
+constexpr double LONGEST_STEP = 0.25;
+// Pictures travel to the GPU between frames; this much of a frame is theirs.
+constexpr double UPLOAD_MILLISECONDS = 4;
+
+double now() { return double(platform::Loop::current().now()) / 1000; }
+
+} // namespace
+
+Display::Display(std::shared_ptr<platform::Window> window)
+    : _window(std::move(window)), _stage(platform::create<Stage>(_window->width(), _window->height())),
+      _overlay(platform::create<Stage>(_window->width(), _window->height())), _touches(*_stage), _overlayTouches(*_overlay) {}
+
+void Display::initInstance() {
+    using platform::KeyEvent;
+    using platform::PointerEvent;
+    using platform::Window;
+
+    currentDisplay = this;
+    _painter = std::make_unique<Painter>();
+    followWindowSize();
+    _window->addEventListener(Window::FRAME, {this, &Display::handleFrame});
+    _window->addEventListener(Window::RESIZE, {this, &Display::handleResize});
+    for (const auto type : {Window::SHOWN, Window::FOCUS_IN})
+        _window->addEventListener(type, {this, [this] { _isOutdated = true; }});
+    for (const auto type : {PointerEvent::DOWN, PointerEvent::MOVE, PointerEvent::UP, PointerEvent::LEAVE})
+        _window->addEventListener(type, {this, &Display::handlePointer});
+    for (const auto type : {KeyEvent::DOWN, KeyEvent::UP})
+        _window->addEventListener(type, {this, &Display::handleKey});
+}
+
+void Display::destroy() {
+    if (currentDisplay == this)
+        currentDisplay = nullptr;
+    _stage->dispose();
+    _overlay->dispose();
+    _root.reset();
+    _painter.reset();
+    if (_contextNumber != 0)
+        Gpu::endContext();
+    EventDispatcher::destroy();
+}
+
+Display* Display::current() { return currentDisplay; }
+
+// --- Time ---
+
+void Display::start() {
+    if (_isStarted)
+        return;
+    _isStarted = true;
+    _isDrawingSuspended = false;
+    _frameTime = now() - 1 / _window->frameRate(); // The first step is a short one, however long we stood.
+}
+
+void Display::stop(bool isDrawingSuspended) {
+    _isStarted = false;
+    _isDrawingSuspended = isDrawingSuspended;
+}
+
+void Display::handleFrame() {
+    followContext();
+    _overlayTouches.process();
+    if (_isStarted)
+        advance(takeElapsed());
+    if (isDisposed() || !isContextValid())
+        return;
+    if (Gpu::uploadPending(UPLOAD_MILLISECONDS))
+        _isOutdated = true;
+    if (settle() || _isOutdated)
+        present();
+}
+
+double Display::takeElapsed() {
+    double elapsed = now() - _frameTime;
+    // The clock counts whole milliseconds, the screen does not: what differs by no more is exactly one frame.
+    const double frame = 1 / _window->frameRate();
+    if (std::abs(elapsed - frame) < 0.0015)
+        elapsed = frame;
+    _frameTime += elapsed;
+    return std::clamp(elapsed, 0.0, LONGEST_STEP);
+}
+
+void Display::advance(double seconds) {
+    _touches.process();
+    _stage->enterFrame(seconds);
+    FrameClock::game().advance(seconds);
+    FrameClock::application().advance(seconds);
+}
+
+// --- The picture ---
+
+bool Display::settle() {
+    const uint64_t changes = DisplayObject::changeCount();
+    if (changes == _settledAt)
+        return false;
+    _settledAt = changes;
+    if (!_isDrawingSuspended)
+        _stage->prerenderTree();
+    _overlay->prerenderTree();
+    const uint64_t shown = _isDrawingSuspended ? _overlay->lastChange() : DisplayObject::changeCount();
+    return std::exchange(_drawnAt, shown) != shown;
+}
+
+void Display::present() {
+    if (!isContextValid())
+        return;
+    draw(true);
+    _window->present();
+    _isOutdated = false;
+}
+
+void Display::draw(bool withOverlay) {
+    _painter->begin({.width = _window->width(),
+                     .height = _window->height(),
+                     .viewPort = _viewPort,
+                     .area = {0, 0, _stage->width(), _stage->height()},
+                     .background = 0xFF000000 | _stage->color()});
+    _painter->draw(*_stage);
+    if (withOverlay)
+        _painter->draw(*_overlay);
+    _painter->end();
+}
+
+platform::Bitmap Display::takePicture(bool withOverlay) {
+    if (!isContextValid())
+        return {};
+    _stage->prerenderTree();
+    _overlay->prerenderTree();
+    draw(withOverlay);
+    _isOutdated = true;
+    return Gpu::readPixels(_window->width(), _window->height());
+}
+
+// --- Size ---
+
+void Display::setStageSize(double width, double height) {
+    _hasOwnSize = true;
+    _stage->resize(width, height);
+    _overlay->resize(width, height);
+}
+
+void Display::setViewPort(const Rectangle& viewPort) {
+    _hasOwnViewPort = true;
+    _viewPort = viewPort;
+    _isOutdated = true;
+}
+
+void Display::followWindowSize() {
+    const double width = _window->width();
+    const double height = _window->height();
+    if (!_hasOwnViewPort)
+        _viewPort = {0, 0, width, height};
+    if (!_hasOwnSize) {
+        _stage->resize(width, height);
+        _overlay->resize(width, height);
+    }
+}
+
+void Display::handleResize() {
+    followWindowSize();
+    _isOutdated = true;
+    _stage->dispatchEventWith(Stage::RESIZE);
+    _overlay->dispatchEventWith(Stage::RESIZE);
+}
+
+Point Display::toStage(Point p) const {
+    return {(p.x - _viewPort.x) * _stage->width() / _viewPort.width, (p.y - _viewPort.y) * _stage->height() / _viewPort.height};
+}
+
+// --- The player ---
+
+void Display::handlePointer(platform::PointerEvent& event) {
+    using platform::PointerEvent;
+    const Point place = toStage({event.x, event.y});
+    const auto tell = [&](TouchPhase phase) {
+        if (_isStarted)
+            _touches.add(phase, place);
+        _overlayTouches.add(phase, place);
+    };
+    if (event.type() == PointerEvent::DOWN) {
+        tell(TouchPhase::BEGAN);
+    } else if (event.type() == PointerEvent::UP) {
+        tell(TouchPhase::ENDED);
+        if (!event.isFinger)
+            tell(TouchPhase::HOVER); // The mouse is still there.
+    } else if (_overlayTouches.isDown()) {
+        if (event.type() == PointerEvent::MOVE)
+            tell(TouchPhase::MOVED);
+    } else if (!event.isFinger) {
+        tell(TouchPhase::HOVER);
+    }
+}
+
+void Display::handleKey(platform::KeyEvent& event) {
+    if (!_isStarted)
+        return;
+    platform::KeyEvent copy(event.type(), event.code, event.isControlDown, event.isShiftDown);
+    _stage->dispatchEvent(copy);
+}
+
+// --- The context ---
+
+bool Display::isContextValid() const { return _contextNumber != 0 && _contextNumber == _window->contextNumber(); }
+
+void Display::loseContext() {
+    Gpu::endContext();
+    _contextNumber = 0;
+    _isContextThrownAway = true;
+}
+
+void Display::followContext() {
+    if (isContextValid())
+        return;
+    if (std::exchange(_isContextThrownAway, false))
+        _window->recreateContext();
+    _contextNumber = _window->contextNumber();
+    Gpu::startContext(_contextNumber);
+    _isOutdated = true;
+    dispatchEventWith(CONTEXT_CREATED);
+}
+
+std::string Display::driverInfo() const { return Gpu::driverName(); }
+
+std::string Display::profile() const { return Gpu::versionName(); }
+
+} // namespace display

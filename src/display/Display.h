@@ -1,0 +1,111 @@
+#pragma once
+
+#include "display/Stage.h"
+#include "display/TouchProcessor.h"
+#include "platform/Window.h"
+#include "platform/formats/Picture.h"
+
+#include <memory>
+#include <string>
+
+namespace display {
+
+class Painter;
+
+/// The picture in a window: the game's stage, and above it the overlay, which goes on working while the game is stopped,
+/// locked or not there yet. Both are drawn by one painter in the same logical pixels.
+///
+/// Each frame of the window is one step: touches, "enterFrame", the two clocks; then sizes settle, and the picture is drawn
+/// if anything in it has changed.
+class Display : public platform::EventDispatcher {
+public:
+    static constexpr std::string_view ROOT_CREATED = "rootCreated";
+    /// At the first and at every later context.
+    static constexpr std::string_view CONTEXT_CREATED = "contextCreated";
+
+    /// The one that was made last; null before and after its life.
+    static Display* current();
+
+    platform::Window& window() const { return *_window; }
+    Stage& stage() const { return *_stage; }
+    Stage& overlay() const { return *_overlay; }
+    TouchProcessor& touches() { return _touches; }
+    TouchProcessor& overlayTouches() { return _overlayTouches; }
+
+    /// The lowest child of the stage, on which everything of the game stands.
+    template <class T, class... Args>
+    std::shared_ptr<T> createRoot(Args&&... args) {
+        auto root = platform::create<T>(std::forward<Args>(args)...);
+        _root = root;
+        _stage->addChildAt(root, 0);
+        dispatchEventWith(ROOT_CREATED);
+        return root;
+    }
+    DisplayObject* root() const { return _root.get(); }
+
+    /// Time begins to run: nothing moves before.
+    void start();
+    /// The game's time stands and its stage takes no touches. With drawing suspended, its picture stays as it is too.
+    void stop(bool isDrawingSuspended = false);
+    bool isStarted() const { return _isStarted; }
+
+    /// The size in which views are laid out. Until it is set, that of the window.
+    void setStageSize(double width, double height);
+    /// Where the stage lies in the window, in device pixels. Until it is set, all of the window.
+    const Rectangle& viewPort() const { return _viewPort; }
+    void setViewPort(const Rectangle& viewPort);
+    /// Device pixels for each logical one.
+    double contentScale() const { return _viewPort.width / _stage->width(); }
+    Point toStage(Point devicePixels) const;
+
+    bool isContextValid() const;
+    /// Throws the context away, as a device does at its worst moments; the next frame makes another.
+    void loseContext();
+    std::string driverInfo() const;
+    std::string profile() const;
+
+    /// Draws now, whatever has changed: a blank frame before the start, the old picture after a long sleep.
+    void present();
+    /// What is in the window, or only the game's part of it, at the size of the window.
+    platform::Bitmap takePicture(bool withOverlay = true);
+
+protected:
+    explicit Display(std::shared_ptr<platform::Window> window);
+    void initInstance() override;
+    void destroy() override;
+
+private:
+    void handleFrame();
+    void handleResize();
+    void handlePointer(platform::PointerEvent& event);
+    void handleKey(platform::KeyEvent& event);
+
+    void followContext();
+    void followWindowSize();
+    double takeElapsed();
+    void advance(double seconds);
+    bool settle();
+    void draw(bool withOverlay);
+
+    std::shared_ptr<platform::Window> _window;
+    std::shared_ptr<Stage> _stage;
+    std::shared_ptr<Stage> _overlay;
+    std::shared_ptr<DisplayObject> _root;
+    TouchProcessor _touches;
+    TouchProcessor _overlayTouches;
+    std::unique_ptr<Painter> _painter;
+
+    Rectangle _viewPort;
+    bool _hasOwnSize = false;
+    bool _hasOwnViewPort = false;
+    bool _isStarted = false;
+    bool _isDrawingSuspended = false;
+    bool _isOutdated = true; ///< The window may show something else than it should.
+    int _contextNumber = 0;  ///< 0 while there is none.
+    bool _isContextThrownAway = false;
+    double _frameTime = 0;   ///< Seconds on the loop's clock.
+    uint64_t _settledAt = 0; ///< The count of changes when sizes settled the last time,
+    uint64_t _drawnAt = 0;   ///< and what it had become when the picture was drawn.
+};
+
+} // namespace display

@@ -1,0 +1,158 @@
+#include "display/Display.h"
+
+#include "display/FrameClock.h"
+#include "display/Image.h"
+#include "display/Tween.h"
+
+#include <gtest/gtest.h>
+
+using namespace display;
+using platform::create;
+
+namespace {
+
+class DisplayTest : public testing::Test {
+protected:
+    ~DisplayTest() override {
+        FrameClock::game().purge();
+        display->dispose();
+        window->dispose();
+    }
+
+    void frames(int count) { loop.advance(count * 1000 / 60 + 1); }
+    uint32_t pixel(int x, int y) {
+        const auto picture = display->takePicture();
+        const auto* rgba = picture.at(x, y);
+        return uint32_t(rgba[0] << 16 | rgba[1] << 8 | rgba[2]);
+    }
+
+    std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
+    platform::Loop loop{clock};
+    std::shared_ptr<platform::Window> window = create<platform::Window>("test", 200, 100);
+    std::shared_ptr<Display> display = create<Display>(window);
+};
+
+// Grows by a pixel whenever it is prepared, until it fills its place.
+class Growing : public Quad {
+public:
+    int runs = 0;
+    void prerender() override {
+        ++runs;
+        setScaleX(std::min(3.0, scaleX() + 1));
+    }
+
+protected:
+    Growing() : Quad(10, 10, 0xFF0000) {}
+};
+
+} // namespace
+
+TEST_F(DisplayTest, timeRunsInEvenStepsAndOnlyWhileStarted) {
+    double seconds = 0;
+    int steps = 0;
+    const auto quad = create<Quad>(10, 10);
+    quad->addEventListener(DisplayObject::ENTER_FRAME, [&](platform::Event& event) { ++steps, seconds += *event.data<double>(); });
+    const double start = FrameClock::application().time();
+    frames(10);
+    EXPECT_EQ(FrameClock::application().time(), start);
+
+    display->start();
+    frames(30);
+    EXPECT_EQ(steps, 0) << "it is not on the stage";
+    display->stage().addChild(quad);
+    frames(60);
+    EXPECT_NEAR(steps, 60, 1);
+    EXPECT_NEAR(seconds, steps / 60.0, 1e-9) << "though the clock counts whole milliseconds";
+
+    display->stop(true);
+    const double stopped = FrameClock::application().time();
+    loop.advance(60'000);
+    EXPECT_EQ(FrameClock::application().time(), stopped);
+    display->start();
+    frames(1);
+    EXPECT_LT(FrameClock::application().time(), stopped + 0.05) << "the first step after a long pause is short";
+}
+
+TEST_F(DisplayTest, drawsOnlyWhatHasChangedAndSettlesSizesFirst) {
+    const auto growing = display->createRoot<Growing>();
+    display->start();
+    frames(10);
+    EXPECT_EQ(growing->scaleX(), 3);
+    EXPECT_EQ(pixel(29, 5), 0xFF0000u);
+    frames(3);
+    const int runs = growing->runs;
+    frames(60);
+    EXPECT_EQ(growing->runs, runs) << "nothing changes: nothing to do";
+    growing->setY(50);
+    EXPECT_EQ(pixel(5, 55), 0xFF0000u);
+}
+
+TEST_F(DisplayTest, scalesAndShiftsTheStageWithItsTouches) {
+    std::string heard;
+    display->setStageSize(400, 200);
+    EXPECT_EQ(display->contentScale(), 0.5);
+    const auto quad = display->createRoot<Quad>(20, 20, 0xFF00);
+    quad->setPosition(100, 100);
+    quad->addEventListener(TouchEvent::TOUCH, [&](platform::Event& event) {
+        const Point at = static_cast<TouchEvent&>(event).touch().positionIn(*quad);
+        heard += std::to_string(int(at.x)) + "," + std::to_string(int(at.y)) + " ";
+    });
+    display->start();
+    frames(1);
+    EXPECT_EQ(pixel(51, 51), 0xFF00u);
+
+    const auto tap = [&](double x, double y) {
+        platform::PointerEvent down(platform::PointerEvent::DOWN, x, y);
+        platform::PointerEvent up(platform::PointerEvent::UP, x, y);
+        down.isFinger = up.isFinger = true;
+        window->dispatchEvent(down);
+        window->dispatchEvent(up);
+        frames(1);
+    };
+    tap(52, 53);
+    EXPECT_EQ(heard, "4,6 4,6 ");
+    display->setViewPort({0, -30, 200, 100}); // The soft keyboard is up.
+    EXPECT_EQ(pixel(51, 21), 0xFF00u);
+    tap(52, 23);
+    EXPECT_EQ(heard, "4,6 4,6 4,6 4,6 ");
+    display->stop();
+    tap(52, 23);
+    EXPECT_EQ(heard, "4,6 4,6 4,6 4,6 ");
+}
+
+TEST_F(DisplayTest, theOverlayGoesOnWhileTheGameStands) {
+    const auto below = display->createRoot<Quad>(200, 100, 0xFF);
+    const auto above = display->overlay().add<Quad>(20, 20, 0xFF0000);
+    int taps = 0;
+    above->addEventListener(TouchEvent::TOUCH, [&] { ++taps; });
+    below->addEventListener(TouchEvent::TOUCH, [&] { ++taps; });
+    display->stop(true);
+    platform::PointerEvent down(platform::PointerEvent::DOWN, 5, 5);
+    window->dispatchEvent(down);
+    frames(1);
+    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(pixel(5, 5), 0xFF0000u);
+    display->start();
+    window->dispatchEvent(down);
+    frames(1);
+    EXPECT_EQ(taps, 3) << "a tap on the overlay reaches the stage below it too";
+}
+
+TEST_F(DisplayTest, comesBackAfterALostContext) {
+    int contexts = 0;
+    display->addEventListener(Display::CONTEXT_CREATED, [&] { ++contexts; });
+    EXPECT_FALSE(display->isContextValid()) << "announced with the first frame";
+    frames(1);
+    EXPECT_EQ(contexts, 1);
+    display->createRoot<Image>(Texture::fromColor(50, 50, 0xFF00FFFF));
+    frames(2);
+    EXPECT_EQ(pixel(5, 5), 0xFFFFu);
+
+    display->loseContext();
+    EXPECT_FALSE(display->isContextValid());
+    frames(2);
+    EXPECT_EQ(contexts, 2);
+    EXPECT_TRUE(display->isContextValid());
+    EXPECT_EQ(pixel(5, 5), 0xFFFFu);
+    EXPECT_EQ(pixel(55, 5), 0u);
+}
