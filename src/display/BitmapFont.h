@@ -26,36 +26,38 @@ namespace display {
 class BitmapFont {
 public:
     struct Glyph {
-        TexturePtr texture; ///< Null for a blank.
+        Rectangle area; ///< On the page; empty for a blank.
         double offsetX = 0;
         double offsetY = 0;
         double advance = 0;
     };
 
-    /// Throws when the description is broken.
-    BitmapFont(const TexturePtr& page, std::string_view description);
+    /// Throws when the description is broken. The page may still wait for its pixels.
+    BitmapFont(TexturePtr page, std::string_view description);
 
-    /// Fonts are known to text fields by name; a later one replaces an earlier one. Gives the name.
+    /// Text fields know fonts by name; a later one replaces an earlier one. Gives the name.
     static const std::string& registerFont(std::shared_ptr<const BitmapFont> font);
     static const std::string& registerFont(const TexturePtr& page, std::string_view description) {
         return registerFont(std::make_shared<BitmapFont>(page, description));
     }
-    /// Null when there is none of this name.
+    /// One that stands in when there is none of this name; null while there is none at all.
     static std::shared_ptr<const BitmapFont> find(std::string_view name);
 
+    const TexturePtr& page() const { return _page; }
     const std::string& name() const { return _name; }
     double size() const { return _size; }
     double lineHeight() const { return _lineHeight; }
     double base() const { return _base; }
-    /// Null when the font lacks it.
+    /// A question mark for what the font lacks; null if it lacks that too.
     const Glyph* glyph(char32_t code) const;
     double kerning(char32_t left, char32_t right) const;
 
 private:
+    TexturePtr _page;
     std::string _name;
-    double _size = 0;
-    double _lineHeight = 0;
-    double _base = 0;
+    double _size;
+    double _lineHeight;
+    double _base;
     std::unordered_map<char32_t, Glyph> _glyphs;
     std::unordered_map<uint64_t, double> _kernings;
 };

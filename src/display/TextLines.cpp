@@ -1,0 +1,51 @@
+#include "display/TextLines.h"
+
+#include <numeric>
+
+namespace display {
+
+namespace {
+
+bool isBlank(char32_t c) { return c == U' ' || c == U'\t'; }
+
+} // namespace
+
+std::vector<TextLine> breakLines(std::u32string_view text, const std::vector<double>& advances, double mostWidth) {
+    constexpr double ROUNDING = 0.001; // A box as wide as its text was measured holds it.
+    std::vector<TextLine> lines;
+    const auto add = [&](size_t begin, size_t end) {
+        while (end > begin && isBlank(text[end - 1]))
+            --end;
+        const auto from = advances.begin();
+        lines.push_back({begin, end, std::accumulate(from + ptrdiff_t(begin), from + ptrdiff_t(end), 0.0)});
+    };
+
+    size_t begin = 0;
+    size_t breakAt = 0; // Where the next line would begin; `begin` while there is no such place.
+    double width = 0;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == U'\n') {
+            add(begin, i);
+            begin = breakAt = i + 1;
+            width = 0;
+            continue;
+        }
+        width += advances[i];
+        if (isBlank(text[i])) {
+            breakAt = i + 1; // Blanks may hang over the edge.
+            continue;
+        }
+        if (width > mostWidth + ROUNDING && i > begin) {
+            const size_t next = breakAt > begin ? breakAt : i;
+            add(begin, next);
+            begin = breakAt = next;
+            width = std::accumulate(advances.begin() + ptrdiff_t(begin), advances.begin() + ptrdiff_t(i) + 1, 0.0);
+        }
+        if (text[i] == U'-')
+            breakAt = i + 1;
+    }
+    add(begin, text.size());
+    return lines;
+}
+
+} // namespace display
