@@ -2,15 +2,17 @@
 
 #include "platform/Error.h"
 
-#include <map>
-
 #include <pugixml.hpp>
+
+#include <map>
 
 namespace display {
 
 namespace {
 
-uint64_t pair(char32_t left, char32_t right) { return uint64_t(left) << 32 | right; }
+uint64_t pair(char32_t left, char32_t right) {
+    return uint64_t(left) << 32 | right;
+}
 
 auto& registeredFonts() {
     static auto* instance = new std::map<std::string, std::shared_ptr<const BitmapFont>, std::less<>>;

@@ -12,7 +12,9 @@ namespace display {
 namespace {
 
 // What of the free room lies before the text.
-double share(std::string_view align) { return align == "left" || align == "top" ? 0 : align == "center" ? 0.5 : 1; }
+double share(std::string_view align) {
+    return align == "left" || align == "top" ? 0 : align == "center" ? 0.5 : 1;
+}
 
 // Corners of quads in the order top left, top right, bottom left, bottom right.
 const std::vector<uint16_t>& quadIndices(size_t quadCount) {
@@ -126,7 +128,8 @@ void TextField::render(Painter& painter) {
     if (_vertices.empty())
         return;
     const size_t count = std::min<size_t>(_vertices.size(), 65536);
-    painter.addMesh(_font->page()->storage().get(), _vertices.data(), count, quadIndices(count / 4).data(), count / 4 * 6);
+    painter.addMesh(_font->page()->storage().get(), _vertices.data(), count, quadIndices(count / 4).data(),
+                    count / 4 * 6);
 }
 
 } // namespace display

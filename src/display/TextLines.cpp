@@ -6,7 +6,9 @@ namespace display {
 
 namespace {
 
-bool isBlank(char32_t c) { return c == U' ' || c == U'\t'; }
+bool isBlank(char32_t c) {
+    return c == U' ' || c == U'\t';
+}
 
 } // namespace
 

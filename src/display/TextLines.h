@@ -13,8 +13,8 @@ struct TextLine {
     double width = 0;
 };
 
-/// Breaks at line feeds and, where a line would be wider than allowed, at the last blank or after a hyphen. A longer word
-/// is cut. `advances` holds the way from each character to the next.
+/// Breaks at line feeds and, where a line would be wider than allowed, at the last blank or after a hyphen. A longer
+/// word is cut. `advances` holds the way from each character to the next.
 std::vector<TextLine> breakLines(std::u32string_view text, const std::vector<double>& advances, double mostWidth);
 
 } // namespace display
