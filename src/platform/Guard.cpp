@@ -28,7 +28,11 @@ std::string readableName(const std::type_info& type) {
     return status == 0 ? name.get() : type.name();
 }
 
-EscapedError describe(std::exception_ptr error) {
+} // namespace
+
+void Guard::setReporter(Reporter newReporter) { reporter() = std::move(newReporter); }
+
+EscapedError Guard::describe(std::exception_ptr error) {
     try {
         std::rethrow_exception(std::move(error));
     } catch (const Error& known) {
@@ -43,10 +47,6 @@ EscapedError describe(std::exception_ptr error) {
         return {"Error", "unknown", ""};
     }
 }
-
-} // namespace
-
-void Guard::setReporter(Reporter newReporter) { reporter() = std::move(newReporter); }
 
 void Guard::report(std::exception_ptr error) noexcept {
     try {

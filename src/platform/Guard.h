@@ -22,6 +22,8 @@ public:
     /// Who hears of escaped errors. Looked up at each error, since the game replaces the launcher's.
     static void setReporter(Reporter reporter);
     static void report(std::exception_ptr error) noexcept;
+    /// For those who catch an error themselves and want to tell of it.
+    static EscapedError describe(std::exception_ptr error);
     static void report(const EscapedError& error) noexcept;
 
     /// Runs the function; false when an error escaped from it.
