@@ -1,11 +1,16 @@
 #include "corelib/Logger.h"
 
+#include "corelib/DateUtil.h"
+#include "corelib/HardwareInfo.h"
+#include "corelib/LaunchParams.h"
+#include "corelib/LogKeeper.h"
+#include "corelib/ObjectUtil.h"
 #include "corelib/ServerTime.h"
+#include "corelib/StringUtil.h"
 
 #include <algorithm>
 #include <cstdint>
 #include <cstdio>
-#include <ctime>
 
 namespace corelib {
 
@@ -51,25 +56,28 @@ std::string timeNow() {
     return ServerTime::timeOfDay(buffer);
 }
 
-void trace(const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); }
+void trace(const std::string& line) {
+    std::fprintf(stderr, "%s\n", line.c_str());
+}
 
 } // namespace
 
-std::string_view LoggerMessageStatus::getStatusKey(int status) { return lookOf(status).key; }
-std::string_view LoggerMessageStatus::getStatusWord(int status) { return lookOf(status).word; }
-uint32_t LoggerMessageStatus::getStatusColor(int status) { return lookOf(status).color; }
+std::string_view LoggerMessageStatus::getStatusKey(int status) {
+    return lookOf(status).key;
+}
+std::string_view LoggerMessageStatus::getStatusWord(int status) {
+    return lookOf(status).word;
+}
+uint32_t LoggerMessageStatus::getStatusColor(int status) {
+    return lookOf(status).color;
+}
 
 LoggerMessage::LoggerMessage(int s, std::string t, std::string b)
     : status(s), tag(std::move(t)), body(std::move(b)), time(timeNow()) {}
 
 void Logger::init() {
     ServerTime::init();
-    const std::time_t now = std::time(nullptr);
-    std::tm local{};
-    localtime_r(&now, &local);
-    char text[40];
-    std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%S%z", &local);
-    logInfo(LogSource::ofClass<Logger>(), std::string("init at locale time: ") + text);
+    logInfo(LogSource::ofClass<Logger>(), "init at locale time: " + DateUtil::localDateText());
     state().isInited = true;
 }
 
@@ -79,7 +87,9 @@ void Logger::registerOutput(ILoggerOutput* output) {
         outputs.push_back(output);
 }
 
-void Logger::unregisterOutput(ILoggerOutput* output) { std::erase(state().outputs, output); }
+void Logger::unregisterOutput(ILoggerOutput* output) {
+    std::erase(state().outputs, output);
+}
 
 void Logger::log(const LogSource& source, std::string text, int status) {
     if (status == LoggerMessageStatus::DEBUG && !isDebugger())
@@ -94,11 +104,43 @@ void Logger::log(const LogSource& source, std::string text, int status) {
         trace(message->title() + " " + message->body);
 }
 
-const std::vector<std::shared_ptr<const LoggerMessage>>& Logger::messages() { return state().messages; }
+const std::vector<std::shared_ptr<const LoggerMessage>>& Logger::messages() {
+    return state().messages;
+}
 
-std::vector<std::pair<std::string, std::string>>& Logger::additionalHeaderInfo() { return state().headerInfo; }
+std::vector<std::pair<std::string, std::string>>& Logger::additionalHeaderInfo() {
+    return state().headerInfo;
+}
 
-void Logger::setTraceAllMessages(bool isTracing) { state().isTracing = isTracing; }
+std::string Logger::getHeaderInfo() {
+    const auto& session = LogKeeper::getInstance();
+    std::vector<std::string> lines = {
+        "Client version: " + LaunchParams::version(),
+        "Date:",
+        "    locale: " + DateUtil::localDateText(),
+        "    server: " + DateUtil::utcDateText(int64_t(ServerTime::getServerTimeInMilliSeconds())),
+        "Session:",
+        "    current: " + session.currentSessionId(),
+        "    previous: " + session.prevSessionId(),
+    };
+    for (const auto& [name, value] : state().headerInfo)
+        lines.push_back(name + ": " + value);
+    return StringUtil::join(lines, "\n");
+}
+
+std::string Logger::getSystemInfo() {
+    const auto print = [](const Properties& properties) {
+        return properties.isEmpty() ? "    --- empty ---" : ObjectUtil::objectToString(properties, "    ", ": ", "\n");
+    };
+    return StringUtil::join({"Query params:", print(LaunchParams::getQueryParams()), //
+                             "App params:", print(LaunchParams::getAppParams()),     //
+                             "Hardware:", print(HardwareInfo::getHardwareInfo())},
+                            "\n");
+}
+
+void Logger::setTraceAllMessages(bool isTracing) {
+    state().isTracing = isTracing;
+}
 
 bool Logger::isDebugger() {
 #ifdef NDEBUG
@@ -106,6 +148,10 @@ bool Logger::isDebugger() {
 #else
     return state().isInited;
 #endif
+}
+
+std::string Logger::numberText(double number) {
+    return StringUtil::numberToString(number);
 }
 
 } // namespace corelib

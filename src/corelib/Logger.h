@@ -98,18 +98,34 @@ public:
     static const std::vector<std::shared_ptr<const LoggerMessage>>& messages();
     /// Name and value pairs for the head of reports.
     static std::vector<std::pair<std::string, std::string>>& additionalHeaderInfo();
+    /// The two blocks at the head of a report: version, memory and session; launch parameters and device.
+    static std::string getHeaderInfo();
+    static std::string getSystemInfo();
     static void setTraceAllMessages(bool isTracing);
     static bool isDebugger();
 
 private:
     template <class... Parts>
     static std::string join(const Parts&... parts) {
-        std::ostringstream text;
-        text << std::boolalpha;
+        std::string text;
         [[maybe_unused]] bool isFirst = true;
-        ((text << (std::exchange(isFirst, false) ? "" : ", ") << parts), ...);
-        return text.str();
+        ((text += std::exchange(isFirst, false) ? "" : ", ", text += textOf(parts)), ...);
+        return text;
     }
+
+    template <class Part>
+    static std::string textOf(const Part& part) {
+        if constexpr (std::is_floating_point_v<Part>) {
+            return numberText(part);
+        } else if constexpr (requires { part.toString(); }) {
+            return part.toString();
+        } else {
+            std::ostringstream text;
+            text << std::boolalpha << part;
+            return text.str();
+        }
+    }
+    static std::string numberText(double number);
 };
 
 } // namespace corelib

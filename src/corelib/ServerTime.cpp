@@ -24,7 +24,9 @@ State& state() {
     return instance;
 }
 
-int64_t now() { return platform::Loop::exists() ? platform::Loop::current().now() : 0; }
+int64_t now() {
+    return platform::Loop::exists() ? platform::Loop::current().now() : 0;
+}
 
 double deviceTime() {
     return platform::Loop::exists() ? double(platform::Loop::current().clock().wallMilliseconds()) : 0;
@@ -32,7 +34,9 @@ double deviceTime() {
 
 } // namespace
 
-void ServerTime::init() { setTimeStampInMilliSeconds(deviceTime()); }
+void ServerTime::init() {
+    setTimeStampInMilliSeconds(deviceTime());
+}
 
 void ServerTime::setTimeStampInMilliSeconds(double timeStamp) {
     state().lastSetTimeStamp = timeStamp;
@@ -40,22 +44,28 @@ void ServerTime::setTimeStampInMilliSeconds(double timeStamp) {
     state().localTimeOffset = timeStamp - deviceTime();
 }
 
-void ServerTime::setTimeZone(int hours) { state().zoneHours = hours; }
+void ServerTime::setTimeZone(int hours) {
+    state().zoneHours = hours;
+}
 
-int ServerTime::getServerTimeZone() { return state().zoneHours; }
+int ServerTime::getServerTimeZone() {
+    return state().zoneHours;
+}
 
 double ServerTime::getServerTimeInMilliSeconds() {
     return state().lastSetTimeStamp + state().zoneHours * HOUR + double(now() - state().lastSetTimer);
 }
 
-double ServerTime::getLocalTimeOffset() { return state().localTimeOffset; }
+double ServerTime::getLocalTimeOffset() {
+    return state().localTimeOffset;
+}
 
 const char* ServerTime::timeOfDay(char (&buffer)[16]) {
     const double day = 24 * HOUR;
     const double sinceMidnight = std::fmod(std::fmod(getServerTimeInMilliSeconds(), day) + day, day);
     const auto time = unsigned(sinceMidnight);
-    std::snprintf(buffer, sizeof buffer, "%02u:%02u:%02u.%03u", time / 3'600'000 % 24, time / 60'000 % 60, time / 1000 % 60,
-                  time % 1000);
+    std::snprintf(buffer, sizeof buffer, "%02u:%02u:%02u.%03u", time / 3'600'000 % 24, time / 60'000 % 60,
+                  time / 1000 % 60, time % 1000);
     return buffer;
 }
 
@@ -70,6 +80,8 @@ void CountdownData::setCountdown(int seconds) {
     resetTimer();
 }
 
-void CountdownData::resetTimer() { _lastSetTimer = now(); }
+void CountdownData::resetTimer() {
+    _lastSetTimer = now();
+}
 
 } // namespace corelib

@@ -2,7 +2,9 @@
 
 #include "platform/Numbers.h"
 
+#include <charconv>
 #include <cmath>
+#include <cstdio>
 #include <cstdlib>
 
 namespace corelib {
@@ -14,8 +16,8 @@ constexpr int64_t HOUR = 3600;
 constexpr int64_t DAY = 86400;
 
 std::string clock(int64_t seconds) {
-    return StringUtil::addLeadingZeroes(seconds / HOUR) + ":" + StringUtil::addLeadingZeroes(seconds % HOUR / MINUTE) + ":" +
-           StringUtil::addLeadingZeroes(seconds % MINUTE);
+    return StringUtil::addLeadingZeroes(seconds / HOUR) + ":" + StringUtil::addLeadingZeroes(seconds % HOUR / MINUTE) +
+           ":" + StringUtil::addLeadingZeroes(seconds % MINUTE);
 }
 
 // Latin letters, digits, "_" and "." are one byte; А to Я and а to я are two: D0 90..BF and D1 80..8F.
@@ -26,7 +28,9 @@ size_t validLength(std::string_view text) {
     if (text.size() < 2)
         return 0;
     const auto second = static_cast<unsigned char>(text[1]);
-    return (first == 0xD0 && second >= 0x90 && second <= 0xBF) || (first == 0xD1 && second >= 0x80 && second <= 0x8F) ? 2 : 0;
+    return (first == 0xD0 && second >= 0x90 && second <= 0xBF) || (first == 0xD1 && second >= 0x80 && second <= 0x8F)
+               ? 2
+               : 0;
 }
 
 } // namespace
@@ -60,7 +64,8 @@ std::string StringUtil::formatStringWithDeclension(std::string text, int64_t val
     return text.replace(open, close + 3 - open, declension(value, forms));
 }
 
-std::string StringUtil::secondsToTimeString(int64_t seconds, std::string_view daysDeclensionLabel, bool hideHoursIfBig) {
+std::string StringUtil::secondsToTimeString(int64_t seconds, std::string_view daysDeclensionLabel,
+                                            bool hideHoursIfBig) {
     const int64_t days = daysDeclensionLabel.empty() ? 0 : seconds / DAY;
     if (days == 0)
         return clock(seconds);
@@ -72,7 +77,9 @@ std::string StringUtil::secondsToDaysDeclension(int64_t seconds, std::string_vie
     return std::to_string(seconds / DAY) + " " + declension(seconds / DAY, daysLabel);
 }
 
-std::string StringUtil::msToTimeString(int64_t milliseconds) { return clock(milliseconds / 1000); }
+std::string StringUtil::msToTimeString(int64_t milliseconds) {
+    return clock(milliseconds / 1000);
+}
 
 std::string StringUtil::addLeadingZeroes(int64_t value, int charsCount) {
     std::string text = std::to_string(value);
@@ -115,6 +122,25 @@ std::string StringUtil::removeNoValidChars(std::string_view text) {
     return valid;
 }
 
+std::string StringUtil::numberToString(double number) {
+    if (!std::isfinite(number))
+        return std::isnan(number) ? "NaN" : number > 0 ? "Infinity" : "-Infinity";
+    if (number == 0)
+        return "0"; // -0 too.
+    // Very large and very small ones would fill the line with zeroes.
+    const double size = std::abs(number);
+    const auto form = size >= 1e21 || size < 1e-6 ? std::chars_format::scientific : std::chars_format::fixed;
+    char buffer[64];
+    const auto end = std::to_chars(buffer, buffer + sizeof buffer, number, form).ptr;
+    return {buffer, end};
+}
+
+std::string StringUtil::numberToFixed(double number, int places) {
+    char buffer[400];
+    const int length = std::snprintf(buffer, sizeof buffer, "%.*f", places, number);
+    return {buffer, size_t(length)};
+}
+
 std::vector<int> StringUtil::stringToIntArray(std::string_view text) {
     std::vector<int> numbers;
     for (const auto& piece : split(text, ',')) {
@@ -135,6 +161,16 @@ std::vector<std::string> StringUtil::split(std::string_view text, char separator
             return pieces;
         text.remove_prefix(end + 1);
     }
+}
+
+std::string StringUtil::join(const std::vector<std::string>& pieces, std::string_view separator) {
+    std::string text;
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        if (i > 0)
+            text += separator;
+        text += pieces[i];
+    }
+    return text;
 }
 
 std::string_view StringUtil::trim(std::string_view text) {

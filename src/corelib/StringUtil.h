@@ -40,10 +40,16 @@ public:
     static std::string removeNoValidChars(std::string_view text);
     static bool containsNovalidChars(std::string_view text) { return removeNoValidChars(text) != text; }
 
+    /// The shortest text that reads back as the same number: 5, 1.5, 0.27, 1000000.
+    static std::string numberToString(double number);
+    /// With so many digits after the point: 1.50.
+    static std::string numberToFixed(double number, int places);
+
     /// "1, 2,3"; what is no number counts as 0.
     static std::vector<int> stringToIntArray(std::string_view text);
     static std::vector<std::string> split(std::string_view text, char separator);
     static std::string_view trim(std::string_view text);
+    static std::string join(const std::vector<std::string>& pieces, std::string_view separator);
     static std::string replaceAll(std::string text, std::string_view from, std::string_view to);
 };
 

@@ -1,0 +1,52 @@
+#include "corelib/LogKeeper.h"
+
+#include "corelib/GameCookie.h"
+#include "corelib/MathUtils.h"
+#include "corelib/StringUtil.h"
+
+namespace corelib {
+
+namespace {
+
+constexpr std::string_view SCOPE = "log";
+constexpr std::string_view KEY_SESSION_ID = "sessionId";
+const std::string BORDER(58, '=');
+
+std::string newSessionId() {
+    std::string id;
+    for (int i = 0; i < 32; ++i)
+        id += "0123456789abcdef"[int(MathUtils::randRange(0, 15))];
+    return id;
+}
+
+std::string messageToString(const LoggerMessage& message) {
+    std::string line = message.time + " ";
+    if (message.status != LoggerMessageStatus::INFO)
+        line.append(LoggerMessageStatus::getStatusWord(message.status)).append(" ");
+    return line + message.title() + " " + message.body;
+}
+
+} // namespace
+
+LogKeeper& LogKeeper::getInstance() {
+    static auto* instance = new LogKeeper; // Others still log while the process ends.
+    return *instance;
+}
+
+void LogKeeper::init() {
+    Logger::registerOutput(this);
+    _prevSessionId = GameCookie::getString(KEY_SESSION_ID, SCOPE);
+    _currentSessionId = newSessionId();
+    GameCookie::setValue(KEY_SESSION_ID, _currentSessionId, SCOPE, GameCookie::Flush::NOW);
+}
+
+void LogKeeper::addMessage(const LoggerMessage& message) {
+    if (message.status != LoggerMessageStatus::DEBUG)
+        _log += messageToString(message) + "\n";
+}
+
+std::string LogKeeper::currentSessionLog() const {
+    return StringUtil::join({BORDER, Logger::getHeaderInfo(), BORDER, Logger::getSystemInfo(), BORDER, _log}, "\n");
+}
+
+} // namespace corelib

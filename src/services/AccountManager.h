@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/Events.h"
+#include "platform/Timer.h"
+
+#include <string>
+
+namespace services {
+
+/// Signs the player in to the device's own game services, in the background. Lives as long as the process.
+class AccountManager : public platform::EventDispatcher {
+public:
+    /// The sign-in has ended, with or without a player.
+    static constexpr std::string_view EVENT_AUTH_COMPLETED = "authCompleted";
+
+    static AccountManager& getInstance();
+
+    void initialize();
+    bool isAuthorizationNow() const { return _isAuthorizationNow; }
+    /// Both are empty until known.
+    const std::string& userAccountId() const { return _userAccountId; }
+    const std::string& userAccountNick() const { return _userAccountNick; }
+
+protected:
+    AccountManager() = default;
+
+private:
+    bool _isAuthorizationNow = false;
+    std::string _userAccountId;
+    std::string _userAccountNick;
+    platform::Timer _checkStatusTimer;
+};
+
+} // namespace services

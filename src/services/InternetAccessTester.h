@@ -1,0 +1,40 @@
+#pragma once
+
+#include "platform/Events.h"
+#include "platform/HttpClient.h"
+#include "platform/Timer.h"
+
+namespace services {
+
+/// Tells whether the internet can be reached, by fetching a small file from the static server. Once it can't, it asks
+/// again every two seconds until it can. Lives as long as the process.
+class InternetAccessTester : public platform::EventDispatcher {
+public:
+    /// After every successful test.
+    static constexpr std::string_view EVENT_INTERNET_ACCESS_RESTORED = "internetAccessRestored";
+    /// When access that was there is gone.
+    static constexpr std::string_view EVENT_INTERNET_ACCESS_LOST = "internetAccessLost";
+    static constexpr int REPEAT_DELAY_MS = 2000;
+
+    static InternetAccessTester& getInstance();
+
+    /// Joins a test that is running.
+    void testInternetAccess();
+    /// False also while a test runs.
+    bool isAvailable() const { return _isAvailable && !_isTestingNow; }
+
+protected:
+    InternetAccessTester() = default;
+    void destroy() override;
+
+private:
+    void test();
+    void setAvailable(bool isAvailable);
+
+    bool _isAvailable = true;
+    bool _isTestingNow = false;
+    std::shared_ptr<platform::HttpCall> _call;
+    platform::Timer _repeatTimer;
+};
+
+} // namespace services

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "platform/HttpClient.h"
+
+namespace services {
+
+/// One request to a web host. It tells one outcome, once, and ends itself; it needs no holder for that. `dispose()`
+/// gives the request up, and nobody is told.
+class SmartURLLoader : public platform::Object {
+public:
+    /// The relative address as it was given, and the answer to take.
+    using CompleteCallback = platform::Callback<void(const std::string& relativeUrl, std::string& data)>;
+    using FailCallback = platform::Callback<void(const std::string& relativeUrl)>;
+    using ProgressHandler = platform::Callback<void(int64_t loaded, int64_t total)>;
+
+    /// Fewer than 10 bytes are no file: as BINARY they count as a failure.
+    enum class DataFormat { TEXT, BINARY };
+
+    struct Options {
+        DataFormat dataFormat = DataFormat::BINARY;
+        bool useCache = true;
+        int idleTimeoutMilliseconds = 0; ///< 0: 30 s.
+        ProgressHandler progressHandler = {};
+    };
+
+    /// A request that the caller prepared; the answer is text.
+    void load(platform::HttpRequest request);
+    /// `baseUrl`/`relativeUrl`, or the relative address alone.
+    void smartLoad(const std::string& baseUrl, const std::string& relativeUrl, const Options& options);
+    void smartLoad(const std::string& baseUrl, const std::string& relativeUrl) { smartLoad(baseUrl, relativeUrl, {}); }
+
+    const std::string& baseUrl() const { return _baseUrl; }
+    const std::string& relativeUrl() const { return _relativeUrl; }
+
+protected:
+    explicit SmartURLLoader(CompleteCallback complete = {}, FailCallback fail = {})
+        : _completeCallback(std::move(complete)), _failCallback(std::move(fail)) {}
+    void destroy() override;
+
+private:
+    void send(platform::HttpRequest request, const Options& options);
+    void handleComplete(std::string& body);
+    void handleFail();
+
+    CompleteCallback _completeCallback;
+    FailCallback _failCallback;
+    std::string _baseUrl;
+    std::string _relativeUrl;
+    DataFormat _dataFormat = DataFormat::TEXT;
+    std::shared_ptr<platform::HttpCall> _call;
+    std::shared_ptr<Object> _self; // A running request keeps its loader.
+};
+
+} // namespace services

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "services/SmartURLLoader.h"
+#include "services/files/IFilesManager.h"
+
+#include <vector>
+
+namespace services {
+
+/// One file that is wanted, and all who want it. The path before "?" tells files apart.
+class FileRequestData {
+public:
+    FileRequestData(std::string baseUrl, std::string relativeUrl);
+
+    const std::string& baseUrl() const { return _baseUrl; }
+    void setBaseUrl(std::string baseUrl) { _baseUrl = std::move(baseUrl); }
+    const std::string& relativeUrl() const { return _relativeUrl; }
+    std::string cleanUrl() const { return cleanUrl(_relativeUrl); }
+    static std::string cleanUrl(const std::string& url) { return url.substr(0, url.find('?')); }
+    /// Of the query: "v=12".
+    std::string version() const;
+
+    SmartURLLoader::ProgressHandler progressHandler;
+
+    /// The same callback is held once.
+    void addCompleteCallback(const FileCompleteCallback& callback);
+    void addFailCallback(const FileFailCallback& callback);
+    void addCallbacksOf(const FileRequestData& other);
+    /// Each is taken out before it is called, until none is left: who joins meanwhile is served too.
+    void callCompleteCallbacks(const FileBytes& bytes);
+    void callFailCallbacks();
+
+private:
+    std::string _baseUrl;
+    std::string _relativeUrl;
+    std::vector<FileCompleteCallback> _completeCallbacks;
+    std::vector<FileFailCallback> _failCallbacks;
+};
+
+} // namespace services

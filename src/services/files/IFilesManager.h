@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/Callback.h"
+
+#include <memory>
+#include <string>
+
+namespace services {
+
+/// Shared by all who asked for the file, and by workers that decode it.
+using FileBytes = std::shared_ptr<const std::string>;
+/// The address as it was asked for, with its query.
+using FileCompleteCallback = platform::Callback<void(const std::string& url, const FileBytes& bytes)>;
+using FileFailCallback = platform::Callback<void(const std::string& url)>;
+
+struct LoadOptions {
+    bool primarily = false; ///< Ahead of files that nobody waits for.
+};
+
+/// The one way to the bytes of a file. Exactly one of the two callbacks comes, on a later turn. A file that several ask
+/// for at a time is fetched once.
+class IFilesManager {
+public:
+    virtual ~IFilesManager() = default;
+
+    /// True when the client is installed: its own files lie beside it.
+    virtual bool isApplication() const = 0;
+    virtual void loadClientFile(const std::string& url, const FileCompleteCallback& complete,
+                                const FileFailCallback& fail = {}) = 0;
+    virtual void loadStaticFile(const std::string& url, const FileCompleteCallback& complete,
+                                const FileFailCallback& fail = {}, LoadOptions options = {}) = 0;
+    virtual void loadExternalFile(const std::string& fullUrl, const FileCompleteCallback& complete,
+                                  const FileFailCallback& fail = {}, LoadOptions options = {}) = 0;
+};
+
+} // namespace services
