@@ -87,13 +87,18 @@ std::vector<std::function<void()>> Loop::Mailbox::take() {
 void Loop::advance(int64_t milliseconds) {
     auto& clock = dynamic_cast<ManualClock&>(*_clock);
     const int64_t end = now() + milliseconds;
-    turn();
+    // What a call posts runs at the same moment, before the clock goes on.
+    const auto settle = [this] {
+        while (turn()) {
+        }
+    };
+    settle();
     while (!_timers.empty() && _timers.begin()->first.first <= end) {
         clock.advance(std::max<int64_t>(0, _timers.begin()->first.first - now()));
-        turn();
+        settle();
     }
     clock.advance(end - now());
-    turn();
+    settle();
 }
 
 Loop::Registration Loop::at(int64_t milliseconds, std::function<void()> function) {

@@ -1,0 +1,92 @@
+#include "proto/auth.pb.h"
+#include "sandbox/game/GameServer.h"
+#include "sandbox/game/modules/Modules.h"
+
+#include <random>
+
+namespace sandbox::game {
+
+namespace {
+
+namespace auth = proto::auth;
+
+constexpr int ACCOUNT_NOT_FOUND = -1;
+constexpr int INVALID_SESSION = -4;
+
+std::string newKey() {
+    std::random_device random;
+    std::string key;
+    for (int i = 0; i < 32; ++i)
+        key += "0123456789abcdef"[random() % 16];
+    return key;
+}
+
+void login(Call& call, Player* player, auth::LoginResponse& answer) {
+    if (!player) {
+        answer.set_error_code(ACCOUNT_NOT_FOUND);
+        return;
+    }
+    if (!call.server.isSessionKnown()) { // A server that was started anew remembers players, not sessions.
+        answer.set_error_code(INVALID_SESSION);
+        return;
+    }
+    answer.set_error_code(0);
+    answer.set_session_id(call.server.openSession(*player));
+    answer.set_tuid("tuid-" + std::to_string(player->id));
+    answer.set_user_id(player->id);
+}
+
+int registerPlayer(GameServer& server, const auth::RegisterInfo& info, std::string& key) {
+    if (info.nick().empty() || !server.isNickFree(info.nick()))
+        return auth::registerByDevice::Errors::NICK_INADMISSIBLE;
+    Player& player = server.createPlayer();
+    player.nick = info.nick();
+    player.deviceKey = key = newKey();
+    server.save();
+    return player.id;
+}
+
+void suggestNicks(GameServer& server, auth::checkNick::Response& answer) {
+    constexpr const char* NAMES[] = {"Wanderer", "Ember", "Rook", "Sable", "Thorn"};
+    for (int number = 1; answer.suggested_nicks_size() < 3; ++number) {
+        const std::string nick = NAMES[number % 5] + std::to_string(100 + number);
+        if (server.isNickFree(nick))
+            answer.add_suggested_nicks(nick);
+    }
+}
+
+} // namespace
+
+void registerAuth(GameServer& server) {
+    constexpr int MODULE = auth::ModId::MODULE_ID;
+    using Ids = auth::CommandIds;
+
+    server.on<auth::loginByDevice::Request, auth::LoginResponse>(
+        MODULE, Ids::LOGIN_BY_DEVICE, [](Call& call, const auto& request, auto& answer) {
+            const std::string& key = request.key_string();
+            login(call, call.server.findByDeviceKey(key.substr(0, key.find('|'))), answer);
+        });
+    server.on<auth::loginSocial::Request, auth::LoginResponse>(
+        MODULE, Ids::LOGIN_SOCIAL, [](Call& call, const auto& request, auto& answer) {
+            login(call, call.server.findBySocialId(request.social_id().social_account_id()), answer);
+        });
+    server.on<auth::checkNick::Request, auth::checkNick::Response>(
+        MODULE, Ids::CHECK_NICK, [](Call& call, const auto& request, auto& answer) {
+            const bool isFree = !request.nick().empty() && call.server.isNickFree(request.nick());
+            answer.set_error_code(isFree ? 0 : auth::checkNick::Errors::ALREADY_EXISTS);
+            suggestNicks(call.server, answer);
+        });
+    server.on<auth::registerByDevice::Request, auth::registerByDevice::Response>(
+        MODULE, Ids::REGISTER_BY_DEVICE, [](Call& call, const auto& request, auto& answer) {
+            answer.set_error_code(registerPlayer(call.server, request.register_info(), *answer.mutable_key_string()));
+        });
+    server.on<auth::registerSocial::Request, proto::common::DefaultResponse>(
+        MODULE, Ids::REGISTER_SOCIAL, [](Call& call, const auto& request, auto& answer) {
+            std::string key;
+            answer.set_error_code(registerPlayer(call.server, request.register_info(), key));
+            if (Player* player = call.server.findPlayer(answer.error_code()))
+                player->socialId = request.social_id().social_account_id();
+        });
+}
+
+} // namespace sandbox::game

@@ -1,0 +1,83 @@
+#include "proto/main.pb.h"
+#include "sandbox/game/GameServer.h"
+#include "sandbox/game/modules/Modules.h"
+
+#include <algorithm>
+
+namespace sandbox::game {
+
+namespace {
+
+namespace main = proto::main;
+
+void fillTriggers(const Player& player, google::protobuf::RepeatedPtrField<main::TriggerValue>& triggers) {
+    for (const auto& [id, value] : player.triggers) {
+        auto& trigger = *triggers.Add();
+        trigger.set_trigger_id(id);
+        trigger.set_value(value);
+    }
+}
+
+void fillStart(const Player& player, main::getStartUserInfo::Response& answer) {
+    answer.mutable_balance()->Add(player.balance.begin(), player.balance.end());
+    fillTriggers(player, *answer.mutable_trigger_values());
+
+    auto& info = *answer.mutable_user_info();
+    info.set_user_id(player.id);
+    info.set_nick(player.nick);
+    info.set_gender(player.gender);
+    info.set_cult_id(player.cultId);
+    info.set_avatar_id(player.avatarId);
+    info.set_strength(player.level);
+
+    auto& skills = *answer.mutable_skill_cache_info();
+    skills.mutable_modifiers()->mutable_mods()->Add(player.skills.begin(), player.skills.end());
+    skills.set_strength(player.level);
+    skills.mutable_boost_modifiers();
+
+    for (const auto& [id, level] : player.spells) {
+        auto& spell = *answer.add_spells();
+        spell.set_spell_id(id);
+        spell.set_level(level);
+    }
+    answer.mutable_content_lock()->Add(player.contentLock.begin(), player.contentLock.end());
+    answer.set_nick_changed(player.isNickChanged);
+}
+
+} // namespace
+
+void registerMain(GameServer& server) {
+    constexpr int MODULE = main::ModId::MODULE_ID;
+    using Ids = main::CommandIds;
+
+    server.on<NoRequest, main::getDictionaries::Response>(MODULE, Ids::GET_DICTIONARIES, [](Call&, const auto&, auto& answer) {
+        const auto add = [&](const char* title, const std::string& code) {
+            auto& file = *answer.add_dicts();
+            file.set_title(title);
+            file.set_lang_code(code);
+            file.set_file_name("dictionary_" + code + ".bin");
+            file.set_icon("flag_" + code);
+        };
+        add("English", "en");
+        add("Русский", "ru");
+    });
+    server.on<main::getStartUserInfo::Request, main::getStartUserInfo::Response>(
+        MODULE, Ids::GET_START_USER_INFO, [](Call& call, const auto& request, auto& answer) {
+            const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
+            if (other)
+                fillStart(*other, answer);
+        });
+    server.on<NoRequest, main::getBalance::Response>(MODULE, Ids::GET_BALANCE, [](Call& call, const auto&, auto& answer) {
+        answer.mutable_balance()->Add(call.player.balance.begin(), call.player.balance.end());
+    });
+    server.on<main::getTriggerValues::Request, main::getTriggerValues::Response>(
+        MODULE, Ids::GET_TRIGGERS_VALUES, [](Call& call, const auto& request, auto& answer) {
+            if (const Player* player = call.server.findPlayer(request.user_id()))
+                fillTriggers(*player, *answer.mutable_trigger_values());
+        });
+    server.on<NoRequest, main::getUserState::Response>(MODULE, Ids::GET_USER_STATE, [](Call&, const auto&, auto& answer) {
+        answer.mutable_activity()->set_activity(proto::common::Activities::IDLING);
+    });
+}
+
+} // namespace sandbox::game

@@ -1,0 +1,57 @@
+#include "proto/combat.pb.h"
+#include "proto/daily.pb.h"
+#include "proto/events.pb.h"
+#include "proto/items.pb.h"
+#include "proto/rating.pb.h"
+#include "proto/services.pb.h"
+#include "proto/shop.pb.h"
+#include "proto/tournaments.pb.h"
+#include "sandbox/game/GameServer.h"
+#include "sandbox/game/modules/Modules.h"
+
+namespace sandbox::game {
+
+namespace {
+
+// A countdown that stands at 0 is asked again each second: what has none waits a day.
+constexpr int DAY = 86'400;
+
+} // namespace
+
+// What every manager of the client asks at its start, answered as for a quiet day. Each moves to a file of its module
+// as soon as it does more.
+void registerManagers(GameServer& server) {
+    server.on<proto::rating::getUserRating::Request, proto::rating::getUserRating::Response>(
+        proto::rating::ModId::MODULE_ID, proto::rating::CommandIds::GET_USER_RATING,
+        [](Call&, const auto&, auto& answer) { answer.set_top_reduce_backtimer(DAY); });
+    server.on<NoRequest, proto::rating::getMiniRatingInfo::Response>(
+        proto::rating::ModId::MODULE_ID, proto::rating::CommandIds::GET_MINI_RATING_INFO,
+        [](Call&, const auto&, auto& answer) { answer.mutable_mini_rating_info()->set_backtimer(DAY); });
+    server.on<NoRequest, proto::rating::getUnlockedRatingAchievements::Response>(
+        proto::rating::ModId::MODULE_ID, proto::rating::CommandIds::GET_UNLOCKED_RATING_ACHIEVEMENTS,
+        [](Call&, const auto&, auto&) {});
+
+    server.on<NoRequest, proto::daily::checkTime::Response>(
+        proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::CHECK_TIME, [](Call&, const auto&, auto& answer) {
+            answer.set_next_backtimer(DAY);
+            answer.set_daily_reward_backtimer(DAY);
+        });
+    server.on<NoRequest, proto::daily::getDailyQuestsAndTimer::Response>(
+        proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER,
+        [](Call&, const auto&, auto& answer) { answer.set_update_backtimer(DAY); });
+
+    server.on<NoRequest, proto::combat::getPveCompletedCombats::Response>(
+        proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::GET_PVE_COMPLETED_COMBATS,
+        [](Call& call, const auto&, auto& answer) {
+            answer.mutable_combat_id()->Add(call.player.wonCombats.begin(), call.player.wonCombats.end());
+        });
+
+    server.on<proto::shop::shopGetInfo::Request, proto::shop::shopGetInfo::Response>(
+        proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_GET_INFO,
+        [](Call&, const auto&, auto& answer) { answer.set_regen_backtimer(DAY); });
+    server.on<NoRequest, proto::tournaments::tournamentShopGetInfo::Response>(
+        proto::tournaments::ModId::MODULE_ID, proto::tournaments::CommandIds::TOURNAMENT_SHOP_GET_INFO,
+        [](Call&, const auto&, auto& answer) { answer.set_regen_backtimer(DAY); });
+}
+
+} // namespace sandbox::game

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace sandbox::game {
+
+class GameServer;
+
+// One function a module of the protocol, each in a file of its own: it registers what the module's commands do.
+void registerAuth(GameServer& server);
+void registerMain(GameServer& server);
+void registerManagers(GameServer& server);
+
+inline void registerModules(GameServer& server) {
+    registerAuth(server);
+    registerMain(server);
+    registerManagers(server);
+}
+
+} // namespace sandbox::game

@@ -1,0 +1,51 @@
+#include "game/connection/ClientCommand.h"
+
+#include "corelib/Logger.h"
+#include "game/connection/ConnectionConsts.h"
+#include "platform/Error.h"
+#include "platform/Guard.h"
+#include "proto/Codec.h"
+#include "proto/Names.h"
+#include "proto/common.pb.h"
+
+namespace game::connection {
+
+ClientCommand::ClientCommand(int moduleId, int commandId, std::shared_ptr<Message> message)
+    : _moduleId(moduleId), _commandId(commandId), _uniqName(proto::Names::command(moduleId, commandId)) {
+    static uint32_t lastNumber = 0; // 0 marks events and never goes out.
+    _commandNumber = ++lastNumber;
+    if (message) {
+        // As it is now: the sender may use the message again.
+        _bytes = proto::Codec::encode(*message);
+        _logText = proto::Codec::toText(*message);
+    }
+}
+
+ClientCommand::~ClientCommand() = default;
+
+void ClientCommand::setCallback(AnswerCallback callback, const Message& answerClass) {
+    _answerCallback = std::move(callback);
+    _answerClass = &answerClass;
+}
+
+bool ClientCommand::isDuplicateWith(const ClientCommand& other) const {
+    return _moduleId == other._moduleId && _commandId == other._commandId && _bytes == other._bytes;
+}
+
+void ClientCommand::answer(const std::string& content) {
+    platform::Guard::run([&] {
+        const Message& answerClass = _answerClass ? *_answerClass : proto::common::EmptyResponse::default_instance();
+        const std::unique_ptr<Message> message(answerClass.New());
+        const std::string error = proto::Codec::decode(content, *message);
+        if (!error.empty())
+            throw platform::Error(error);
+        corelib::Logger::logInfo(ConnectionConsts::TAG_RESPONSE,
+                                 _uniqName + "\ncommand: " + std::to_string(_commandNumber) +
+                                     "\nmessage: " + proto::Codec::toText(*message) + "\n");
+        _answerCallback(*message, *this);
+    });
+    for (const auto& duplicate : std::exchange(_duplicates, {}))
+        duplicate->answer(content);
+}
+
+} // namespace game::connection

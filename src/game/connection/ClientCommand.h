@@ -1,0 +1,74 @@
+#pragma once
+
+#include "platform/Callback.h"
+
+#include <any>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace google::protobuf {
+class Message;
+}
+
+namespace game::connection {
+
+using google::protobuf::Message;
+
+class ClientCommand;
+
+/// Gets the answer, decoded into the class that was asked for; handlers may name that class and keep what is in it:
+/// `void showBalance(proto::main::getBalance::Response& answer)`.
+using AnswerCallback = platform::Callback<void(Message& answer, ClientCommand& command)>;
+
+/// One command on its way to the server and back.
+class ClientCommand {
+public:
+    /// Without a message the command's id is all that travels.
+    ClientCommand(int moduleId, int commandId, std::shared_ptr<Message> message = nullptr);
+    ~ClientCommand();
+
+    /// Answers of other classes than this are never seen.
+    template <class Answer>
+    void setCallback(AnswerCallback callback) {
+        setCallback(std::move(callback), Answer::default_instance());
+    }
+    void setCallback(AnswerCallback callback, const Message& answerClass);
+
+    int moduleId() const { return _moduleId; }
+    int commandId() const { return _commandId; }
+    /// Counts all commands of the process from 1; it stays when the command is sent again.
+    uint32_t commandNumber() const { return _commandNumber; }
+    /// "GetBalance", for logs and reports.
+    const std::string& uniqName() const { return _uniqName; }
+    /// The message in one line, without secrets.
+    const std::string& logText() const { return _logText; }
+    std::string encodedMessage() const { return _bytes; }
+
+    bool isDuplicateWith(const ClientCommand& other) const;
+    /// An equal command: it is sent once, and both callers get the answer.
+    void join(std::shared_ptr<ClientCommand> duplicate) { _duplicates.push_back(std::move(duplicate)); }
+
+    /// Decodes the answer for everybody who waits for it. An error of one is reported and does not reach the others.
+    void answer(const std::string& content);
+
+    /// Whatever the sender wants to find again with the answer.
+    std::any transferData;
+    int64_t sentAt = 0;
+    /// Login, registration and keep-alive belong to one connection and are not sent again on the next.
+    bool belongsToConnection = false;
+
+private:
+    int _moduleId;
+    int _commandId;
+    uint32_t _commandNumber;
+    std::string _uniqName;
+    std::string _logText;
+    std::string _bytes;
+    AnswerCallback _answerCallback;
+    const Message* _answerClass = nullptr;
+    std::vector<std::shared_ptr<ClientCommand>> _duplicates;
+};
+
+} // namespace game::connection

@@ -1,0 +1,42 @@
+#include "game/connection/ClientCommandsQueue.h"
+
+#include "corelib/Logger.h"
+
+#include <algorithm>
+
+namespace game::connection {
+
+using corelib::Logger;
+using corelib::LogSource;
+
+void ClientCommandsQueue::pushCommand(std::shared_ptr<ClientCommand> command, bool isUrgent) {
+    auto& queue = isUrgent ? _urgentCommandsQueue : _notUrgentCommandsQueue;
+    const auto known = std::find_if(queue.begin(), queue.end(), [&](const auto& q) { return q->isDuplicateWith(*command); });
+    if (known != queue.end()) {
+        Logger::logWarning(LogSource::ofClass<ClientCommandsQueue>(),
+                           "Skip duplicated command: " + std::to_string(command->commandNumber()) +
+                               ", moduleId: " + std::to_string(command->moduleId()) +
+                               ", commandId: " + std::to_string(command->commandId()));
+        (*known)->join(std::move(command));
+        return;
+    }
+    queue.push_back(std::move(command));
+    if (queue.size() > MAX_QUEUE_LEN)
+        Logger::logError(LogSource::ofClass<ClientCommandsQueue>(), "Commands queue full!");
+}
+
+std::shared_ptr<ClientCommand> ClientCommandsQueue::getNextCommand() {
+    auto& queue = _urgentCommandsQueue.empty() ? _notUrgentCommandsQueue : _urgentCommandsQueue;
+    if (queue.empty())
+        return nullptr;
+    auto command = std::move(queue.front());
+    queue.pop_front();
+    return command;
+}
+
+void ClientCommandsQueue::destroyCommands() {
+    _urgentCommandsQueue.clear();
+    _notUrgentCommandsQueue.clear();
+}
+
+} // namespace game::connection

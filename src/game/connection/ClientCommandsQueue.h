@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/connection/ClientCommand.h"
+
+#include <deque>
+
+namespace game::connection {
+
+/// Commands that wait for their turn: the urgent ones first, each kind in the order of coming.
+class ClientCommandsQueue {
+public:
+    /// Longer than this something is wrong; nothing is dropped all the same.
+    static constexpr size_t MAX_QUEUE_LEN = 2000;
+
+    void pushCommand(std::shared_ptr<ClientCommand> command, bool isUrgent = false);
+    /// Null when nothing waits.
+    std::shared_ptr<ClientCommand> getNextCommand();
+    void destroyCommands();
+
+private:
+    std::deque<std::shared_ptr<ClientCommand>> _urgentCommandsQueue;
+    std::deque<std::shared_ptr<ClientCommand>> _notUrgentCommandsQueue;
+};
+
+} // namespace game::connection

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string_view>
+
+namespace game::connection {
+
+/// Log tags and times that the classes of the connection share.
+struct ConnectionConsts {
+    static constexpr std::string_view TAG_REQUEST = ">>> ServerRequest";
+    static constexpr std::string_view TAG_RESPONSE = "<<< ServerResponse";
+    static constexpr std::string_view TAG_EVENT = "<<< ServerEvent";
+
+    /// Silence after which a keep-alive command goes out.
+    static constexpr int PING_REPEAT_DELAY = 30'000;
+};
+
+/// How a connection ended, if not by our own wish.
+enum class ConnectionError {
+    PARSING_ERROR,         ///< A frame over the size limit.
+    SOCKET_CLOSED,         ///< The server closed it.
+    SOCKET_CONNECT_ERROR,  ///< The connect call itself failed.
+    SOCKET_IOERROR,        ///< Also an attempt that failed or ran past its time.
+    SOCKET_SECURITY_ERROR,
+    SOCKET_INVALID,        ///< A frame could not be written.
+};
+
+constexpr std::string_view toText(ConnectionError error) {
+    switch (error) {
+    case ConnectionError::PARSING_ERROR:
+        return "PARSING_ERROR";
+    case ConnectionError::SOCKET_CLOSED:
+        return "SOCKET_CLOSED";
+    case ConnectionError::SOCKET_CONNECT_ERROR:
+        return "SOCKET_CONNECT_ERROR";
+    case ConnectionError::SOCKET_IOERROR:
+        return "SOCKET_IOERROR";
+    case ConnectionError::SOCKET_SECURITY_ERROR:
+        return "SOCKET_SECURITY_ERROR";
+    case ConnectionError::SOCKET_INVALID:
+        return "SOCKET_INVALID";
+    }
+    return "";
+}
+
+} // namespace game::connection

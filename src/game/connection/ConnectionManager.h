@@ -1,0 +1,81 @@
+#pragma once
+
+#include "game/connection/ClientCommandsQueue.h"
+#include "game/connection/IConnectionOwner.h"
+#include "game/connection/ProtoModuleEventsManager.h"
+#include "platform/Timer.h"
+
+#include <map>
+
+namespace game::connection {
+
+/// The client's only door to the game server.
+///
+/// Ordinary commands go out one after another, each when the one before is answered; urgent ones go at once. A lost
+/// connection is made again by itself: the client logs in under its old session and sends again what was not answered.
+/// Lives as long as the process; `closeConnection` ends what belongs to a session.
+class ConnectionManager : public platform::Object {
+public:
+    /// Connects; the handler runs once, when the connection stands.
+    void initConnection(platform::Callback<void()> completeHandler);
+    /// Forgets the session and all commands, without calling anybody.
+    void closeConnection();
+
+    /// Given by the login; without one only `sendAuthCommand` goes out.
+    const std::string& sessionId() const { return _sessionId; }
+    void setSessionId(std::string sessionId);
+
+    void pushCommand(std::shared_ptr<ClientCommand> command, bool isUrgent = false);
+    /// At once, outside the queue and before there is a session. Dropped when there is no connection: the next one
+    /// begins with a login of its own.
+    void sendAuthCommand(std::shared_ptr<ClientCommand> command);
+
+    /// Modules without events take no handlers.
+    void addModuleAllEventsHandler(int moduleId, AllEventsCallback handler);
+    void removeModuleAllEventHandler(int moduleId, const AllEventsCallback& handler);
+    void addModuleEventHandler(int moduleId, int eventId, EventCallback handler);
+    void removeModuleEventHandler(int moduleId, int eventId, const EventCallback& handler);
+
+protected:
+    ConnectionManager(IConnectionOwner& owner, SocketManager::Connector connector)
+        : _owner(owner), _connector(std::move(connector)) {}
+    void initInstance() override;
+    void destroy() override;
+
+private:
+    void connect();
+    void handleSocketConnected();
+    void processServerMessage(const ServerFrame& frame);
+    void processAnswer(const ServerFrame& frame);
+    void processEvent(const ServerFrame& frame);
+    bool isNew(const ServerFrame& frame);
+
+    void sendNext();
+    void sendCommand(std::shared_ptr<ClientCommand> command);
+    void ping();
+
+    void handleConnectionLost(ConnectionError error);
+    void reconnect();
+    void continueSession();
+    void resume();
+    void restartSession();
+
+    IConnectionOwner& _owner;
+    SocketManager::Connector _connector;
+    std::shared_ptr<SocketManager> _socketManager;
+    std::map<int, ProtoModuleEventsManager> _eventsManagersByModuleId;
+
+    std::string _sessionId;
+    bool _isLoggedIn = false; ///< The session holds on this very connection.
+    uint64_t _lastReceivedTimestamp = 0;
+
+    ClientCommandsQueue _sessionCommandsForSend;
+    std::vector<std::shared_ptr<ClientCommand>> _commandsForAnswerList;
+    platform::Callback<void()> _socketConnectedHandler;
+
+    platform::Timer _pingTimer;
+    platform::Timer _reconnectTimer;
+    int _failedConnects = 0;
+};
+
+} // namespace game::connection

@@ -1,0 +1,275 @@
+#include "game/connection/ConnectionManager.h"
+
+#include "proto/auth.pb.h"
+#include "proto/main.pb.h"
+#include "tests/game/connection/SimulatedNetwork.h"
+
+#include <gtest/gtest.h>
+#include <set>
+
+using namespace game::connection;
+using namespace tests;
+
+namespace {
+
+namespace auth = proto::auth;
+namespace main = proto::main;
+
+constexpr int MAIN = main::ModId::MODULE_ID;
+
+/// The server of these tests: a medal is a unit of work that leaves a trace, and is told by an event.
+struct Ledger {
+    std::map<int, int> timesTaken;
+
+    std::unique_ptr<sandbox::game::GameServer> makeServer() {
+        auto server = std::make_unique<sandbox::game::GameServer>(clock);
+        auto& player = server->createPlayer();
+        player.deviceKey = "key";
+        server->on<main::takeMedalReward::Request, proto::common::DefaultResponse>(
+            MAIN, main::CommandIds::TAKE_MEDAL_REWARD, [this](auto& call, const auto& request, auto&) {
+                ++timesTaken[request.medal_id()];
+                auto event = std::make_shared<main::MedalStateChangedEvent>();
+                event->set_medal_id(request.medal_id());
+                call.tell(MAIN, main::EventIds::MEDAL_STATE_CHANGED, event);
+            });
+        server->on<main::getStartUserInfo::Request, main::getStartUserInfo::Response>(
+            MAIN, main::CommandIds::GET_START_USER_INFO, [this](auto&, const auto&, auto& answer) {
+                for (const auto& [medal, times] : timesTaken)
+                    answer.add_medals()->set_medal_id(medal);
+            });
+        return server;
+    }
+
+    std::shared_ptr<platform::ManualClock> clock;
+};
+
+/// A player's client in small: logs in, keeps the medals it hears of, begins anew when the session is gone.
+class Client : public platform::Object, public IConnectionOwner {
+public:
+    std::shared_ptr<ConnectionManager> connection;
+    std::set<int> medals;
+    std::map<int, int> answers;
+    std::set<int> waiting; ///< Commands without an answer in this session.
+    int restarts = 0;
+    int gaveUp = 0;
+    bool isConnecting = false;
+    bool isReady = false;
+    std::vector<std::string> errors;
+
+    void take(int medal, bool isUrgent = false) {
+        auto request = std::make_shared<main::takeMedalReward::Request>();
+        request->set_medal_id(medal);
+        auto command = std::make_shared<ClientCommand>(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, request);
+        command->setCallback<proto::common::DefaultResponse>({this, [this, medal] {
+                                                                  ++answers[medal];
+                                                                  waiting.erase(medal);
+                                                              }});
+        waiting.insert(medal);
+        connection->pushCommand(command, isUrgent);
+    }
+    void start() {
+        isReady = false;
+        connection->initConnection({this, [this] { login({this, &Client::loadMedals}, {this, &Client::restartSession}); }});
+    }
+
+    ServerAddress serverAddress() override { return {"server", 1}; }
+    void setConnecting(bool is) override { isConnecting = is; }
+    void showConnectionError(std::string_view key, bool) override {
+        errors.emplace_back(key);
+        gaveUp += key == "app_server_not_available";
+    }
+    void handleSessionContinued() override {}
+    void waitForInternet(platform::Callback<void()> restored) override {
+        _probe.start(5, restored);
+    }
+    void stopWaitingForInternet() override { _probe.stop(); }
+    void login(platform::Callback<void()> succeeded, platform::Callback<void()> invalid) override {
+        auto request = std::make_shared<auth::loginByDevice::Request>();
+        request->set_key_string("key|1.0");
+        auto command = std::make_shared<ClientCommand>(auth::ModId::MODULE_ID, auth::CommandIds::LOGIN_BY_DEVICE, request);
+        command->setCallback<auth::LoginResponse>({this, [=, this](Message& message, ClientCommand&) {
+                                                       auto& answer = dynamic_cast<auth::LoginResponse&>(message);
+                                                       if (answer.error_code() < 0) {
+                                                           invalid();
+                                                           return;
+                                                       }
+                                                       connection->setSessionId(answer.session_id());
+                                                       succeeded();
+                                                   }});
+        connection->sendAuthCommand(command);
+    }
+    void restartSession() override {
+        if (std::exchange(_isRestarting, true))
+            return;
+        platform::Loop::current().post([this, self = shared_from_this()] {
+            _isRestarting = false;
+            ++restarts;
+            connection->closeConnection();
+            waiting.clear(); // Their owners hear of the session's end.
+            start();
+        });
+    }
+    void reportError(std::string_view text) override { errors.emplace_back(text); }
+
+protected:
+    explicit Client(SimulatedNetwork& network) : _network(network) {}
+    void initInstance() override {
+        connection = platform::create<ConnectionManager>(
+            *this, [this](platform::TcpHandlers handlers) { return _network.makeConnection(std::move(handlers)); });
+        connection->addModuleEventHandler(MAIN, main::EventIds::MEDAL_STATE_CHANGED, {this, [this](Message* event) {
+                                              medals.insert(dynamic_cast<main::MedalStateChangedEvent&>(*event).medal_id());
+                                          }});
+        connection->addModuleEventHandler(0, 1, {this, &Client::restartSession});
+    }
+    void destroy() override { connection->dispose(); }
+
+private:
+    void loadMedals() {
+        auto command = std::make_shared<ClientCommand>(MAIN, main::CommandIds::GET_START_USER_INFO);
+        command->setCallback<main::getStartUserInfo::Response>({this, [this](Message& message, ClientCommand&) {
+                                                                    auto& answer =
+                                                                        dynamic_cast<main::getStartUserInfo::Response&>(message);
+                                                                    for (const auto& medal : answer.medals())
+                                                                        medals.insert(medal.medal_id());
+                                                                    isReady = true;
+                                                                }});
+        connection->pushCommand(command);
+    }
+
+    SimulatedNetwork& _network;
+    platform::Timer _probe;
+    bool _isRestarting = false;
+};
+
+struct World {
+    std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
+    platform::Loop loop{clock};
+    Ledger ledger{{}, clock};
+    SimulatedNetwork network;
+    std::shared_ptr<Client> client;
+
+    explicit World(unsigned seed = 1)
+        : network([this] { return ledger.makeServer(); }, seed), client(platform::create<Client>(network)) {}
+    ~World() { client->dispose(); }
+
+    void startClient() {
+        client->start();
+        loop.advance(1000);
+        ASSERT_TRUE(client->isReady);
+    }
+};
+
+} // namespace
+
+TEST(ConnectionManager, sendsOrdinaryCommandsOneAfterAnotherAndUrgentOnesAtOnce) {
+    World world;
+    world.startClient();
+    world.network.setLatency(100);
+    world.client->take(1);
+    world.client->take(2);
+    world.client->take(3, true);
+    world.loop.advance(150);
+    EXPECT_EQ(world.ledger.timesTaken, (std::map<int, int>{{1, 1}, {3, 1}})) << "2 waits for the answer to 1";
+    world.loop.advance(1000);
+    EXPECT_EQ(world.client->answers, (std::map<int, int>{{1, 1}, {2, 1}, {3, 1}}));
+}
+
+TEST(ConnectionManager, sendsAnEqualWaitingCommandOnceAndAnswersBoth) {
+    World world;
+    world.startClient();
+    world.client->take(1); // Under way: the next ones wait.
+    world.client->take(2);
+    world.client->take(2);
+    world.loop.advance(1000);
+    EXPECT_EQ(world.ledger.timesTaken[2], 1);
+    EXPECT_EQ(world.client->answers[2], 2);
+}
+
+TEST(ConnectionManager, goesOnAfterALostConnectionWithoutDoingAnythingTwice) {
+    World world;
+    world.startClient();
+    world.client->take(1);
+    world.loop.advance(25); // The server has it, the answer is on its way.
+    ASSERT_EQ(world.ledger.timesTaken[1], 1);
+    world.network.cut(0);
+    world.loop.advance(2000);
+    EXPECT_EQ(world.ledger.timesTaken[1], 1);
+    EXPECT_EQ(world.client->answers[1], 1);
+    EXPECT_EQ(world.client->medals, std::set<int>({1})) << "the event was repeated";
+    EXPECT_EQ(world.client->restarts, 0);
+}
+
+TEST(ConnectionManager, keepsTheConnectionAliveAfterSilence) {
+    World world;
+    world.startClient();
+    int pings = 0;
+    world.network.server().trouble.ignore = [&](int module, int command) {
+        pings += module == MAIN && command == main::CommandIds::PING;
+        return false;
+    };
+    world.loop.advance(29'000);
+    EXPECT_EQ(pings, 0);
+    world.loop.advance(62'000);
+    EXPECT_EQ(pings, 3);
+}
+
+TEST(ConnectionManager, survivesTenThousandFaults) {
+    constexpr int FAULTS = 10'000;
+    int faults = 0;
+    for (unsigned seed = 1; faults < FAULTS; ++seed) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        std::mt19937 random(seed);
+        World world(seed);
+        world.startClient();
+        int lastMedal = 0;
+        for (int i = 0; i < 100; ++i, ++faults) {
+            for (unsigned commands = random() % 4; commands > 0; --commands)
+                world.client->take(++lastMedal, random() % 3 == 0);
+            world.loop.advance(random() % 60);
+            switch (random() % 8) {
+            case 0:
+                world.network.restartServer();
+                break;
+            case 1:
+                world.network.setSilent(true);
+                world.loop.advance(random() % 40'000);
+                world.network.cut(0);
+                world.network.setSilent(false);
+                break;
+            case 2:
+                world.network.setLatency(random() % 3000);
+                break;
+            case 3:
+                world.network.setRefusing(true);
+                world.network.cut(random() % 50);
+                world.loop.advance(random() % 20'000);
+                world.network.setRefusing(false);
+                break;
+            default:
+                world.network.cut(random() % 200);
+                break;
+            }
+            world.loop.advance(random() % 500);
+        }
+        world.network.setLatency(20);
+        world.loop.advance(120'000);
+
+        ASSERT_TRUE(world.client->isReady);
+        EXPECT_TRUE(world.client->waiting.empty()) << "an answer never came";
+        EXPECT_FALSE(world.client->isConnecting) << "input is still held";
+        EXPECT_EQ(world.client->gaveUp, 0) << "the client would stand behind a message for good";
+        std::set<int> taken;
+        for (const auto& [medal, times] : world.ledger.timesTaken) {
+            EXPECT_EQ(times, 1) << medal;
+            taken.insert(medal);
+        }
+        for (const auto& [medal, times] : world.client->answers)
+            EXPECT_EQ(times, 1) << medal;
+        EXPECT_EQ(world.client->medals, taken);
+        world.client->take(++lastMedal);
+        world.loop.advance(1000);
+        EXPECT_EQ(world.client->answers[lastMedal], 1) << "the game stands still";
+        if (HasFailure())
+            break;
+    }
+}
