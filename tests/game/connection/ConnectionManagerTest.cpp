@@ -226,7 +226,7 @@ TEST(ConnectionManager, survivesTenThousandFaults) {
             for (unsigned commands = random() % 4; commands > 0; --commands)
                 world.client->take(++lastMedal, random() % 3 == 0);
             world.loop.advance(random() % 60);
-            switch (random() % 8) {
+            switch (random() % 16) {
             case 0:
                 world.network.restartServer();
                 break;
@@ -249,7 +249,8 @@ TEST(ConnectionManager, survivesTenThousandFaults) {
                 world.network.cut(random() % 200);
                 break;
             }
-            world.loop.advance(random() % 500);
+            // Mostly the next fault comes into the middle of regaining the last; sometimes there is time to breathe.
+            world.loop.advance(random() % (random() % 3 == 0 ? 20'000 : 500));
         }
         world.network.setLatency(20);
         world.loop.advance(120'000);
