@@ -1,0 +1,106 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace sandbox::web {
+
+/// How an answer goes wrong; what is not set goes right. Several may go together.
+struct Trouble {
+    static constexpr int ALWAYS = -1;
+
+    int times = ALWAYS;       ///< So many requests, then all is well again.
+    int delayMilliseconds = 0; ///< Before the first byte.
+    int bytesPerSecond = 0;    ///< 0: as fast as it goes.
+    int status = 0;            ///< This error instead of the file.
+    std::optional<std::string> instead; ///< This content, under status 200: a public network's log-in page, say.
+    std::optional<size_t> length;       ///< A whole answer of another length than the file: shortened, or filled up.
+    std::optional<size_t> cutAfter;     ///< The line is closed after so many bytes, though more were promised.
+    bool isDamaged = false;             ///< Right length, wrong bytes.
+    bool isSilent = false;              ///< Nothing ever comes.
+};
+
+/// The web side of the sandbox: client configuration, manifest, static files, dictionary, maintenance notice, public
+/// site, receipts and support desk, on a loopback port. Answers come from threads of its own; every call here may be made
+/// at any time from any thread. The files served are read afresh, so that a changed one is seen by the next client.
+class WebHost {
+public:
+    // Where things are, as `misbehave` and `requests` name them: the beginning of a request's path.
+    static constexpr std::string_view CONFIGURATION = "/mobile/client_config/";
+    static constexpr std::string_view MAINTENANCE = "/utils/get_time_to_startup.php";
+    static constexpr std::string_view RECEIPTS = "/mobile/google_purchase/";
+    static constexpr std::string_view PUBLIC_SITE = "/public/";
+    static constexpr std::string_view SUPPORT = "/support";
+    static constexpr std::string_view STATIC = "/static/"; ///< Followed by the file's path.
+    static constexpr std::string_view PROBE = "/static/probe.txt";
+    static constexpr std::string_view MANIFEST = "/static/manifest.";
+    static constexpr std::string_view DICTIONARIES = "/dictionaries/"; ///< Followed by the file's name.
+
+    struct Options {
+        std::string staticFolder;     ///< Its whole tree is served and listed in the manifest; may be empty.
+        std::string dictionaryFolder; ///< May be empty.
+        int port = 0;                 ///< 0: any free one.
+    };
+    /// What the client configuration tells, and what else can be said in a line.
+    struct Settings {
+        std::string clientVersion = "*.*.*"; ///< The oldest that may play; "*.*.*": any.
+        std::string locale = "en";
+        std::string gameHost = "127.0.0.1";
+        int gamePort = 0;
+        int secondsToStartup = -1; ///< Of a maintenance; -1: none.
+    };
+    struct Request {
+        std::string method;
+        std::string path;
+        std::multimap<std::string, std::string> fields; ///< Of the address and of the form.
+        size_t bytesSent = 0;
+    };
+    using Fields = std::multimap<std::string, std::string>;
+
+    /// Serves from now on. Throws when the port is taken.
+    explicit WebHost(Options options);
+    ~WebHost();
+
+    int port() const;
+    std::string address() const; ///< "http://127.0.0.1:8080", without a slash at the end.
+
+    Settings settings() const;
+    void setSettings(Settings settings);
+
+    /// Files that live here only, beside those of the folders and before them; listed in the manifest like them.
+    void putStaticFile(const std::string& path, std::string bytes);
+    /// Also hides a file of the folder.
+    void removeStaticFile(const std::string& path);
+    void putDictionary(const std::string& fileName, std::string bytes);
+    /// The manifest's text is given through this before it is packed: a place for foreign lines.
+    void editManifest(std::function<std::string(std::string text)> edit);
+    /// The manifest's text as it is now: lines of path|version|size.
+    std::string manifestText() const;
+
+    /// Judges a receipt; "success" is the answer that lets the client consume it. Unset: all are good.
+    void setReceiptJudge(std::function<std::string(const Fields&)> judge);
+
+    /// Requests whose path begins so (and perhaps goes on) meet this trouble; the latest call that fits wins.
+    void misbehave(std::string_view pathBeginning, Trouble trouble);
+    /// All troubles are over; who was kept waiting in silence is let go.
+    void behave();
+    /// Refuses connections, and takes them again on the same port.
+    void close();
+    void open();
+
+    /// What was asked so far, in the order of arrival.
+    std::vector<Request> requests(std::string_view pathBeginning = {}) const;
+    void forgetRequests();
+
+private:
+    struct Server;
+    std::unique_ptr<Server> _server;
+};
+
+} // namespace sandbox::web
