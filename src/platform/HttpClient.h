@@ -13,7 +13,7 @@ namespace platform {
 struct HttpRequest {
     std::string url;
     /// Sent as a form: in the address of a GET, in the body of a POST; names and values are escaped.
-    std::vector<std::pair<std::string, std::string>> fields;
+    std::vector<std::pair<std::string, std::string>> fields = {};
     bool isPost = false;
     /// Without a byte for so long the request has failed; 0 means 30 s.
     int idleTimeoutMilliseconds = 0;
@@ -23,16 +23,16 @@ struct HttpRequest {
 
 /// Who hears of a request. Exactly one of `completed` and `failed` comes, on a later turn than the call.
 struct HttpHandlers {
-    Callback<void(std::string& body)> completed;
+    Callback<void(std::string& body)> completed = {};
     /// Any status outside 2xx ends here too. `isSecurity`: the other side could not prove who it is.
     struct Failure {
         std::string reason;
         int status = 0;
         bool isSecurity = false;
     };
-    Callback<void(const Failure&)> failed;
-    Callback<void(int status)> status;
-    Callback<void(int64_t loaded, int64_t total)> progress; ///< The total is 0 while unknown.
+    Callback<void(const Failure&)> failed = {};
+    Callback<void(int status)> status = {};
+    Callback<void(int64_t loaded, int64_t total)> progress = {}; ///< The total is 0 while unknown.
 };
 
 /// A request under way; giving it up closes it and nobody is called any more.
