@@ -29,15 +29,17 @@ protected:
 
 private:
     static std::shared_ptr<SmartLoader> start(const std::string& url, CompleteCallback complete, FileFailCallback fail);
-    void decode(const std::string& url, const FileBytes& bytes);
+    void handleFile(std::optional<std::string>& bytes);
+    void decodeShared(const std::string& url, const FileBytes& bytes);
+    void decode(std::string bytes);
     void handleContent(std::optional<platform::Bitmap>& content);
     void handleFail();
 
     std::string _fileRelativeUrl;
     CompleteCallback _completeCallback;
     FileFailCallback _failCallback;
-    platform::Loop::Registration _decoding;
-    std::shared_ptr<Object> _self; // A running load keeps its loader.
+    platform::Loop::Registration _work; ///< Reading or decoding.
+    std::shared_ptr<Object> _self;      // A running load keeps its loader.
 };
 
 } // namespace services

@@ -38,7 +38,7 @@ protected:
     void destroy() override;
 
 private:
-    void send(platform::HttpRequest request, const Options& options);
+    void send(platform::HttpRequest request, DataFormat format, const ProgressHandler& progress);
     void handleComplete(std::string& body);
     void handleFail();
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Loop.h"
 #include "services/files/FileRequestData.h"
 
 namespace services {
@@ -21,22 +22,22 @@ protected:
     explicit FileDownloader(std::shared_ptr<FileRequestData> requestData) : _requestData(std::move(requestData)) {}
     void destroy() override;
 
-    /// What has to happen to the bytes before anybody gets them; ends in `finish`.
-    virtual void handleBytes(const FileBytes& bytes) { finish(bytes); }
-    void finish(const FileBytes& bytes);
-
 private:
     void tryToLoad();
+    void waitForAccess();
     void handleComplete(const std::string& url, std::string& data);
     void handleFail();
     void handleAccessLost() { _attempts = 0; }
     void handleAccessRestored();
-    void stopListening();
+    void store(const FileBytes& bytes);
+    /// Without bytes it has failed.
+    void finish(const FileBytes& bytes);
 
     std::shared_ptr<FileRequestData> _requestData;
     FinishCallback _finishCallback;
     int _attempts = 0;
     std::shared_ptr<SmartURLLoader> _loader;
+    platform::Loop::Registration _writing;
     std::shared_ptr<Object> _self;
 };
 

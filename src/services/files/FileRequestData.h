@@ -1,5 +1,6 @@
 #pragma once
 
+#include "corelib/URLUtil.h"
 #include "services/SmartURLLoader.h"
 #include "services/files/IFilesManager.h"
 
@@ -17,16 +18,22 @@ public:
     const std::string& relativeUrl() const { return _relativeUrl; }
     std::string cleanUrl() const { return cleanUrl(_relativeUrl); }
     static std::string cleanUrl(const std::string& url) { return url.substr(0, url.find('?')); }
+    void addVersion(const std::string& version) {
+        _relativeUrl = corelib::URLUtil::addQueryVersion(_relativeUrl, version);
+    }
     /// Of the query: "v=12".
     std::string version() const;
 
     SmartURLLoader::ProgressHandler progressHandler;
+    /// Once downloaded it is written into the storage, before anybody gets it: players open it there by its path.
+    bool isToBeStored = false;
 
     /// The same callback is held once.
     void addCompleteCallback(const FileCompleteCallback& callback);
     void addFailCallback(const FileFailCallback& callback);
-    void addCallbacksOf(const FileRequestData& other);
-    /// Each is taken out before it is called, until none is left: who joins meanwhile is served too.
+    /// Takes over what another request for the same file wants.
+    void join(const FileRequestData& other);
+
     void callCompleteCallbacks(const FileBytes& bytes);
     void callFailCallbacks();
 

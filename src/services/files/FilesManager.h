@@ -1,50 +1,48 @@
 #pragma once
 
 #include "services/files/FileDownloader.h"
-
-#include <deque>
-#include <map>
+#include "services/files/LoadQueue.h"
 
 namespace services {
 
 /// The file service over the network: two downloads at a time, the urgent ones first, one download a file however many
-/// ask for it.
+/// ask for it. Lives as long as the process.
 class FilesManager : public platform::Object, public IFilesManager {
 public:
-    static constexpr int NUM_PARALLEL_LOADING = 2;
-
     /// The service that is installed; this one when none is.
     static IFilesManager& getInstance();
     /// Takes the installed service away; running loads are given up.
     static void destroyInstance();
 
-    bool isApplication() const override;
+    bool isApplication() const override { return true; }
     void loadClientFile(const std::string& url, const FileCompleteCallback& complete,
-                        const FileFailCallback& fail) override;
-    void loadStaticFile(const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail,
-                        LoadOptions options) override;
+                        const FileFailCallback& fail = {}) override;
+    void loadStaticFile(const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {},
+                        LoadOptions options = {}) override;
     void loadExternalFile(const std::string& fullUrl, const FileCompleteCallback& complete,
-                          const FileFailCallback& fail, LoadOptions options) override;
+                          const FileFailCallback& fail = {}, LoadOptions options = {}) override;
 
 protected:
     FilesManager();
+    void destroy() override;
+    static const std::shared_ptr<FilesManager>& instance();
     static void setInstance(std::shared_ptr<FilesManager> instance);
 
-    /// False, and a line in the log, when nothing could come of it.
-    bool canLoad(std::string_view operation, const std::string& url, const FileCompleteCallback& complete) const;
-    void requestWebFile(const std::string& base, const std::string& relativeUrl, const FileCompleteCallback& complete,
-                        const FileFailCallback& fail, LoadOptions options);
-    /// Joins the download that is under way for the same file, or queues this one.
-    void requestWebFileByData(const std::shared_ptr<FileDownloader>& downloader, LoadOptions options);
+    /// Null, and a line in the log, when nobody asked for anything.
+    std::shared_ptr<FileRequestData> newRequest(std::string_view operation, const std::string& baseUrl,
+                                                const std::string& url, const FileCompleteCallback& complete,
+                                                const FileFailCallback& fail) const;
+    /// Paths come from outside: those that leave their folder fail, and so does all as long as the base is unknown.
+    void requestFileOfOurs(const std::shared_ptr<FileRequestData>& request, LoadOptions options);
+    /// Joins the download that is under way for the same file, or begins one.
+    void requestWebFile(const std::shared_ptr<FileRequestData>& request, LoadOptions options);
+    static void failLater(const std::shared_ptr<FileRequestData>& request);
 
 private:
     void startNextDownload();
     void handleFinish(const std::string& cleanUrl);
 
-    std::map<std::string, std::shared_ptr<FileDownloader>> _downloadersByCleanUrl;
-    std::deque<std::shared_ptr<FileDownloader>> _priorityQueue;
-    std::deque<std::shared_ptr<FileDownloader>> _normalQueue;
-    int _parallelDownloadersNum = 0;
+    LoadQueue<FileDownloader> _downloads;
 };
 
 } // namespace services

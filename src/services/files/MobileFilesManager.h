@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Files.h"
 #include "services/files/FilesManager.h"
 
 namespace services {
@@ -8,7 +9,6 @@ namespace services {
 /// there is downloaded, stored and handed out.
 class MobileFilesManager : public FilesManager {
 public:
-    static constexpr int NUM_PARALLEL_READING = 2;
     /// A file this small, or smaller, counts as missing.
     static constexpr int64_t MISSING_FILE_SIZE = 10;
 
@@ -17,21 +17,32 @@ public:
     static MobileFilesManager& getInstance();
 
     void loadClientFile(const std::string& url, const FileCompleteCallback& complete,
-                        const FileFailCallback& fail) override;
-    void loadStaticFile(const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail,
-                        LoadOptions options) override;
+                        const FileFailCallback& fail = {}) override;
+    void loadStaticFile(const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {},
+                        LoadOptions options = {}) override;
 
     /// The native path of a stored file, for players that open files themselves; the query counts for nothing. Empty
     /// when the path leaves the storage.
     std::string getFileFromStorage(const std::string& relativeUrl) const;
 
-    using WrittenCallback = platform::Callback<void(bool isWritten)>;
-    /// Replaces the whole file in one step, on a worker.
-    void writeFileToApplicationStorage(const std::string& relativeUrl, FileBytes bytes, WrittenCallback written);
+    /// Replaces the whole file in one step, on a worker. The handler hears nothing once the handle is given up.
+    [[nodiscard]] platform::Loop::Registration
+    writeFileToApplicationStorage(const std::string& relativeUrl, std::string bytes,
+                                  platform::Callback<void(bool isWritten)> written);
+
+protected:
+    MobileFilesManager() = default;
+    void destroy() override;
 
 private:
-    struct Reading;
-    MobileFilesManager() = default;
+    class AsyncFileReader;
+
+    void requestStoredFile(platform::FileRoot root, const std::shared_ptr<FileRequestData>& request,
+                           LoadOptions options);
+    void startNextReading();
+    void finishReadFile(const std::shared_ptr<FileRequestData>& request, const FileBytes& bytes);
+
+    LoadQueue<AsyncFileReader> _readings;
 };
 
 } // namespace services

@@ -1,0 +1,59 @@
+#include "services/InternetAccessTester.h"
+
+#include "corelib/Logger.h"
+#include "corelib/URLUtil.h"
+#include "services/Configuration.h"
+
+namespace services {
+
+InternetAccessTester& InternetAccessTester::getInstance() {
+    static const auto instance = platform::create<InternetAccessTester>();
+    return *instance;
+}
+
+void InternetAccessTester::testInternetAccess() {
+    if (!_isTestingNow)
+        test();
+}
+
+void InternetAccessTester::test() {
+    constexpr int GOOD_STATUS = 200;
+    _isTestingNow = true;
+    _repeatTimer.stop();
+    const auto& configuration = Configuration::getInstance();
+    const std::string url = configuration.staticPath() + "/" + configuration.internetTestUrl();
+    _call = platform::HttpClient::send({.url = corelib::URLUtil::addNoChache(url), .mustBeFresh = true},
+                                       {
+                                           .completed = {this, [this] { setAvailable(false); }},
+                                           .failed = {this, [this] { setAvailable(false); }},
+                                           .status = {this,
+                                                      [this](int status) {
+                                                          if (status == GOOD_STATUS)
+                                                              setAvailable(true);
+                                                      }},
+                                       });
+}
+
+void InternetAccessTester::setAvailable(bool isAvailable) {
+    const auto call = std::exchange(_call, nullptr); // One end for each test, whatever else the call has to say.
+    const bool wasAvailable = std::exchange(_isAvailable, isAvailable);
+    _isTestingNow = false;
+    if (isAvailable) {
+        corelib::Logger::logInfo(this, "Internet access restored");
+        dispatchEventWith(EVENT_INTERNET_ACCESS_RESTORED);
+        return;
+    }
+    _repeatTimer.start(REPEAT_DELAY_MS, {this, &InternetAccessTester::test});
+    if (wasAvailable) {
+        corelib::Logger::logInfo(this, "Internet access lost");
+        dispatchEventWith(EVENT_INTERNET_ACCESS_LOST);
+    }
+}
+
+void InternetAccessTester::destroy() {
+    _call.reset();
+    _repeatTimer.stop();
+    EventDispatcher::destroy();
+}
+
+} // namespace services

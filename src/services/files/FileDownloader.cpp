@@ -1,0 +1,97 @@
+#include "services/files/FileDownloader.h"
+
+#include "corelib/Logger.h"
+#include "platform/Files.h"
+#include "platform/Guard.h"
+#include "services/InternetAccessTester.h"
+
+namespace services {
+
+using corelib::Logger;
+
+void FileDownloader::download(FinishCallback finish) {
+    if (isDisposed())
+        return;
+    _finishCallback = std::move(finish);
+    _self = shared_from_this();
+    tryToLoad();
+}
+
+void FileDownloader::tryToLoad() {
+    if (!InternetAccessTester::getInstance().isAvailable()) {
+        waitForAccess();
+        return;
+    }
+    ++_attempts;
+    _loader = platform::create<SmartURLLoader>(SmartURLLoader::CompleteCallback(this, &FileDownloader::handleComplete),
+                                               SmartURLLoader::FailCallback(this, &FileDownloader::handleFail));
+    _loader->smartLoad(_requestData->baseUrl(), _requestData->relativeUrl(),
+                       {.useCache = false, .progressHandler = _requestData->progressHandler});
+}
+
+void FileDownloader::waitForAccess() {
+    auto& tester = InternetAccessTester::getInstance();
+    tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_LOST,
+                            {this, &FileDownloader::handleAccessLost});
+    tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
+                            {this, &FileDownloader::handleAccessRestored});
+    tester.testInternetAccess();
+}
+
+void FileDownloader::handleAccessRestored() {
+    auto& tester = InternetAccessTester::getInstance();
+    tester.removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_LOST,
+                               {this, &FileDownloader::handleAccessLost});
+    tester.removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
+                               {this, &FileDownloader::handleAccessRestored});
+    tryToLoad();
+}
+
+void FileDownloader::handleComplete(const std::string& url, std::string& data) {
+    Logger::logInfo(this, "Downloaded file: " + url);
+    const auto bytes = std::make_shared<const std::string>(std::move(data));
+    if (_requestData->isToBeStored)
+        store(bytes);
+    else
+        finish(bytes);
+}
+
+void FileDownloader::store(const FileBytes& bytes) {
+    const std::string path = _requestData->cleanUrl();
+    _writing = platform::Files::writeLater(path, *bytes, {this, [this, path, bytes](bool isWritten) {
+                                                              if (!isWritten) // Who asked is served all the same.
+                                                                  Logger::logError(this, "Can not store file: " + path);
+                                                              finish(bytes);
+                                                          }});
+}
+
+void FileDownloader::handleFail() {
+    Logger::logError(this, "Error while downloading file: " + _requestData->relativeUrl() +
+                               ", num attempts: " + std::to_string(_attempts));
+    if (_attempts <= NUM_LOADING_ATTEMPTS)
+        waitForAccess();
+    else
+        finish(nullptr);
+}
+
+void FileDownloader::finish(const FileBytes& bytes) {
+    const auto self = shared_from_this();
+    const auto request = _requestData;
+    const auto finish = _finishCallback;
+    dispose();
+    platform::Guard::run([&] { finish(request->cleanUrl()); });
+    if (bytes)
+        request->callCompleteCallbacks(bytes);
+    else
+        request->callFailCallbacks();
+}
+
+void FileDownloader::destroy() {
+    if (_loader)
+        _loader->dispose();
+    _writing.reset();
+    _finishCallback = {};
+    _self.reset();
+}
+
+} // namespace services
