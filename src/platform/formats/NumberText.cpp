@@ -1,0 +1,74 @@
+#include "platform/formats/NumberText.h"
+
+#include "platform/Numbers.h"
+
+#include <charconv>
+#include <cmath>
+#include <cstdint>
+#include <cstdlib>
+#include <locale>
+#include <sstream>
+
+namespace platform {
+
+std::string shortestText(double value) {
+    if (std::isnan(value))
+        return "NaN";
+    char buffer[400]; // A plain number may have three hundred digits.
+    const bool isPlain = value == 0 || (std::abs(value) >= 1e-6 && std::abs(value) < 1e21);
+    const auto end = std::to_chars(buffer, buffer + sizeof buffer, value == 0 ? 0.0 : value,
+                                   isPlain ? std::chars_format::fixed : std::chars_format::general);
+    return {buffer, end.ptr};
+}
+
+std::string fixedText(double value, int decimals) {
+    char buffer[400];
+    const auto end = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::fixed, decimals);
+    return {buffer, end.ptr};
+}
+
+std::string currencyText(double amount, std::string_view isoCode) {
+    std::ostringstream text;
+    try {
+        text.imbue(std::locale(""));
+    } catch (const std::runtime_error&) {
+        // The device names a language that the system does not have: plain numbers will do.
+    }
+    text.setf(std::ios::fixed);
+    text.precision(2);
+    text << amount << ' ' << isoCode;
+    return text.str();
+}
+
+namespace {
+
+std::string_view skipBlanks(std::string_view text) {
+    const size_t first = text.find_first_not_of(" \t\r\n");
+    return first == std::string_view::npos ? "" : text.substr(first);
+}
+
+} // namespace
+
+int parseInt(std::string_view text, int fallback) {
+    text = skipBlanks(text);
+    const bool isNegative = text.starts_with('-');
+    if (isNegative || text.starts_with('+'))
+        text.remove_prefix(1);
+    const bool isHexadecimal = text.starts_with("0x") || text.starts_with("0X");
+    if (isHexadecimal)
+        text.remove_prefix(2);
+    int64_t value = 0;
+    const auto result = std::from_chars(text.data(), text.data() + text.size(), value, isHexadecimal ? 16 : 10);
+    return result.ec == std::errc() ? toInt(double(isNegative ? -value : value)) : fallback;
+}
+
+double parseNumber(std::string_view text, double fallback) {
+    text = skipBlanks(text);
+    if (text.starts_with('+'))
+        text.remove_prefix(1);
+    double value = 0;
+    const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
+    return result.ec == std::errc() ? value : fallback;
+}
+
+} // namespace platform
