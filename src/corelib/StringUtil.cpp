@@ -1,7 +1,9 @@
 #include "corelib/StringUtil.h"
 
 #include "platform/Numbers.h"
+#include "platform/Utf8.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstdio>
@@ -120,6 +122,13 @@ std::string StringUtil::removeNoValidChars(std::string_view text) {
         text.remove_prefix(std::max<size_t>(length, 1));
     }
     return valid;
+}
+
+std::string StringUtil::insertStringAt(const std::string& text, std::string_view inserted, int index) {
+    auto characters = platform::fromUtf8(text);
+    const auto place = std::min(size_t(std::max(index, 0)), characters.size());
+    characters.insert(place, platform::fromUtf8(inserted));
+    return platform::toUtf8(characters);
 }
 
 std::string StringUtil::numberToString(double number) {

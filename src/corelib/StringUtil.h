@@ -40,6 +40,9 @@ public:
     static std::string removeNoValidChars(std::string_view text);
     static bool containsNovalidChars(std::string_view text) { return removeNoValidChars(text) != text; }
 
+    /// In front of the character of that index; beyond the end it is appended.
+    static std::string insertStringAt(const std::string& text, std::string_view inserted, int index);
+
     /// The shortest text that reads back as the same number: 5, 1.5, 0.27, 1000000.
     static std::string numberToString(double number);
     /// With so many digits after the point: 1.50.

@@ -1,5 +1,6 @@
-#include "corelib/Logger.h"
 #include "corelib/ServerTime.h"
+
+#include "corelib/Logger.h"
 #include "platform/Loop.h"
 
 #include <gtest/gtest.h>

@@ -28,10 +28,10 @@ TEST(StringUtil, writesTimes) {
 }
 
 TEST(StringUtil, shortensNumbersByCutting) {
-    const std::pair<int, const char*> cases[] = {{0, "0"},          {999, "999"},       {1000, "1K"},    {1005, "1K"},
-                                                 {1050, "1.05K"},   {1500, "1.5K"},     {1234, "1.23K"}, {12345, "12.3K"},
-                                                 {10000, "10K"},    {999999, "999K"},   {1000000, "1M"}, {2147483647, "2.14B"},
-                                                 {-1500, "-1.5K"}};
+    const std::pair<int, const char*> cases[] = {
+        {0, "0"},        {999, "999"},          {1000, "1K"},     {1005, "1K"},   {1050, "1.05K"},
+        {1500, "1.5K"},  {1234, "1.23K"},       {12345, "12.3K"}, {10000, "10K"}, {999999, "999K"},
+        {1000000, "1M"}, {2147483647, "2.14B"}, {-1500, "-1.5K"}};
     for (const auto& [number, text] : cases)
         EXPECT_EQ(StringUtil::getShortNumberString(number), text) << number;
 }
@@ -41,4 +41,22 @@ TEST(StringUtil, cleansTexts) {
     EXPECT_TRUE(StringUtil::containsNovalidChars("a b"));
     EXPECT_EQ(StringUtil::removeNotValidEOL("a\\nb\r\\nc"), "a\nb\nc");
     EXPECT_EQ(StringUtil::stringToIntArray("7, x,-2.9"), std::vector<int>({7, 0, -2}));
+}
+
+TEST(StringUtil, insertsAtACharacterNotAByte) {
+    EXPECT_EQ(StringUtil::insertStringAt("яб", "X", 1), "яXб");
+    EXPECT_EQ(StringUtil::insertStringAt("абв", "X", -1), "Xабв");
+    EXPECT_EQ(StringUtil::insertStringAt("абв", "X", 10), "абвX");
+}
+
+TEST(StringUtil, writesNumbersAsShortAsTheyReadBack) {
+    const std::pair<double, const char*> cases[] = {{5, "5"},
+                                                    {-0.0, "0"},
+                                                    {0.27, "0.27"},
+                                                    {1.0 / 3, "0.3333333333333333"},
+                                                    {1e6, "1000000"},
+                                                    {-2.5, "-2.5"},
+                                                    {1e20, "100000000000000000000"}};
+    for (const auto& [number, text] : cases)
+        EXPECT_EQ(StringUtil::numberToString(number), text);
 }
