@@ -5,6 +5,7 @@
 #include "platform/Loop.h"
 
 #include <algorithm>
+#include <csignal>
 #include <curl/curl.h>
 #include <unordered_map>
 
@@ -18,7 +19,7 @@ class Transfers;
 
 class Transfer final : public HttpCall, public std::enable_shared_from_this<Transfer> {
 public:
-    Transfer(std::shared_ptr<Transfers> owner, const HttpRequest& request, HttpHandlers handlers);
+    Transfer(const std::shared_ptr<Transfers>& transfers, const HttpRequest& request, HttpHandlers handlers);
     ~Transfer() override;
 
     CURL* handle() const { return _handle; }
@@ -28,10 +29,10 @@ public:
 
 private:
     static size_t takeBody(char* bytes, size_t, size_t size, void* self);
-    static int takeProgress(void* self, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t);
-    void restartIdleTime();
+    static int takeProgress(void* self, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t sent);
+    void watchIdleTime(Loop& loop);
 
-    std::shared_ptr<Transfers> _owner;
+    std::weak_ptr<Transfers> _transfers; ///< Gone with the loop.
     HttpHandlers _handlers;
     CURL* _handle = nullptr;
     curl_slist* _headers = nullptr;
@@ -39,30 +40,35 @@ private:
     std::string _body;
     curl_off_t _loaded = 0;
     curl_off_t _total = 0;
+    curl_off_t _sent = 0;
     int _idleMilliseconds;
+    int64_t _lastActive = 0;
     Loop::Registration _idleTime;
 };
 
-// Connects curl's sockets and its one timer with the loop. Lives as long as the loop has requests.
-class Transfers : public std::enable_shared_from_this<Transfers> {
+// Connects curl's sockets and its one timer with the loop. Lives as long as the loop, and keeps connections for the next
+// requests to the same host.
+class Transfers {
 public:
-    static std::shared_ptr<Transfers> of(Loop& loop) {
-        static std::unordered_map<Loop*, std::weak_ptr<Transfers>> known;
-        auto transfers = known[&loop].lock();
-        if (!transfers) {
-            std::erase_if(known, [](const auto& entry) { return entry.second.expired(); });
-            known[&loop] = transfers = std::make_shared<Transfers>(loop);
-        }
-        return transfers;
-    }
-
-    explicit Transfers(Loop& loop) : _loop(loop), _multi(curl_multi_init()) {
+    explicit Transfers(Loop& loop) : _loop(loop) {
+        static const auto isStarted = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
+        // A line cut by the other side must not end the program.
+        [[maybe_unused]] static const auto previous = std::signal(SIGPIPE, SIG_IGN);
+        _multi = isStarted ? curl_multi_init() : nullptr;
+        if (!_multi)
+            throw Error("Web requests can't be started");
         curl_multi_setopt(_multi, CURLMOPT_SOCKETFUNCTION, &Transfers::watchSocket);
         curl_multi_setopt(_multi, CURLMOPT_SOCKETDATA, this);
         curl_multi_setopt(_multi, CURLMOPT_TIMERFUNCTION, &Transfers::setTimer);
         curl_multi_setopt(_multi, CURLMOPT_TIMERDATA, this);
     }
-    ~Transfers() { curl_multi_cleanup(_multi); }
+    ~Transfers() {
+        for (const auto& [handle, transfer] : _running)
+            curl_multi_remove_handle(_multi, handle);
+        curl_multi_cleanup(_multi);
+    }
+    Transfers(const Transfers&) = delete;
+    Transfers& operator=(const Transfers&) = delete;
 
     void add(Transfer& transfer) {
         _running.emplace(transfer.handle(), &transfer);
@@ -96,14 +102,23 @@ private:
     static int setTimer(CURLM*, long milliseconds, void* self) {
         auto& transfers = *static_cast<Transfers*>(self);
         transfers._timer.reset();
+        // One millisecond is how the library rounds up "at once"; a clock turned by hand would stand still before it.
+        const long wait = milliseconds <= 1 ? 0 : milliseconds;
         if (milliseconds >= 0)
-            transfers._timer = transfers._loop.at(transfers._loop.now() + milliseconds,
-                                                  [&transfers] { transfers.act(CURL_SOCKET_TIMEOUT, 0); });
+            transfers._timer = transfers._loop.at(transfers._loop.now() + wait, [&transfers] { transfers.runTimer(); });
         return 0;
     }
 
+    void runTimer() {
+        _timer.reset();
+        act(CURL_SOCKET_TIMEOUT, 0);
+        // The library has a clock of its own. Where ours was ahead it did nothing, and would not ask again.
+        long left = -1;
+        if (!_timer && curl_multi_timeout(_multi, &left) == CURLM_OK && left >= 0)
+            setTimer(_multi, left, this);
+    }
+
     void act(curl_socket_t socket, int flags) {
-        const auto self = shared_from_this(); // The last request may be given up by its own handler.
         int running = 0;
         curl_multi_socket_action(_multi, socket, flags, &running);
         // Handlers run out here, since they may give up any request and the library forbids that in its callbacks.
@@ -121,15 +136,15 @@ private:
     }
 
     Loop& _loop;
-    CURLM* _multi;
+    CURLM* _multi = nullptr;
     std::unordered_map<CURL*, Transfer*> _running;
     std::vector<std::weak_ptr<Transfer>> _progressed;
     std::unordered_map<curl_socket_t, Loop::Registration> _watches;
     Loop::Registration _timer;
 };
 
-Transfer::Transfer(std::shared_ptr<Transfers> owner, const HttpRequest& request, HttpHandlers handlers)
-    : _owner(std::move(owner)), _handlers(std::move(handlers)), _handle(curl_easy_init()),
+Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpRequest& request, HttpHandlers handlers)
+    : _transfers(transfers), _handlers(std::move(handlers)), _handle(curl_easy_init()),
       _idleMilliseconds(request.idleTimeoutMilliseconds > 0 ? request.idleTimeoutMilliseconds : DEFAULT_IDLE_MILLISECONDS) {
     _form = HttpClient::encodeFields(request.fields);
     std::string url = request.url;
@@ -161,12 +176,15 @@ Transfer::Transfer(std::shared_ptr<Transfers> owner, const HttpRequest& request,
 }
 
 void Transfer::start() {
-    restartIdleTime();
-    _owner->add(*this);
+    const auto transfers = _transfers.lock();
+    _lastActive = transfers->loop().now();
+    watchIdleTime(transfers->loop());
+    transfers->add(*this);
 }
 
 Transfer::~Transfer() {
-    _owner->remove(*this);
+    if (const auto transfers = _transfers.lock())
+        transfers->remove(*this);
     curl_easy_cleanup(_handle);
     curl_slist_free_all(_headers);
 }
@@ -177,15 +195,16 @@ size_t Transfer::takeBody(char* bytes, size_t, size_t size, void* self) {
     return size;
 }
 
-int Transfer::takeProgress(void* self, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t) {
+int Transfer::takeProgress(void* self, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t sent) {
     auto& transfer = *static_cast<Transfer*>(self);
-    if (loaded <= transfer._loaded)
+    const auto transfers = transfer._transfers.lock();
+    if (!transfers || (loaded == transfer._loaded && sent == transfer._sent))
         return 0;
-    transfer._loaded = loaded;
+    transfer._lastActive = transfers->loop().now();
+    transfer._sent = sent;
+    if (std::exchange(transfer._loaded, loaded) != loaded && transfer._handlers.progress)
+        transfers->addProgress(transfer.weak_from_this());
     transfer._total = total;
-    transfer.restartIdleTime();
-    if (transfer._handlers.progress)
-        transfer._owner->addProgress(transfer.weak_from_this());
     return 0;
 }
 
@@ -193,9 +212,13 @@ void Transfer::tellProgress() {
     Guard::run([this] { _handlers.progress(_loaded, _total); });
 }
 
-void Transfer::restartIdleTime() {
-    auto& loop = _owner->loop();
-    _idleTime = loop.at(loop.now() + _idleMilliseconds, [this] { _owner->end(*this, CURLE_OPERATION_TIMEDOUT); });
+void Transfer::watchIdleTime(Loop& loop) {
+    _idleTime = loop.at(_lastActive + _idleMilliseconds, [this, &loop] {
+        if (_lastActive + _idleMilliseconds > loop.now())
+            watchIdleTime(loop);
+        else if (const auto transfers = _transfers.lock())
+            transfers->end(*this, CURLE_OPERATION_TIMEDOUT);
+    });
 }
 
 void Transfer::finish(CURLcode result) {
@@ -220,7 +243,7 @@ void Transfer::finish(CURLcode result) {
 } // namespace
 
 std::shared_ptr<HttpCall> HttpClient::send(const HttpRequest& request, HttpHandlers handlers) {
-    auto transfer = std::make_shared<Transfer>(Transfers::of(Loop::current()), request, std::move(handlers));
+    auto transfer = std::make_shared<Transfer>(Loop::current().service<Transfers>(), request, std::move(handlers));
     transfer->start();
     return transfer;
 }

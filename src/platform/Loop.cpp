@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <cerrno>
+#include <chrono>
 #include <cstring>
 #include <sys/epoll.h>
 #include <sys/eventfd.h>
@@ -15,10 +16,12 @@ namespace platform {
 
 namespace {
 
-Loop* currentLoop = nullptr;
+thread_local Loop* currentLoop = nullptr;
 
 // The event descriptor has this id; ids of watches begin at 1.
 constexpr uint64_t WAKE_ID = 0;
+
+constexpr int WHOLE_MINUTE = 60'000;
 
 } // namespace
 
@@ -33,9 +36,13 @@ Loop::Loop(std::shared_ptr<Clock> clock)
 }
 
 Loop::~Loop() {
+    _services.clear();
     *_isAlive = false;
-    if (currentLoop == this)
-        currentLoop = _previous;
+    for (Loop** link = &currentLoop; *link; link = &(*link)->_previous)
+        if (*link == this) { // Loops need not end in the order of their making.
+            *link = _previous;
+            break;
+        }
     {
         const std::scoped_lock lock(_mailbox->_mutex);
         _mailbox->_isOpen = false;
@@ -46,17 +53,20 @@ Loop::~Loop() {
 
 Loop& Loop::current() {
     if (!currentLoop)
-        throw Error("There is no loop yet");
+        throw Error("This thread has no loop yet");
     return *currentLoop;
 }
 
 bool Loop::exists() { return currentLoop != nullptr; }
 
 void Loop::run() {
-    _isStopped = false;
-    constexpr int WHOLE_MINUTE = 60'000;
-    while (!_isStopped)
+    while (!_isStopped.exchange(false))
         turn(WHOLE_MINUTE);
+}
+
+void Loop::stop() {
+    _isStopped = true;
+    _mailbox->wake();
 }
 
 bool Loop::turn(int maxWaitMilliseconds) {
@@ -74,7 +84,12 @@ void Loop::Mailbox::post(std::function<void()> function) {
     const std::scoped_lock lock(_mutex);
     if (!_isOpen)
         return;
+    if (_posted.empty()) // Otherwise the loop is awake already.
+        wake();
     _posted.push_back(std::move(function));
+}
+
+void Loop::Mailbox::wake() {
     const uint64_t one = 1;
     [[maybe_unused]] const auto written = write(_wake, &one, sizeof one);
 }
@@ -84,14 +99,14 @@ std::vector<std::function<void()>> Loop::Mailbox::take() {
     return std::exchange(_posted, {});
 }
 
+void Loop::settle() {
+    while (turn(_workUnderWay > 0 ? WHOLE_MINUTE : 0) || _workUnderWay > 0) {
+    }
+}
+
 void Loop::advance(int64_t milliseconds) {
     auto& clock = dynamic_cast<ManualClock&>(*_clock);
     const int64_t end = now() + milliseconds;
-    // What a call posts runs at the same moment, before the clock goes on.
-    const auto settle = [this] {
-        while (turn()) {
-        }
-    };
     settle();
     while (!_timers.empty() && _timers.begin()->first.first <= end) {
         clock.advance(std::max<int64_t>(0, _timers.begin()->first.first - now()));
@@ -99,6 +114,18 @@ void Loop::advance(int64_t milliseconds) {
     }
     clock.advance(end - now());
     settle();
+}
+
+bool Loop::turnUntil(const std::function<bool()>& condition, int realMilliseconds) {
+    using Time = std::chrono::steady_clock;
+    const auto end = Time::now() + std::chrono::milliseconds(realMilliseconds);
+    while (!condition()) {
+        const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Time::now()).count();
+        if (left <= 0)
+            return false;
+        turn(int(left));
+    }
+    return true;
 }
 
 Loop::Registration Loop::at(int64_t milliseconds, std::function<void()> function) {
@@ -121,7 +148,7 @@ Loop::Registration Loop::watch(int descriptor, Ready interest, std::function<voi
     return Registration([this, id, descriptor, isAlive = _isAlive] {
         if (!*isAlive)
             return;
-        _watches.erase(id);
+        const auto ended = _watches.extract(id); // It may hold the last reference to what gives up other watches.
         epoll_ctl(_poll, EPOLL_CTL_DEL, descriptor, nullptr);
     });
 }

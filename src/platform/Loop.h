@@ -9,6 +9,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <typeindex>
 #include <unordered_map>
 #include <vector>
 
@@ -17,8 +18,11 @@ namespace platform {
 /// The one loop of the client: timers, sockets, results of workers and frames all run here, one after another, each
 /// inside the guard. With nothing to do it sleeps.
 ///
-/// The loop made last is `Loop::current()` until it is destroyed. A test makes its own on a `ManualClock` and turns it
-/// by hand with `turn()` and `advance()`.
+/// The loop that a thread made last is `Loop::current()` there until it is destroyed.
+///
+/// A test makes its own on a `ManualClock` and moves time with `advance()`. When the server that it talks to runs on
+/// the same loop (`TcpListener`, `HttpServer`), everything happens in the same order each time and an hour takes no
+/// longer than its work.
 class Loop {
 public:
     explicit Loop(std::shared_ptr<Clock> clock = std::make_shared<SystemClock>());
@@ -32,9 +36,9 @@ public:
     const Clock& clock() const { return *_clock; }
     int64_t now() const { return _clock->milliseconds(); }
 
-    /// Turns until `stop()`.
+    /// Turns until `stop()`, which may come from any thread and before `run()` too.
     void run();
-    void stop() { _isStopped = true; }
+    void stop();
 
     /// Handles all that is due, after waiting at most so long for something to happen. True when anything ran.
     bool turn(int maxWaitMilliseconds = 0);
@@ -48,6 +52,7 @@ public:
     private:
         friend class Loop;
         Mailbox();
+        void wake();
         std::vector<std::function<void()>> take();
 
         std::mutex _mutex;
@@ -58,8 +63,22 @@ public:
     const std::shared_ptr<Mailbox>& mailbox() const { return _mailbox; }
     void post(std::function<void()> function) { _mailbox->post(std::move(function)); }
 
-    /// For tests on a manual clock: moves the clock on and runs each timer at its own moment.
+    /// For tests: turns until all that can happen at this moment has happened, the work of workers included.
+    void settle();
+    /// For tests on a manual clock: moves the clock on and runs each timer at its own moment, `settle()` before each.
     void advance(int64_t milliseconds);
+    /// For tests with other threads or programs, which `settle()` knows nothing of: turns until the condition holds.
+    /// False when it took longer than so many milliseconds of real time.
+    bool turnUntil(const std::function<bool()>& condition, int realMilliseconds = 10'000);
+
+    /// What a part of the runtime keeps for each loop: made on first use, gone with the loop.
+    template <class T>
+    const std::shared_ptr<T> service() {
+        auto& kept = _services[typeid(T)];
+        if (!kept)
+            kept = std::make_shared<T>(*this);
+        return std::static_pointer_cast<T>(kept);
+    }
 
     /// What a timer or a watch holds of the loop; giving it up ends it, also from inside its own call.
     class Registration {
@@ -115,6 +134,10 @@ private:
     uint64_t _lastId = 0;
     std::map<TimerKey, std::function<void()>> _timers;
     std::unordered_map<uint64_t, std::shared_ptr<Watch>> _watches;
+
+    friend class Workers;
+    int _workUnderWay = 0;
+    std::map<std::type_index, std::shared_ptr<void>> _services;
 
     std::shared_ptr<bool> _isAlive = std::make_shared<bool>(true); // Registrations may outlive the loop.
 };

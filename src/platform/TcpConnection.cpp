@@ -1,8 +1,10 @@
 #include "platform/TcpConnection.h"
 
+#include "platform/Guard.h"
 #include "platform/Workers.h"
 
 #include <algorithm>
+#include <array>
 #include <cerrno>
 #include <cstring>
 #include <netdb.h>
@@ -41,7 +43,14 @@ void TcpConnection::connect(const std::string& host, int port, int timeoutMillis
                                              _addresses = std::move(addresses);
                                              _lastError = "unknown host " + host;
                                              tryNextAddress();
-                                         });
+                                         },
+                                         Workers::Kind::MAY_STALL);
+}
+
+void TcpConnection::adopt(int socket) {
+    _state = State::CONNECTED;
+    _socket = socket;
+    watch();
 }
 
 void TcpConnection::tryNextAddress() {
@@ -80,64 +89,71 @@ void TcpConnection::handleReady(Loop::Ready ready) {
         }
         _state = State::CONNECTED;
         _timeout.stop();
-        _isWatchingWrites = false;
-        watch();
+        watchWrites(false);
         _handlers.connected();
         return;
     }
-    if (ready.canWrite && _isWatchingWrites && !sendPending()) {
-        fail(std::strerror(errno));
-        return;
-    }
+    if (ready.canWrite && _isWatchingWrites)
+        sendPending();
     if (ready.canRead && _state == State::CONNECTED)
         receive();
 }
 
 void TcpConnection::receive() {
     // A bounded share a turn, so that a fast sender does not hold up the frame.
-    constexpr size_t SHARE = 256 * 1024;
-    const size_t before = _received.size();
-    _received.resize(before + SHARE);
-    const ssize_t count = recv(_socket, _received.data() + before, SHARE, 0);
-    const int error = errno;
-    _received.resize(before + size_t(std::max<ssize_t>(count, 0)));
+    static thread_local std::array<char, 256 * 1024> share;
+    const ssize_t count = recv(_socket, share.data(), share.size(), 0);
     if (count > 0) {
+        _received.append(share.data(), size_t(count));
         _handlers.received();
     } else if (count == 0) {
         const auto closed = _handlers.closed;
         close();
         closed();
-    } else if (error != EAGAIN && error != EINTR) {
-        fail(std::strerror(error));
+    } else if (errno != EAGAIN && errno != EINTR) {
+        fail(std::strerror(errno));
     }
 }
 
 bool TcpConnection::write(std::string_view bytes) {
     if (_state != State::CONNECTED)
         return false;
+    if (_pending.empty())
+        bytes.remove_prefix(sendSome(bytes));
     _pending += bytes;
-    if (sendPending())
-        return true;
-    close();
-    return false;
+    watchWrites(!_pending.empty());
+    return true;
 }
 
-bool TcpConnection::sendPending() {
-    while (!_pending.empty()) {
-        const ssize_t count = send(_socket, _pending.data(), _pending.size(), MSG_NOSIGNAL);
-        if (count < 0 && errno == EINTR)
-            continue;
-        if (count < 0 && errno != EAGAIN)
-            return false;
-        if (count <= 0)
+size_t TcpConnection::sendSome(std::string_view bytes) {
+    size_t sent = 0;
+    while (sent < bytes.size()) {
+        const ssize_t count = send(_socket, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
+        if (count >= 0) {
+            sent += size_t(count);
+        } else if (errno == EAGAIN) {
             break;
-        _pending.erase(0, size_t(count));
+        } else if (errno != EINTR) {
+            // What the other side said before the end is still to be read, so the failure waits for the next turn.
+            _timeout.start(0, {this, [this, reason = std::string(std::strerror(errno))] { fail(reason); }});
+            return bytes.size();
+        }
     }
-    if (_isWatchingWrites == _pending.empty()) {
-        _isWatchingWrites = !_pending.empty();
+    return sent;
+}
+
+void TcpConnection::sendPending() {
+    _pendingStart += sendSome(std::string_view(_pending).substr(_pendingStart));
+    if (_pendingStart == _pending.size()) {
+        _pending.clear();
+        _pendingStart = 0;
+    }
+    watchWrites(!_pending.empty());
+}
+
+void TcpConnection::watchWrites(bool isWatchingWrites) {
+    if (std::exchange(_isWatchingWrites, isWatchingWrites) != isWatchingWrites)
         watch();
-    }
-    return true;
 }
 
 void TcpConnection::watch() {
@@ -148,8 +164,19 @@ void TcpConnection::watch() {
 
 void TcpConnection::fail(const std::string& reason) {
     const auto failed = _handlers.failed;
+    const std::string kept = reason; // It may lie in what the handler destroys.
     close();
-    failed(reason);
+    if (failed)
+        failed(kept);
+    else
+        Guard::report(EscapedError{"ConnectionError", kept, ""});
+}
+
+void TcpConnection::abort() {
+    const linger atOnce{.l_onoff = 1, .l_linger = 0};
+    if (_socket >= 0)
+        setsockopt(_socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+    close();
 }
 
 void TcpConnection::close() {

@@ -14,7 +14,7 @@ struct TcpHandlers {
     Callback<void()> connected;
     Callback<void()> received; ///< There is something to `read()`.
     Callback<void()> closed;   ///< By the other side.
-    Callback<void(const std::string& reason)> failed;
+    Callback<void(const std::string& reason)> failed; ///< Without it the failure goes to the guard.
 };
 
 /// One TCP connection, from `connect()` to its end; a new one is made for the next.
@@ -23,24 +23,34 @@ public:
     virtual void connect(const std::string& host, int port, int timeoutMilliseconds);
     virtual bool isConnected() const { return _state == State::CONNECTED; }
 
-    /// Sends at once what the system takes and the rest when it can. False when the connection has failed: the caller
-    /// is the first to know, and `failed` does not come.
+    /// Sends at once what the system takes and the rest when it can. False when there is no connection; one that turns
+    /// out to be broken is told by `closed` or `failed` on a later turn, after all that it brought.
     virtual bool write(std::string_view bytes);
     /// All that has come and was not read yet.
     virtual std::string read() { return std::exchange(_received, {}); }
     virtual void close();
+    /// Ends the connection as a fault would: the other side hears of an error, not of a close.
+    void abort();
+
+    /// Replaces who hears of it; the one way to hear of a connection that a `TcpListener` handed over.
+    void setHandlers(TcpHandlers handlers) { _handlers = std::move(handlers); }
 
 protected:
     explicit TcpConnection(TcpHandlers handlers) : _handlers(std::move(handlers)) {}
     void destroy() override { close(); }
 
 private:
+    friend class TcpListener;
     enum class State { NEW, RESOLVING, CONNECTING, CONNECTED, ENDED };
 
+    /// Takes over a socket that is connected already.
+    void adopt(int socket);
     void tryNextAddress();
     void handleReady(Loop::Ready ready);
     void receive();
-    bool sendPending();
+    size_t sendSome(std::string_view bytes);
+    void sendPending();
+    void watchWrites(bool isWatchingWrites);
     void watch();
     void fail(const std::string& reason);
 
@@ -49,7 +59,8 @@ private:
     std::vector<std::string> _addresses; ///< Raw socket addresses still to be tried.
     int _socket = -1;
     std::string _received;
-    std::string _pending;
+    std::string _pending; ///< Not taken by the system yet, from `_pendingStart` on.
+    size_t _pendingStart = 0;
     bool _isWatchingWrites = false;
     std::string _lastError;
     Timer _timeout;

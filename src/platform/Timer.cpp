@@ -12,7 +12,7 @@ void Timer::start(int milliseconds, Callback<void()> handler) {
 }
 
 void Timer::startRepeating(int milliseconds, Callback<void()> handler) {
-    start(milliseconds, std::move(handler));
+    start(std::max(milliseconds, 1), std::move(handler)); // Without a pause it would never let time go on.
     _isRepeating = true;
 }
 

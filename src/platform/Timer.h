@@ -9,6 +9,8 @@ namespace platform {
 class Timer {
 public:
     Timer() = default;
+    Timer(const Timer&) = delete; // The loop calls it where it stands.
+    Timer& operator=(const Timer&) = delete;
     Timer(int milliseconds, Callback<void()> handler) { start(milliseconds, std::move(handler)); }
 
     /// Begins anew, whatever ran before.

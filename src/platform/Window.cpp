@@ -1,5 +1,6 @@
 #include "platform/Window.h"
 
+#include "platform/Application.h"
 #include "platform/Error.h"
 
 #include <SDL2/SDL.h>
@@ -9,6 +10,8 @@
 namespace platform {
 
 namespace {
+
+bool pretendsVirtualKeyboard = false;
 
 int keyCode(SDL_Keycode key) {
     switch (key) {
@@ -41,6 +44,11 @@ int keyCode(SDL_Keycode key) {
     default:
         return key >= 'a' && key <= 'z' ? key - 'a' + 'A' : key >= '0' && key <= '9' ? key : 0;
     }
+}
+
+// A key held down goes on typing and moving the caret; what it decides, it decides once.
+bool repeats(int code) {
+    return code != Key::BACK && code != Key::ESCAPE && code != Key::ENTER && code != Key::CONTROL;
 }
 
 void startVideo() {
@@ -79,6 +87,7 @@ void Window::initInstance() {
 
 void Window::destroy() {
     _frameTimer.reset();
+    _inputTimer.stop();
     EventDispatcher::destroy();
     if (_context)
         SDL_GL_DeleteContext(std::exchange(_context, nullptr));
@@ -119,6 +128,12 @@ void Window::setFrameRate(double framesPerSecond) {
 
 void Window::scheduleFrame() {
     _frameTimer = Loop::current().at(int64_t(_nextFrame), [this] { runFrame(); });
+    // In the background frames are rare, but whoever comes back must not wait for the next one.
+    constexpr int PATIENCE_MILLISECONDS = 50;
+    if (1000 / _frameRate > 2 * PATIENCE_MILLISECONDS)
+        _inputTimer.startRepeating(PATIENCE_MILLISECONDS, {this, &Window::pollEvents});
+    else
+        _inputTimer.stop();
 }
 
 void Window::runFrame() {
@@ -132,19 +147,45 @@ void Window::runFrame() {
         dispatchEventWith(FRAME);
 }
 
+bool Window::isFullScreen() const {
+    return SDL_GetWindowFlags(static_cast<SDL_Window*>(_window)) & SDL_WINDOW_FULLSCREEN;
+}
+
+void Window::setFullScreen(bool isFullScreen) {
+    if (isFullScreen == this->isFullScreen())
+        return;
+    SDL_SetWindowFullscreen(static_cast<SDL_Window*>(_window), isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    dispatchEventWith(FULL_SCREEN);
+}
+
 void Window::startTextInput() {
     SDL_StartTextInput();
-    if (hasVirtualKeyboard())
-        dispatchEventWith(KEYBOARD_SHOWN);
+    noticeKeyboard(hasVirtualKeyboard());
 }
 
 void Window::stopTextInput() {
     SDL_StopTextInput();
-    if (hasVirtualKeyboard())
-        dispatchEventWith(KEYBOARD_HIDDEN);
+    noticeKeyboard(false);
 }
 
-bool Window::hasVirtualKeyboard() { return SDL_HasScreenKeyboardSupport(); }
+void Window::setTextInputArea(int x, int y, int width, int height) {
+    const SDL_Rect area{x, y, width, height};
+    SDL_SetTextInputRect(&area);
+}
+
+void Window::noticeKeyboard(bool isShown) {
+    if (std::exchange(_isKeyboardShown, isShown) != isShown)
+        dispatchEventWith(isShown ? KEYBOARD_SHOWN : KEYBOARD_HIDDEN);
+}
+
+bool Window::hasVirtualKeyboard() { return pretendsVirtualKeyboard || SDL_HasScreenKeyboardSupport(); }
+
+void Window::pretendVirtualKeyboard(bool isThere) { pretendsVirtualKeyboard = isThere; }
+
+void Window::noticeVisibility(bool isShown) {
+    dispatchEventWith(isShown ? SHOWN : HIDDEN);
+    Application::getInstance().setActive(isShown);
+}
 
 void Window::pollEvents() {
     const auto pixels = [this](int position) {
@@ -162,12 +203,15 @@ void Window::pollEvents() {
             break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            if (const int code = keyCode(event.key.keysym.sym))
+            if (const int code = keyCode(event.key.keysym.sym); code && (!event.key.repeat || repeats(code)))
                 raise(KeyEvent(event.type == SDL_KEYDOWN ? KeyEvent::DOWN : KeyEvent::UP, code,
                                event.key.keysym.mod & KMOD_CTRL, event.key.keysym.mod & KMOD_SHIFT));
             break;
         case SDL_TEXTINPUT:
             raise(TextInputEvent(event.text.text));
+            break;
+        case SDL_TEXTEDITING:
+            raise(TextInputEvent(event.edit.text, TextInputEvent::COMPOSING));
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
@@ -192,10 +236,10 @@ void Window::pollEvents() {
             break;
         }
         case SDL_APP_DIDENTERBACKGROUND:
-            dispatchEventWith(HIDDEN);
+            noticeVisibility(false);
             break;
         case SDL_APP_WILLENTERFOREGROUND:
-            dispatchEventWith(SHOWN);
+            noticeVisibility(true);
             break;
         case SDL_WINDOWEVENT:
             switch (event.window.event) {
@@ -213,10 +257,10 @@ void Window::pollEvents() {
                 dispatchEventWith(FOCUS_OUT);
                 break;
             case SDL_WINDOWEVENT_MINIMIZED:
-                dispatchEventWith(HIDDEN);
+                noticeVisibility(false);
                 break;
             case SDL_WINDOWEVENT_RESTORED:
-                dispatchEventWith(SHOWN);
+                noticeVisibility(true);
                 break;
             default:
                 break;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Events.h"
-#include "platform/Loop.h"
+#include "platform/Timer.h"
 
 #include <cstdint>
 #include <string>
@@ -60,8 +60,10 @@ public:
 class TextInputEvent : public Event {
 public:
     static constexpr std::string_view TEXT = "textInput";
+    /// Not settled yet: shown at the caret, replaced by the next one and by the text itself.
+    static constexpr std::string_view COMPOSING = "textComposing";
 
-    explicit TextInputEvent(std::string typed) : Event(TEXT), text(std::move(typed)) {}
+    explicit TextInputEvent(std::string typed, std::string_view type = TEXT) : Event(type), text(std::move(typed)) {}
 
     std::string text;
 };
@@ -76,8 +78,9 @@ public:
     static constexpr std::string_view RESIZE = "resize";
     static constexpr std::string_view FOCUS_IN = "focusIn";
     static constexpr std::string_view FOCUS_OUT = "focusOut";
+    static constexpr std::string_view FULL_SCREEN = "fullScreen";
     static constexpr std::string_view CLOSE = "close";
-    /// The window went out of sight or came back: the application's own notices follow these.
+    /// The window went out of sight or came back; `Application` raises its own notices after these.
     static constexpr std::string_view HIDDEN = "hidden";
     static constexpr std::string_view SHOWN = "shown";
     static constexpr std::string_view KEYBOARD_SHOWN = "keyboardShown";
@@ -98,10 +101,18 @@ public:
     /// Another one for each context of the process: names of GPU objects belong to one of them.
     int contextNumber() const { return _contextNumber; }
 
+    bool isFullScreen() const;
+    /// Raises "fullScreen" when it changes, whoever changed it.
+    void setFullScreen(bool isFullScreen);
+
     /// While text input is on, typing raises `TextInputEvent`; phones show their keyboard.
     void startTextInput();
     void stopTextInput();
+    /// Where the text stands in device pixels: the system puts its suggestions beside it.
+    void setTextInputArea(int x, int y, int width, int height);
     static bool hasVirtualKeyboard();
+    /// For tests: plays a phone's keyboard, with its notices, where there is none.
+    static void pretendVirtualKeyboard(bool isThere);
 
 protected:
     /// Without a screen to show it on, the window exists all the same.
@@ -114,6 +125,8 @@ private:
     void scheduleFrame();
     void runFrame();
     void pollEvents();
+    void noticeVisibility(bool isShown);
+    void noticeKeyboard(bool isShown);
 
     std::string _title;
     int _width;
@@ -123,7 +136,9 @@ private:
     int _contextNumber = 0;
     void* _window = nullptr;
     void* _context = nullptr;
+    bool _isKeyboardShown = false;
     Loop::Registration _frameTimer;
+    Timer _inputTimer;
 };
 
 } // namespace platform

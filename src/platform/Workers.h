@@ -10,23 +10,25 @@ namespace platform {
 /// the loop's thread uses; its result comes back as an event of the loop, on a later turn.
 class Workers {
 public:
-    /// `work` runs on a worker, then `done` on the loop, unless the returned handle was given up meanwhile.
+    enum class Kind {
+        USUAL,     ///< Not begun any more when the handle was given up.
+        LASTING,   ///< Has an effect of its own, like a file, and is carried out in any case.
+        MAY_STALL, ///< Waits for others, perhaps for long, and must keep no work from its turn.
+    };
+
+    /// `work` runs on a worker, then `done` on the loop, unless the returned handle was given up meanwhile. An error in
+    /// the work is reported and gives an empty result, so that whoever waits hears of the failure.
     template <class Result>
-    [[nodiscard]] static Loop::Registration run(std::function<Result()> work, std::function<void(Result)> done) {
-        auto isWanted = std::make_shared<bool>(true);
-        start([work = std::move(work), done = std::move(done), isWanted]() -> std::function<void()> {
-            auto result = std::make_shared<Result>(work());
-            return [done, result, isWanted] {
-                if (*isWanted)
-                    done(std::move(*result));
-            };
-        });
-        return Loop::Registration([isWanted] { *isWanted = false; });
+    [[nodiscard]] static Loop::Registration run(std::function<Result()> work, std::function<void(Result)> done,
+                                                Kind kind = Kind::USUAL) {
+        auto result = std::make_shared<Result>();
+        return start([work = std::move(work), result] { *result = work(); },
+                     [done = std::move(done), result] { done(std::move(*result)); }, kind);
     }
 
 private:
-    // What the work returns runs on the loop that was current at the start. An error in the work is reported there.
-    static void start(std::function<std::function<void()>()> work);
+    // `done` never leaves the loop's thread, not even to be destroyed: it holds what belongs there.
+    static Loop::Registration start(std::function<void()> work, std::function<void()> done, Kind kind);
 };
 
 } // namespace platform
