@@ -15,20 +15,21 @@ namespace sandbox::web {
 struct Trouble {
     static constexpr int ALWAYS = -1;
 
-    int times = ALWAYS;       ///< So many requests, then all is well again.
-    int delayMilliseconds = 0; ///< Before the first byte.
-    int bytesPerSecond = 0;    ///< 0: as fast as it goes.
-    int status = 0;            ///< This error instead of the file.
-    std::optional<std::string> instead; ///< This content, under status 200: a public network's log-in page, say.
-    std::optional<size_t> length;       ///< A whole answer of another length than the file: shortened, or filled up.
-    std::optional<size_t> cutAfter;     ///< The line is closed after so many bytes, though more were promised.
-    bool isDamaged = false;             ///< Right length, wrong bytes.
-    bool isSilent = false;              ///< Nothing ever comes.
+    int times = ALWAYS;                   ///< So many requests, then all is well again.
+    int delayMilliseconds = 0;            ///< Before the first byte.
+    int bytesPerSecond = 0;               ///< 0: as fast as it goes.
+    int status = 0;                       ///< This error instead of the file.
+    std::optional<std::string> instead{}; ///< This under status 200: a public network's log-in page, say.
+    std::optional<size_t> length{};       ///< A whole answer of another length than the file: cut off or filled up.
+    std::optional<size_t> cutAfter{};     ///< The line is closed after so many bytes, though more were promised.
+    bool isDamaged = false;               ///< Right length, wrong bytes.
+    bool isSilent = false;                ///< Nothing ever comes.
 };
 
 /// The web side of the sandbox: client configuration, manifest, static files, dictionary, maintenance notice, public
-/// site, receipts and support desk, on a loopback port. Answers come from threads of its own; every call here may be made
-/// at any time from any thread. The files served are read afresh, so that a changed one is seen by the next client.
+/// site, receipts and support desk, on a loopback port. Answers come from threads of its own; every call here may be
+/// made at any time from any thread. The files served are read afresh, so that a changed one is seen by the next
+/// client.
 class WebHost {
 public:
     // Where things are, as `misbehave` and `requests` name them: the beginning of a request's path.
@@ -55,13 +56,12 @@ public:
         int gamePort = 0;
         int secondsToStartup = -1; ///< Of a maintenance; -1: none.
     };
+    using Fields = std::multimap<std::string, std::string>;
     struct Request {
         std::string method;
         std::string path;
-        std::multimap<std::string, std::string> fields; ///< Of the address and of the form.
-        size_t bytesSent = 0;
+        Fields fields; ///< Of the address and of the form.
     };
-    using Fields = std::multimap<std::string, std::string>;
 
     /// Serves from now on. Throws when the port is taken.
     explicit WebHost(Options options);
@@ -83,7 +83,8 @@ public:
     /// The manifest's text as it is now: lines of path|version|size.
     std::string manifestText() const;
 
-    /// Judges a receipt; "success" is the answer that lets the client consume it. Unset: all are good.
+    /// Judges a receipt; "success" is the answer that lets the client consume it. Unset: all are good. Called on a
+    /// thread of the host.
     void setReceiptJudge(std::function<std::string(const Fields&)> judge);
 
     /// Requests whose path begins so (and perhaps goes on) meet this trouble; the latest call that fits wins.

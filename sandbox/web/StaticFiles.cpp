@@ -1,0 +1,69 @@
+#include "sandbox/web/StaticFiles.h"
+
+#include <zlib.h>
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+namespace sandbox::web {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+bool staysInside(const std::string& path) {
+    const fs::path parts(path);
+    return !path.empty() && parts.is_relative() && std::ranges::find(parts, "..") == parts.end();
+}
+
+std::optional<std::string> readFile(const fs::path& file) {
+    if (!fs::is_regular_file(file))
+        return std::nullopt;
+    std::ifstream in(file, std::ios::binary);
+    return std::string(std::istreambuf_iterator<char>(in), {});
+}
+
+} // namespace
+
+std::string StaticFiles::versionOf(const std::string& bytes) {
+    return std::to_string(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
+}
+
+std::optional<std::string> StaticFiles::read(const std::string& path) const {
+    const auto known = _inMemory.find(path);
+    if (known != _inMemory.end())
+        return known->second;
+    return _folder.empty() || !staysInside(path) ? std::nullopt : readFile(fs::path(_folder) / path);
+}
+
+std::string StaticFiles::manifest() {
+    std::map<std::string, std::string> lines;
+    const auto add = [&lines](const std::string& path, const std::string& version, uintmax_t size) {
+        lines[path] = path + '|' + version + '|' + std::to_string(size) + '\n';
+    };
+    if (!_folder.empty() && fs::is_directory(_folder)) {
+        for (const auto& entry : fs::recursive_directory_iterator(_folder)) {
+            if (!entry.is_regular_file())
+                continue;
+            const std::string path = fs::relative(entry.path(), _folder).generic_string();
+            Known& known = _known[path];
+            if (known.version.empty() || known.changed != entry.last_write_time() || known.size != entry.file_size())
+                known = {entry.last_write_time(), entry.file_size(), versionOf(readFile(entry.path()).value_or(""))};
+            add(path, known.version, known.size);
+        }
+    }
+    for (const auto& [path, bytes] : _inMemory) {
+        if (bytes)
+            add(path, versionOf(*bytes), bytes->size());
+        else
+            lines.erase(path);
+    }
+
+    std::string text;
+    for (const auto& [path, line] : lines)
+        text += line;
+    return text;
+}
+
+} // namespace sandbox::web
