@@ -54,4 +54,9 @@ bool Application::openAddress(const std::string& address) {
 
 void Application::setClipboardText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
+std::string Application::clipboardText() {
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
 } // namespace platform
