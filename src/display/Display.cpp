@@ -3,6 +3,7 @@
 #include "display/FrameClock.h"
 #include "display/Gpu.h"
 #include "display/Painter.h"
+#include "display/TextInputField.h"
 #include "platform/Loop.h"
 
 #include <algorithm>
@@ -19,13 +20,21 @@ constexpr double LONGEST_STEP = 0.25;
 // Pictures travel to the GPU between frames; this much of a frame is theirs.
 constexpr double UPLOAD_MILLISECONDS = 4;
 
-double now() { return double(platform::Loop::current().now()) / 1000; }
+double now() {
+    return double(platform::Loop::current().now()) / 1000;
+}
 
 } // namespace
 
 Display::Display(std::shared_ptr<platform::Window> window)
     : _window(std::move(window)), _stage(platform::create<Stage>(_window->width(), _window->height())),
-      _overlay(platform::create<Stage>(_window->width(), _window->height())), _touches(*_stage), _overlayTouches(*_overlay) {}
+      _overlay(platform::create<Stage>(_window->width(), _window->height())), _touches(*_stage),
+      _overlayTouches(*_overlay) {}
+
+Display::~Display() {
+    if (currentDisplay == this)
+        currentDisplay = nullptr;
+}
 
 void Display::initInstance() {
     using platform::KeyEvent;
@@ -43,11 +52,14 @@ void Display::initInstance() {
         _window->addEventListener(type, {this, &Display::handlePointer});
     for (const auto type : {KeyEvent::DOWN, KeyEvent::UP})
         _window->addEventListener(type, {this, &Display::handleKey});
+    _window->addEventListener(platform::TextInputEvent::TEXT, {this, &Display::handleText});
+    _overlay->addEventListener(TouchEvent::TOUCH, {this, &Display::handleOverlayTouch});
 }
 
 void Display::destroy() {
     if (currentDisplay == this)
         currentDisplay = nullptr;
+    _focus.reset();
     _stage->dispose();
     _overlay->dispose();
     _root.reset();
@@ -57,7 +69,9 @@ void Display::destroy() {
     EventDispatcher::destroy();
 }
 
-Display* Display::current() { return currentDisplay; }
+Display* Display::current() {
+    return currentDisplay;
+}
 
 // --- Time ---
 
@@ -181,7 +195,13 @@ void Display::handleResize() {
 }
 
 Point Display::toStage(Point p) const {
-    return {(p.x - _viewPort.x) * _stage->width() / _viewPort.width, (p.y - _viewPort.y) * _stage->height() / _viewPort.height};
+    return {(p.x - _viewPort.x) * _stage->width() / _viewPort.width,
+            (p.y - _viewPort.y) * _stage->height() / _viewPort.height};
+}
+
+Point Display::toWindow(Point p) const {
+    return {_viewPort.x + p.x * _viewPort.width / _stage->width(),
+            _viewPort.y + p.y * _viewPort.height / _stage->height()};
 }
 
 // --- The player ---
@@ -209,15 +229,44 @@ void Display::handlePointer(platform::PointerEvent& event) {
 }
 
 void Display::handleKey(platform::KeyEvent& event) {
+    if (const auto field = _focus)
+        field->handleKey(event);
     if (!_isStarted)
         return;
     platform::KeyEvent copy(event.type(), event.code, event.isControlDown, event.isShiftDown);
     _stage->dispatchEvent(copy);
 }
 
+void Display::handleText(platform::TextInputEvent& event) {
+    if (const auto field = _focus)
+        field->type(event.text);
+}
+
+void Display::handleOverlayTouch(TouchEvent& event) {
+    if (_focus && event.touch().phase == TouchPhase::BEGAN && !event.touchOn(*_focus))
+        setFocus(nullptr);
+}
+
+void Display::setFocus(std::shared_ptr<TextInputField> field) {
+    if (field == _focus)
+        return;
+    const auto former = std::exchange(_focus, field);
+    if (field && !former)
+        _window->startTextInput();
+    if (former)
+        former->dispatchEventWith(TextInputField::FOCUS_OUT);
+    if (field && field == _focus)
+        field->dispatchEventWith(TextInputField::FOCUS_IN);
+    if (!_focus && former)
+        _window->stopTextInput();
+    dispatchEventWith(FOCUS_CHANGED);
+}
+
 // --- The context ---
 
-bool Display::isContextValid() const { return _contextNumber != 0 && _contextNumber == _window->contextNumber(); }
+bool Display::isContextValid() const {
+    return _contextNumber != 0 && _contextNumber == _window->contextNumber();
+}
 
 void Display::loseContext() {
     Gpu::endContext();
@@ -236,8 +285,12 @@ void Display::followContext() {
     dispatchEventWith(CONTEXT_CREATED);
 }
 
-std::string Display::driverInfo() const { return Gpu::driverName(); }
+std::string Display::driverInfo() const {
+    return Gpu::driverName();
+}
 
-std::string Display::profile() const { return Gpu::versionName(); }
+std::string Display::profile() const {
+    return Gpu::versionName();
+}
 
 } // namespace display

@@ -11,17 +11,23 @@
 namespace display {
 
 class Painter;
+class TextInputField;
 
-/// The picture in a window: the game's stage, and above it the overlay, which goes on working while the game is stopped,
-/// locked or not there yet. Both are drawn by one painter in the same logical pixels.
+/// The picture in a window: the game's stage, and above it the overlay, which goes on working while the game is
+/// stopped, locked or not there yet. Both are drawn by one painter in the same logical pixels.
 ///
-/// Each frame of the window is one step: touches, "enterFrame", the two clocks; then sizes settle, and the picture is drawn
-/// if anything in it has changed.
+/// Each frame of the window is one step: touches, "enterFrame", the two clocks; then sizes settle, and the picture is
+/// drawn if anything in it has changed.
 class Display : public platform::EventDispatcher {
 public:
     static constexpr std::string_view ROOT_CREATED = "rootCreated";
     /// At the first and at every later context.
     static constexpr std::string_view CONTEXT_CREATED = "contextCreated";
+
+    /// Another field has the keyboard, or none.
+    static constexpr std::string_view FOCUS_CHANGED = "focusChanged";
+
+    ~Display() override;
 
     /// The one that was made last; null before and after its life.
     static Display* current();
@@ -58,6 +64,12 @@ public:
     double contentScale() const { return _viewPort.width / _stage->width(); }
     Point toStage(Point devicePixels) const;
 
+    Point toWindow(Point onStage) const;
+
+    /// The field that the player types into, or null. Tapping beside it takes the keyboard away.
+    const std::shared_ptr<TextInputField>& focus() const { return _focus; }
+    void setFocus(std::shared_ptr<TextInputField> field);
+
     bool isContextValid() const;
     /// Throws the context away, as a device does at its worst moments; the next frame makes another.
     void loseContext();
@@ -79,6 +91,8 @@ private:
     void handleResize();
     void handlePointer(platform::PointerEvent& event);
     void handleKey(platform::KeyEvent& event);
+    void handleText(platform::TextInputEvent& event);
+    void handleOverlayTouch(TouchEvent& event);
 
     void followContext();
     void followWindowSize();
@@ -94,6 +108,7 @@ private:
     TouchProcessor _touches;
     TouchProcessor _overlayTouches;
     std::unique_ptr<Painter> _painter;
+    std::shared_ptr<TextInputField> _focus;
 
     Rectangle _viewPort;
     bool _hasOwnSize = false;

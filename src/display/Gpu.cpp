@@ -3,14 +3,14 @@
 #include "platform/Error.h"
 #include "platform/Guard.h"
 
+#include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstring>
 #include <map>
 #include <unordered_set>
-
-#include <GLES2/gl2.h>
-#include <GLES2/gl2ext.h>
 
 namespace display {
 
@@ -102,7 +102,9 @@ void Gpu::startContext(int contextNumber) {
     }
 }
 
-int Gpu::contextNumber() { return currentContext; }
+int Gpu::contextNumber() {
+    return currentContext;
+}
 
 std::string Gpu::driverName() {
     const auto* text = hasContext() ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
@@ -128,7 +130,9 @@ void Gpu::enqueueUpload(TextureStorage& storage) {
         pending.push_back(&storage);
 }
 
-bool Gpu::hasPendingUploads() { return hasContext() && !pendingUploads().empty(); }
+bool Gpu::hasPendingUploads() {
+    return hasContext() && !pendingUploads().empty();
+}
 
 bool Gpu::uploadPending(double mostMilliseconds) {
     if (!hasPendingUploads())
@@ -143,6 +147,11 @@ bool Gpu::uploadPending(double mostMilliseconds) {
         platform::Guard::run([&] { handler(); });
     } while (!pendingUploads().empty() && Clock::now() < end);
     return true;
+}
+
+void Gpu::uploadNow(TextureStorage& storage) {
+    if (hasContext() && std::erase(pendingUploads(), &storage) > 0)
+        upload(storage);
 }
 
 void Gpu::makeTexture(TextureStorage& storage) {
@@ -166,7 +175,8 @@ void Gpu::upload(TextureStorage& storage) {
     makeTexture(storage);
     glBindTexture(GL_TEXTURE_2D, storage._name);
     const auto& bitmap = storage._bitmap;
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, bitmap.width, bitmap.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.pixels.data());
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, bitmap.width, bitmap.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 bitmap.pixels.data());
     if (storage._options.hasMipMaps)
         glGenerateMipmap(GL_TEXTURE_2D);
     storage._isUploaded = true;
@@ -201,7 +211,8 @@ void Gpu::bindTarget(TextureStorage* storage) {
         glActiveTexture(GL_TEXTURE0);
         makeTexture(*storage);
         glBindTexture(GL_TEXTURE_2D, storage->_name);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, storage->_width, storage->_height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, storage->_width, storage->_height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     nullptr);
         glGenFramebuffers(1, &storage->_frameBuffer);
         glGenRenderbuffers(1, &storage->_stencil);
         glBindRenderbuffer(GL_RENDERBUFFER, storage->_stencil);

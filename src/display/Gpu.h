@@ -46,6 +46,8 @@ public:
     /// Sends pictures to the GPU until the time is used up, at least one. True when any went.
     static bool uploadPending(double mostMilliseconds);
     static bool hasPendingUploads();
+    /// Before its turn: for small pictures that may not blink when they change.
+    static void uploadNow(TextureStorage& storage);
     static void release(TextureStorage& storage);
 
     static void bindTexture(int slot, const TextureStorage& storage);

@@ -1,36 +1,12 @@
-#include "display/Display.h"
-
-#include "display/FrameClock.h"
 #include "display/Image.h"
-#include "display/Tween.h"
-
-#include <gtest/gtest.h>
+#include "tests/display/DisplayFixture.h"
 
 using namespace display;
 using platform::create;
 
 namespace {
 
-class DisplayTest : public testing::Test {
-protected:
-    ~DisplayTest() override {
-        FrameClock::game().purge();
-        display->dispose();
-        window->dispose();
-    }
-
-    void frames(int count) { loop.advance(count * 1000 / 60 + 1); }
-    uint32_t pixel(int x, int y) {
-        const auto picture = display->takePicture();
-        const auto* rgba = picture.at(x, y);
-        return uint32_t(rgba[0] << 16 | rgba[1] << 8 | rgba[2]);
-    }
-
-    std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
-    platform::Loop loop{clock};
-    std::shared_ptr<platform::Window> window = create<platform::Window>("test", 200, 100);
-    std::shared_ptr<Display> display = create<Display>(window);
-};
+using DisplayTest = DisplayFixture;
 
 // Grows by a pixel whenever it is prepared, until it fills its place.
 class Growing : public Quad {
@@ -51,7 +27,8 @@ TEST_F(DisplayTest, timeRunsInEvenStepsAndOnlyWhileStarted) {
     double seconds = 0;
     int steps = 0;
     const auto quad = create<Quad>(10, 10);
-    quad->addEventListener(DisplayObject::ENTER_FRAME, [&](platform::Event& event) { ++steps, seconds += *event.data<double>(); });
+    quad->addEventListener(DisplayObject::ENTER_FRAME,
+                           [&](platform::Event& event) { ++steps, seconds += *event.data<double>(); });
     const double start = FrameClock::application().time();
     frames(10);
     EXPECT_EQ(FrameClock::application().time(), start);
@@ -101,14 +78,6 @@ TEST_F(DisplayTest, scalesAndShiftsTheStageWithItsTouches) {
     frames(1);
     EXPECT_EQ(pixel(51, 51), 0xFF00u);
 
-    const auto tap = [&](double x, double y) {
-        platform::PointerEvent down(platform::PointerEvent::DOWN, x, y);
-        platform::PointerEvent up(platform::PointerEvent::UP, x, y);
-        down.isFinger = up.isFinger = true;
-        window->dispatchEvent(down);
-        window->dispatchEvent(up);
-        frames(1);
-    };
     tap(52, 53);
     EXPECT_EQ(heard, "4,6 4,6 ");
     display->setViewPort({0, -30, 200, 100}); // The soft keyboard is up.
@@ -127,14 +96,11 @@ TEST_F(DisplayTest, theOverlayGoesOnWhileTheGameStands) {
     above->addEventListener(TouchEvent::TOUCH, [&] { ++taps; });
     below->addEventListener(TouchEvent::TOUCH, [&] { ++taps; });
     display->stop(true);
-    platform::PointerEvent down(platform::PointerEvent::DOWN, 5, 5);
-    window->dispatchEvent(down);
-    frames(1);
+    press(5, 5);
     EXPECT_EQ(taps, 1);
     EXPECT_EQ(pixel(5, 5), 0xFF0000u);
     display->start();
-    window->dispatchEvent(down);
-    frames(1);
+    press(5, 5);
     EXPECT_EQ(taps, 3) << "a tap on the overlay reaches the stage below it too";
 }
 
