@@ -15,6 +15,12 @@ class Painter;
 class Stage;
 class Texture;
 
+/// What a layout above this library keeps of an object. The library itself never looks at it.
+class LayoutPart {
+protected:
+    ~LayoutPart() = default;
+};
+
 /// Everything that can stand in the tree. Its state lives here; the GPU hears of it only when it is drawn.
 class DisplayObject : public platform::EventDispatcher {
 public:
@@ -104,6 +110,8 @@ public:
     /// drawing changes nothing. What it changes itself brings it another run with the next frame.
     virtual void prerender() {}
     virtual void prerenderTree() { prerender(); }
+    /// Null: no layout measures or moves this object.
+    virtual LayoutPart* layoutPart() { return nullptr; }
     virtual void render(Painter& painter) = 0;
 
     /// A rectangle without holes: as a mask it is a mere clip.

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "toolkit/component/groups/BaseLayout.h"
+#include "toolkit/display/SmartDisplayObjectContainer.h"
+
+namespace toolkit {
+
+/// Measures and places its children anew when something changed that matters, once a frame at most.
+class Group : public SmartDisplayObjectContainer {
+public:
+    double contentWidth() const override { return width() - _padding.horizontal() * scaleX(); }
+    double contentHeight() const override { return height() - _padding.vertical() * scaleY(); }
+    double fillWidthPerChild() const override { return _layout->getFillWidthPerChild(contentWidth()); }
+    double fillHeightPerChild() const override { return _layout->getFillHeightPerChild(contentHeight()); }
+
+    /// Space inside, round the children.
+    Borders& padding() { return _padding; }
+    const Borders& padding() const { return _padding; }
+    HorizontalAlign hAlign() const { return _layout->hAlign; }
+    void setHAlign(HorizontalAlign align);
+    VerticalAlign vAlign() const { return _layout->vAlign; }
+    void setVAlign(VerticalAlign align);
+    void setPixelPerfect(bool isPixelPerfect);
+    void setIgnoreInvisible(bool isIgnoring);
+
+    void addChildAt(std::shared_ptr<display::DisplayObject> child, int index) override;
+    std::shared_ptr<display::DisplayObject> removeChildAt(int index, bool isDisposed = false) override;
+    void setChildIndex(const display::DisplayObject& child, int index) override;
+
+    void updateWrapSize() override;
+    void updateFillSize() override;
+    void prerender() override;
+
+protected:
+    explicit Group(std::unique_ptr<BaseLayout> layout = std::make_unique<GravityLayout>()) : _layout(std::move(layout)) {}
+    void initInstance() override;
+    void handleSizeUpdated() override;
+    void handleChildSizeChanged() override;
+
+    /// Lays out anew with the next frame; parents hear of it while our size hangs on the content.
+    void layoutChanged();
+    BaseLayout& layout() { return *_layout; }
+
+private:
+    std::unique_ptr<BaseLayout> _layout;
+    Borders _padding;
+    bool _needUpdateSize = true;
+};
+
+/// Children on top of each other.
+class SimpleGroup : public Group {
+protected:
+    SimpleGroup() : Group(std::make_unique<SimpleLayout>()) {}
+};
+
+class HorizontalGroup : public Group {
+public:
+    double gap() const { return _row.gap; }
+    void setGap(double gap) { _row.gap = gap, layoutChanged(); }
+
+protected:
+    HorizontalGroup() : HorizontalGroup(std::make_unique<HorizontalLayout>()) {}
+
+private:
+    explicit HorizontalGroup(std::unique_ptr<HorizontalLayout> row) : Group(std::move(row)), _row(static_cast<HorizontalLayout&>(layout())) {}
+    HorizontalLayout& _row;
+};
+
+class VerticalGroup : public Group {
+public:
+    double gap() const { return _column.gap; }
+    void setGap(double gap) { _column.gap = gap, layoutChanged(); }
+
+protected:
+    VerticalGroup() : VerticalGroup(std::make_unique<VerticalLayout>()) {}
+
+private:
+    explicit VerticalGroup(std::unique_ptr<VerticalLayout> column) : Group(std::move(column)), _column(static_cast<VerticalLayout&>(layout())) {}
+    VerticalLayout& _column;
+};
+
+template <class Function>
+void BaseLayout::forEachChild(const Group& group, Function function) const {
+    for (const auto& child : group.children())
+        if (auto* part = IDisplayObject::of(child.get()); part && (child->visible() || !ignoreInvisible))
+            function(*part);
+}
+
+} // namespace toolkit

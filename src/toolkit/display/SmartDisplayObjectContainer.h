@@ -1,0 +1,63 @@
+#pragma once
+
+#include "display/Container.h"
+#include "toolkit/display/IDisplayObject.h"
+
+#include <vector>
+
+namespace toolkit {
+
+/// A holder of children, and the base of nearly all views.
+///
+/// A view is written as two classes: the Layout builds what one sees in `createChildren()`, the class derived from it
+/// says what it does. Its size is set, or that of its content, or its share of the parent's space.
+class SmartDisplayObjectContainer : public display::Container, public IDisplayObject {
+public:
+    double width() const override;
+    void setWidth(double width) override { setFixedWidth(width / scaleX()); }
+    double height() const override;
+    void setHeight(double height) override { setFixedHeight(height / scaleY()); }
+    void setSize(double width, double height) { setWidth(width), setHeight(height); }
+    void setVisible(bool isVisible) override;
+
+    display::Rectangle bounds(const display::DisplayObject* target) const override;
+    void addChildAt(std::shared_ptr<display::DisplayObject> child, int index) override;
+    std::shared_ptr<display::DisplayObject> removeChildAt(int index, bool isDisposed = false) override;
+
+    bool isReadyToShow() const override { return _isContentReady && _notReadyChildren.empty(); }
+    /// What of the subtree is missing, one path a line; empty when nothing is.
+    std::string getNotReadyChildrenForLogging() const;
+
+    void resetFillSize() override;
+    void updateWrapSize() override;
+    void updateFillSize() override;
+    /// Settles this subtree at once, for who needs its sizes in the same call.
+    void updateSize();
+
+    display::DisplayObject& view() override { return *this; }
+    display::LayoutPart* layoutPart() override { return static_cast<IDisplayObject*>(this); }
+
+protected:
+    SmartDisplayObjectContainer() = default;
+
+    void initInstance() override;
+    /// Builds the children, after those of the base class.
+    virtual void createChildren() {}
+
+    /// Data or textures of its own that are still to come.
+    void setContentReady(bool isReady);
+    virtual void handleReadyToShow() { dispatchEventWith(EVENT_READY); }
+    virtual void handleNotReadyToShow() { dispatchEventWith(EVENT_NOT_READY); }
+    bool containsPoint(display::Point local) const { return sizeComponent().contains(local); }
+
+private:
+    void handleChildReadiness(platform::Event& event);
+    void setChildReady(IDisplayObject& child, bool isReady);
+    void tellReadiness(bool wasReady);
+    void addNotReadyPaths(std::vector<std::string>& paths, const std::string& parentPath) const;
+
+    bool _isContentReady = true;
+    std::vector<IDisplayObject*> _notReadyChildren; ///< Few, and gone from here before they are gone.
+};
+
+} // namespace toolkit
