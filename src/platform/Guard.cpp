@@ -2,8 +2,10 @@
 
 #include "platform/Error.h"
 
-#include <cstdio>
 #include <cxxabi.h>
+
+#include <algorithm>
+#include <cstdio>
 #include <memory>
 #include <typeinfo>
 #include <utility>
@@ -28,15 +30,25 @@ std::string readableName(const std::type_info& type) {
     return status == 0 ? name.get() : type.name();
 }
 
+// "void game::Shop::open(int) [with ...]" becomes "at game::Shop::open()": reports are told apart by it.
+std::string frameOf(const std::source_location& place) {
+    std::string name = place.function_name();
+    name.erase(std::min(name.find('('), name.size()));
+    name.erase(0, name.rfind(' ') + 1);
+    return "at " + name + "()\n";
+}
+
 } // namespace
 
-void Guard::setReporter(Reporter newReporter) { reporter() = std::move(newReporter); }
+void Guard::setReporter(Reporter newReporter) {
+    reporter() = std::move(newReporter);
+}
 
 EscapedError Guard::describe(std::exception_ptr error) {
     try {
         std::rethrow_exception(std::move(error));
     } catch (const Error& known) {
-        return {known.name(), known.what(), "at " + std::string(known.place().function_name()) + "\n"};
+        return {known.name(), known.what(), frameOf(known.place())};
     } catch (const std::exception& foreign) {
         return {readableName(typeid(foreign)), foreign.what(), ""};
     } catch (const std::string& text) {
