@@ -1,8 +1,11 @@
 #include "corelib/LogKeeper.h"
 
+#include "corelib/DateUtil.h"
 #include "corelib/GameCookie.h"
 #include "corelib/MathUtils.h"
 #include "corelib/StringUtil.h"
+#include "platform/formats/Digest.h"
+#include "platform/formats/NumberText.h"
 
 namespace corelib {
 
@@ -11,13 +14,6 @@ namespace {
 constexpr std::string_view SCOPE = "log";
 constexpr std::string_view KEY_SESSION_ID = "sessionId";
 const std::string BORDER(58, '=');
-
-std::string newSessionId() {
-    std::string id;
-    for (int i = 0; i < 32; ++i)
-        id += "0123456789abcdef"[int(MathUtils::randRange(0, 15))];
-    return id;
-}
 
 std::string messageToString(const LoggerMessage& message) {
     std::string line = message.time + " ";
@@ -36,7 +32,7 @@ LogKeeper& LogKeeper::getInstance() {
 void LogKeeper::init() {
     Logger::registerOutput(this);
     _prevSessionId = GameCookie::getString(KEY_SESSION_ID, SCOPE);
-    _currentSessionId = newSessionId();
+    _currentSessionId = platform::md5(DateUtil::localDateText() + platform::shortestText(MathUtils::random()));
     GameCookie::setValue(KEY_SESSION_ID, _currentSessionId, SCOPE, GameCookie::Flush::NOW);
 }
 

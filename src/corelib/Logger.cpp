@@ -7,6 +7,8 @@
 #include "corelib/ObjectUtil.h"
 #include "corelib/ServerTime.h"
 #include "corelib/StringUtil.h"
+#include "platform/device/Device.h"
+#include "platform/formats/NumberText.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -113,12 +115,16 @@ std::vector<std::pair<std::string, std::string>>& Logger::additionalHeaderInfo()
 }
 
 std::string Logger::getHeaderInfo() {
+    const auto megabytes = [](int64_t bytes) { return platform::fixedText(double(bytes) / 1'048'576, 2) + " MB"; };
     const auto& session = LogKeeper::getInstance();
     std::vector<std::string> lines = {
         "Client version: " + LaunchParams::version(),
         "Date:",
         "    locale: " + DateUtil::localDateText(),
         "    server: " + DateUtil::utcDateText(int64_t(ServerTime::getServerTimeInMilliSeconds())),
+        "Memory:",
+        "    application: " + megabytes(platform::Device::applicationMemory()),
+        "    process: " + megabytes(platform::Device::processMemory()),
         "Session:",
         "    current: " + session.currentSessionId(),
         "    previous: " + session.prevSessionId(),
@@ -129,11 +135,13 @@ std::string Logger::getHeaderInfo() {
 }
 
 std::string Logger::getSystemInfo() {
+    auto query = LaunchParams::getQueryParams();
+    query.remove("device_key"); // Whoever knows it is logged in.
     const auto print = [](const Properties& properties) {
         return properties.isEmpty() ? "    --- empty ---" : ObjectUtil::objectToString(properties, "    ", ": ", "\n");
     };
-    return StringUtil::join({"Query params:", print(LaunchParams::getQueryParams()), //
-                             "App params:", print(LaunchParams::getAppParams()),     //
+    return StringUtil::join({"Query params:", print(query),                      //
+                             "App params:", print(LaunchParams::getAppParams()), //
                              "Hardware:", print(HardwareInfo::getHardwareInfo())},
                             "\n");
 }
@@ -151,7 +159,7 @@ bool Logger::isDebugger() {
 }
 
 std::string Logger::numberText(double number) {
-    return StringUtil::numberToString(number);
+    return platform::shortestText(number);
 }
 
 } // namespace corelib

@@ -1,6 +1,6 @@
 #include "corelib/Properties.h"
 
-#include "corelib/StringUtil.h"
+#include "platform/formats/NumberText.h"
 
 #include <nlohmann/json.hpp>
 
@@ -22,7 +22,7 @@ std::string Value::toString() const {
     if (const auto* own = text())
         return *own;
     if (const auto* own = number())
-        return StringUtil::numberToString(*own);
+        return platform::shortestText(*own);
     return toJsonText();
 }
 

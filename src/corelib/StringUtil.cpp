@@ -4,9 +4,7 @@
 #include "platform/Utf8.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
-#include <cstdio>
 #include <cstdlib>
 
 namespace corelib {
@@ -129,25 +127,6 @@ std::string StringUtil::insertStringAt(const std::string& text, std::string_view
     const auto place = std::min(size_t(std::max(index, 0)), characters.size());
     characters.insert(place, platform::fromUtf8(inserted));
     return platform::toUtf8(characters);
-}
-
-std::string StringUtil::numberToString(double number) {
-    if (!std::isfinite(number))
-        return std::isnan(number) ? "NaN" : number > 0 ? "Infinity" : "-Infinity";
-    if (number == 0)
-        return "0"; // -0 too.
-    // Very large and very small ones would fill the line with zeroes.
-    const double size = std::abs(number);
-    const auto form = size >= 1e21 || size < 1e-6 ? std::chars_format::scientific : std::chars_format::fixed;
-    char buffer[64];
-    const auto end = std::to_chars(buffer, buffer + sizeof buffer, number, form).ptr;
-    return {buffer, end};
-}
-
-std::string StringUtil::numberToFixed(double number, int places) {
-    char buffer[400];
-    const int length = std::snprintf(buffer, sizeof buffer, "%.*f", places, number);
-    return {buffer, size_t(length)};
 }
 
 std::vector<int> StringUtil::stringToIntArray(std::string_view text) {

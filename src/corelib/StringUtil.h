@@ -43,11 +43,6 @@ public:
     /// In front of the character of that index; beyond the end it is appended.
     static std::string insertStringAt(const std::string& text, std::string_view inserted, int index);
 
-    /// The shortest text that reads back as the same number: 5, 1.5, 0.27, 1000000.
-    static std::string numberToString(double number);
-    /// With so many digits after the point: 1.50.
-    static std::string numberToFixed(double number, int places);
-
     /// "1, 2,3"; what is no number counts as 0.
     static std::vector<int> stringToIntArray(std::string_view text);
     static std::vector<std::string> split(std::string_view text, char separator);

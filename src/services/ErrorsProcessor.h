@@ -14,6 +14,8 @@ public:
     static void setInstance(std::shared_ptr<ErrorsProcessor> processor);
 
     virtual void processError(const corelib::LogSource& source, const platform::EscapedError& error);
+    /// Of an error that was caught: `processError(this, std::current_exception())`.
+    void processError(const corelib::LogSource& source, const std::exception_ptr& error);
     virtual void processErrorEvent(const corelib::LogSource& source, const std::string& text, std::string_view type);
     /// What escaped from a handler, with the processor itself as the source.
     virtual void processUncaughtErrorEvent(const platform::EscapedError& error);

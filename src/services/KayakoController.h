@@ -2,6 +2,7 @@
 
 #include "platform/Callback.h"
 
+#include <memory>
 #include <string>
 
 namespace platform {
@@ -18,14 +19,14 @@ public:
     using FailCallback = platform::Callback<void()>;
 
     struct Ticket {
-        const platform::Bitmap* screenshot = nullptr;
+        std::shared_ptr<const platform::Bitmap> screenshot = nullptr;
         std::string theme; ///< Title of the chosen kind, `type` its id.
         std::string type;
         std::string email;
         std::string message;
         std::string userName;
         std::string userEnvInfo;
-        std::string lang;
+        std::string lang = {}; ///< Perhaps empty.
     };
 
     /// The reply is JSON: ids of ticket kinds and their titles in that language.

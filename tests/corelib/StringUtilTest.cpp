@@ -48,15 +48,3 @@ TEST(StringUtil, insertsAtACharacterNotAByte) {
     EXPECT_EQ(StringUtil::insertStringAt("абв", "X", -1), "Xабв");
     EXPECT_EQ(StringUtil::insertStringAt("абв", "X", 10), "абвX");
 }
-
-TEST(StringUtil, writesNumbersAsShortAsTheyReadBack) {
-    const std::pair<double, const char*> cases[] = {{5, "5"},
-                                                    {-0.0, "0"},
-                                                    {0.27, "0.27"},
-                                                    {1.0 / 3, "0.3333333333333333"},
-                                                    {1e6, "1000000"},
-                                                    {-2.5, "-2.5"},
-                                                    {1e20, "100000000000000000000"}};
-    for (const auto& [number, text] : cases)
-        EXPECT_EQ(StringUtil::numberToString(number), text);
-}
