@@ -7,7 +7,9 @@ namespace display {
 TextureStorage::TextureStorage(int width, int height, Options options)
     : _width(width), _height(height), _options(options) {}
 
-TextureStorage::~TextureStorage() { Gpu::release(*this); }
+TextureStorage::~TextureStorage() {
+    Gpu::release(*this);
+}
 
 void TextureStorage::setPixels(platform::Bitmap bitmap) {
     bitmap.premultiply();
@@ -22,7 +24,9 @@ void TextureStorage::setPixels(platform::Bitmap bitmap) {
     Gpu::enqueueUpload(*this);
 }
 
-void TextureStorage::makeDrawable() { _isDrawable = true; }
+void TextureStorage::makeDrawable() {
+    _isDrawable = true;
+}
 
 Texture::Texture(std::shared_ptr<TextureStorage> storage, double scale)
     : _storage(std::move(storage)), _area{0, 0, double(_storage->width()), double(_storage->height())},
@@ -31,9 +35,16 @@ Texture::Texture(std::shared_ptr<TextureStorage> storage, double scale)
 }
 
 Texture::Texture(const std::shared_ptr<const Texture>& parent, const Region& region)
-    : _storage(parent->_storage),
-      _area{parent->_area.x + region.area.x, parent->_area.y + region.area.y, region.area.width, region.area.height},
-      _frame(region.frame), _size{0, 0, region.area.width, region.area.height}, _isRotated(region.isRotated) {
+    : _storage(parent->_storage), _area{parent->_area.x + region.area.x, parent->_area.y + region.area.y,
+                                        region.area.width, region.area.height},
+      _isRotated(region.isRotated) {
+    // A region is told in pixels and measured like its parent.
+    const double scale = parent->_area.width > 0 ? parent->_size.width / parent->_area.width : 1;
+    const auto scaled = [&](const Rectangle& r) {
+        return Rectangle{r.x * scale, r.y * scale, r.width * scale, r.height * scale};
+    };
+    _size = scaled({0, 0, region.area.width, region.area.height});
+    _frame = scaled(region.frame);
     if (_isRotated)
         std::swap(_size.width, _size.height);
     mapRegion();
