@@ -113,23 +113,26 @@ private:
     }
 
     bool takeRequest() {
-        const size_t headEnd = _received.find("\r\n\r\n");
-        if (headEnd == std::string::npos) {
-            if (_received.size() > MOST_HEAD_BYTES)
+        if (!_incoming) {
+            const size_t headEnd = _received.find("\r\n\r\n");
+            if (headEnd == std::string::npos) {
+                if (_received.size() > MOST_HEAD_BYTES)
+                    leave();
+                return false;
+            }
+            _incoming = std::make_shared<HttpExchange>(_connection);
+            _bodySize = 0;
+            if (!readHead(*_incoming, std::string_view(_received).substr(0, headEnd), _bodySize)) {
                 leave();
-            return false;
+                return false;
+            }
+            _received.erase(0, headEnd + 4);
         }
-        const auto exchange = std::make_shared<HttpExchange>(_connection);
-        size_t bodySize = 0;
-        if (!readHead(*exchange, std::string_view(_received).substr(0, headEnd), bodySize)) {
-            leave();
+        if (_received.size() < _bodySize)
             return false;
-        }
-        const size_t bodyStart = headEnd + 4;
-        if (_received.size() - bodyStart < bodySize)
-            return false;
-        exchange->body = _received.substr(bodyStart, bodySize);
-        _received.erase(0, bodyStart + bodySize);
+        const auto exchange = std::exchange(_incoming, nullptr);
+        exchange->body = _received.substr(0, _bodySize);
+        _received.erase(0, _bodySize);
         if (exchange->headers["content-type"].starts_with("application/x-www-form-urlencoded"))
             addFields(exchange->fields, exchange->body);
         _server._handler(exchange);
@@ -160,6 +163,8 @@ private:
     HttpServer& _server;
     std::shared_ptr<TcpConnection> _connection;
     std::string _received;
+    std::shared_ptr<HttpExchange> _incoming; ///< Its body is still on the way.
+    size_t _bodySize = 0;
 };
 
 void HttpServer::initInstance() {
