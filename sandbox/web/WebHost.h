@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
@@ -56,7 +55,7 @@ public:
         int gamePort = 0;
         int secondsToStartup = -1; ///< Of a maintenance; -1: none.
     };
-    using Fields = std::multimap<std::string, std::string>;
+    using Fields = std::map<std::string, std::string>;
     struct Request {
         std::string method;
         std::string path;
@@ -100,8 +99,8 @@ public:
     void forgetRequests();
 
 private:
-    struct Server;
-    std::unique_ptr<Server> _server;
+    struct Site;
+    std::unique_ptr<Site> _site;
 };
 
 } // namespace sandbox::web

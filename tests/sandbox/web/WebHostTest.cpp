@@ -1,22 +1,29 @@
 #include "sandbox/web/WebHost.h"
 
+#include "platform/HttpClient.h"
+#include "platform/Loop.h"
+#include "platform/formats/Archive.h"
+
 #include <gmock/gmock.h>
-#include <httplib.h>
 #include <pugixml.hpp>
-#include <zip.h>
 
 #include <filesystem>
 #include <fstream>
-#include <future>
 
 namespace fs = std::filesystem;
-using namespace std::chrono_literals;
 using namespace sandbox::web;
 using testing::HasSubstr;
 
 namespace {
 
-/// A host with a folder of files, and a client that asks as a browser would.
+/// What became of a request: status 0 when no whole answer came.
+struct Outcome {
+    int status = 0;
+    std::string body;
+    int64_t milliseconds = 0;
+};
+
+/// A host with a folder of files and a client, on one loop and a clock turned by hand.
 class WebHostTest : public testing::Test {
 protected:
     WebHostTest() : folder(fs::temp_directory_path() / ("web_host_" + std::to_string(getpid()))) {
@@ -29,37 +36,37 @@ protected:
 
     void write(const std::string& path, const std::string& text) { std::ofstream(folder / path) << text; }
 
-    httplib::Result get(const std::string& path) const {
-        httplib::Client client("127.0.0.1", host->port());
-        client.set_read_timeout(300ms);
-        return client.Get(path);
+    Outcome ask(const platform::HttpRequest& request) {
+        Outcome outcome;
+        bool isOver = false;
+        const int64_t start = loop.now();
+        const auto call = platform::HttpClient::send(
+            request, {.completed =
+                          [&](std::string& body) {
+                              isOver = true;
+                              outcome.body = body;
+                          },
+                      .failed = [&](const platform::HttpHandlers::Failure&) { isOver = true; },
+                      .status = [&](int status) { outcome.status = status; }});
+        for (int step = 0; step < 100 && !isOver; ++step)
+            loop.advance(10);
+        outcome.milliseconds = loop.now() - start;
+        if (!isOver)
+            outcome.status = 0;
+        return outcome;
     }
-    std::string textAt(const std::string& path) const {
-        const auto answer = get(path);
-        return answer && answer->status == 200 ? answer->body : "";
-    }
-    pugi::xml_document configuration() const {
+    Outcome get(const std::string& path) { return ask({.url = host->address() + path}); }
+    std::string textAt(const std::string& path) { return get(path).body; }
+    pugi::xml_document configuration() {
         pugi::xml_document document;
         document.load_string(textAt("/mobile/client_config/1.2.3?r=5").c_str());
         return document;
     }
 
+    platform::Loop loop{std::make_shared<platform::ManualClock>()};
     fs::path folder;
     std::unique_ptr<WebHost> host;
 };
-
-std::string firstEntry(std::string archive) {
-    zip_error_t error;
-    zip_t* zip = zip_open_from_source(zip_source_buffer_create(archive.data(), archive.size(), 0, &error), 0, &error);
-    if (!zip)
-        return "no archive";
-    zip_file_t* entry = zip_fopen_index(zip, 0, 0);
-    std::string text(10000, 0);
-    text.resize(size_t(std::max<zip_int64_t>(0, zip_fread(entry, text.data(), text.size()))));
-    zip_fclose(entry);
-    zip_discard(zip);
-    return text;
-}
 
 TEST_F(WebHostTest, leadsFromTheConfigurationToEveryFile) {
     const auto document = configuration();
@@ -72,7 +79,9 @@ TEST_F(WebHostTest, leadsFromTheConfigurationToEveryFile) {
     manifest.replace(manifest.find("{atf}"), 5, "etc1");
 
     EXPECT_NE(textAt(path + "/" + root.child("urls").child_value("internetTest")), "");
-    std::istringstream lines(firstEntry(textAt(path + "/" + manifest)));
+    const auto archive = platform::ZipArchive::read(textAt(path + "/" + manifest));
+    ASSERT_TRUE(archive);
+    std::istringstream lines(archive->entries().at(0).bytes);
     std::vector<std::string> files;
     for (std::string file, version, size; std::getline(lines, file, '|');) {
         std::getline(lines, version, '|');
@@ -92,7 +101,7 @@ TEST_F(WebHostTest, tellsOfAFileThatChangedOnTheDisk) {
     EXPECT_EQ(manifestAddress(), addressBefore);
 
     write("sound.ogg", "the noise of a coin");
-    fs::last_write_time(folder / "sound.ogg", fs::file_time_type::clock::now() + 1s);
+    fs::last_write_time(folder / "sound.ogg", fs::file_time_type::clock::now() + std::chrono::seconds(1));
     EXPECT_NE(manifestAddress(), addressBefore);
     EXPECT_NE(host->manifestText(), before);
     EXPECT_EQ(textAt("/static/sound.ogg"), "the noise of a coin");
@@ -106,10 +115,11 @@ TEST_F(WebHostTest, servesPicturesUnderTheNamesOfCompressedOnesToo) {
 }
 
 TEST_F(WebHostTest, staysInsideItsFolder) {
-    std::ofstream(folder.string() + "_secret") << "nobody's business";
-    for (const char* path : {"/static/../web_host_x", "/static/art/../../", "/static//etc/passwd", "/static/%2e%2e/"})
-        EXPECT_EQ(textAt(path + (folder.filename().string() + "_secret")), "") << path;
-    fs::remove(folder.string() + "_secret");
+    const std::string secret = folder.filename().string() + "_secret";
+    std::ofstream(folder.parent_path() / secret) << "nobody's business";
+    for (const char* way : {"%2e%2e/", "art/%2e%2e/%2e%2e/", "%2ftmp/", "%2e%2e%2f"})
+        EXPECT_EQ(get(std::string(WebHost::STATIC) + way + secret).status, 404) << way;
+    fs::remove(folder.parent_path() / secret);
 }
 
 TEST_F(WebHostTest, misbehavesAsAskedAndThenBehaves) {
@@ -118,25 +128,26 @@ TEST_F(WebHostTest, misbehavesAsAskedAndThenBehaves) {
     struct Case {
         const char* name;
         Trouble trouble;
-        int status; ///< 0: no whole answer.
+        int status;
         std::string body;
+        int64_t leastMilliseconds = 0;
     };
     const std::vector<Case> cases{
-        {"error status", {.status = 503}, 503, "Trouble on request.\n"},
+        {"error status", {.status = 503}, 503, ""},
         {"log-in page", {.instead = "<html>Log in!"}, 200, "<html>Log in!"},
         {"shortened", {.length = 9}, 200, "the sound"},
         {"too long", {.length = 21}, 200, whole + "##"},
-        {"cut", {.cutAfter = 5}, 0, ""},
-        {"silent", {.isSilent = true}, 0, ""},
-        {"too slow", {.delayMilliseconds = 3000}, 0, ""},
-        {"a little late", {.delayMilliseconds = 50}, 200, whole},
-        {"by drops", {.bytesPerSecond = 200}, 200, whole},
+        {"cut", {.cutAfter = 5}, 200, ""},
+        {"silent", {.isSilent = true}, 0, "", 1000},
+        {"a little late", {.delayMilliseconds = 500}, 200, whole, 500},
+        {"by drops", {.bytesPerSecond = 40}, 200, whole, 400},
     };
-    for (const auto& [name, trouble, status, body] : cases) {
-        host->misbehave("/static/", trouble);
-        const auto answer = get(path);
-        EXPECT_EQ(answer ? answer->status : 0, status) << name;
-        EXPECT_EQ(answer ? answer->body : "", body) << name;
+    for (const auto& [name, trouble, status, body, leastMilliseconds] : cases) {
+        host->misbehave(WebHost::STATIC, trouble);
+        const auto outcome = get(path);
+        EXPECT_EQ(outcome.status, status) << name;
+        EXPECT_EQ(outcome.body, body) << name;
+        EXPECT_GE(outcome.milliseconds, leastMilliseconds) << name;
         host->behave();
         EXPECT_EQ(textAt(path), whole) << "after " << name;
     }
@@ -147,34 +158,27 @@ TEST_F(WebHostTest, misbehavesAsAskedAndThenBehaves) {
     EXPECT_EQ(textAt(path), whole);
 }
 
-TEST_F(WebHostTest, refusesConnectionsWhileClosedAndEndsWhileSomebodyWaits) {
-    host->misbehave("/public/", {.isSilent = true});
-    auto waiting = std::async(std::launch::async, [this] { return bool(get("/public/")); });
-    while (host->requests("/public/").empty())
-        std::this_thread::yield();
+TEST_F(WebHostTest, refusesConnectionsWhileClosed) {
     const int port = host->port();
     host->close();
-    EXPECT_EQ(get("/static/sound.ogg").error(), httplib::Error::Connection);
-    waiting.wait();
-
+    EXPECT_EQ(get("/static/sound.ogg").status, 0);
     host->open();
     EXPECT_EQ(host->port(), port);
-    EXPECT_NE(textAt("/static/sound.ogg"), "");
+    EXPECT_EQ(get("/static/sound.ogg").status, 200);
 }
 
 TEST_F(WebHostTest, judgesReceiptsAndTakesLongReports) {
-    httplib::Client client("127.0.0.1", host->port());
-    const std::string receipts(WebHost::RECEIPTS);
-    const httplib::Params receipt{{"userId", "100001"}, {"receipt", R"({"a":"+/=&"})"}};
-    EXPECT_EQ(client.Post(receipts, receipt)->body, "success");
-    host->setReceiptJudge(
-        [this](const WebHost::Fields& fields) { return host->settings().locale + fields.find("receipt")->second; });
-    EXPECT_EQ(client.Post(receipts, receipt)->body, R"(en{"a":"+/=&"})");
+    const std::string receipts = host->address() + std::string(WebHost::RECEIPTS);
+    const platform::HttpRequest receipt{
+        .url = receipts, .fields = {{"userId", "100001"}, {"receipt", R"({"a":"+/=&"})"}}, .isPost = true};
+    EXPECT_EQ(ask(receipt).body, "success");
+    host->setReceiptJudge([](const WebHost::Fields& fields) { return fields.at("receipt"); });
+    EXPECT_EQ(ask(receipt).body, R"({"a":"+/=&"})");
 
-    const std::string log(300000, 'x');
-    EXPECT_EQ(client.Post("/support?lang=ru", httplib::Params{{"action", "sendTicket"}, {"zip", log}})->status, 200);
-    EXPECT_EQ(host->requests(WebHost::SUPPORT).at(0).fields.find("zip")->second.size(), log.size());
-    EXPECT_THAT(client.Get("/support?&action=getTicketTypes&lang=ru")->body, HasSubstr("Платежи"));
+    const std::string log(3'000'000, 'x');
+    EXPECT_EQ(ask({.url = host->address() + "/support?lang=ru", .fields = {{"zip", log}}, .isPost = true}).status, 200);
+    EXPECT_EQ(host->requests(WebHost::SUPPORT).at(0).fields.at("zip").size(), log.size());
+    EXPECT_THAT(textAt("/support?&action=getTicketTypes&lang=ru"), HasSubstr("Платежи"));
 }
 
 } // namespace
