@@ -16,7 +16,8 @@ void AmplitudeController::revenue(const std::string& productId, double price, in
     platformRevenue(productId, price, quantity, properties);
 }
 
-void AmplitudeController::event(std::string_view category, std::string_view name, const corelib::Properties& properties) {
+void AmplitudeController::event(std::string_view category, std::string_view name,
+                                const corelib::Properties& properties) {
     platformSendEvent(titleOf(category, name), properties);
 }
 
@@ -24,7 +25,9 @@ void AmplitudeController::error(std::string_view category, const corelib::Proper
     platformSendEvent(titleOf("error", category), description);
 }
 
-void AmplitudeController::screen(std::string_view name) { platformSendEvent(titleOf("screen", name), {}); }
+void AmplitudeController::screen(std::string_view name) {
+    platformSendEvent(titleOf("screen", name), {});
+}
 
 void AmplitudeController::time(std::string_view category, std::string_view action, int64_t milliseconds) {
     platformSendEvent(titleOf("time", category), {{"action", action}, {"time", milliseconds}});

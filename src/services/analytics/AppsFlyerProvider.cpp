@@ -4,8 +4,9 @@
 #include "corelib/Logger.h"
 #include "platform/device/Services.h"
 
-#include <algorithm>
 #include <nlohmann/json.hpp>
+
+#include <algorithm>
 
 namespace services {
 
@@ -36,8 +37,9 @@ void handleNotice(platform::ServiceEvent& notice) {
 } // namespace
 
 AttributionService* AppsFlyerProvider::getInterface() {
-    static const platform::Callback<void(platform::Event&)> handler =
-        [](platform::Event& notice) { handleNotice(dynamic_cast<platform::ServiceEvent&>(notice)); };
+    static const platform::Callback<void(platform::Event&)> handler = [](platform::Event& notice) {
+        handleNotice(dynamic_cast<platform::ServiceEvent&>(notice));
+    };
     auto* service = AttributionService::current();
     if (service) { // Listening twice is listening once.
         for (const auto type : AttributionService::SUCCESS_NOTICES)

@@ -50,6 +50,12 @@ protected:
     NotificationManager() = default;
 
 private:
+    void handleToken(platform::Event& event);
+    void handleNotice(platform::Event& event);
+    void handleResume();
+    void handleSleep();
+    void useToken(std::string token);
+
     std::string _token;
     bool _tokenReceived = false;
     std::vector<std::shared_ptr<const LocalNotification>> _localNotificationsList;

@@ -1,12 +1,19 @@
 #pragma once
 
+#include "corelib/Properties.h"
 #include "platform/Events.h"
 #include "services/purchases/BillingProductData.h"
+#include "services/purchases/BillingPurchaseData.h"
 
 #include <map>
 #include <optional>
 #include <set>
 #include <vector>
+
+namespace platform {
+class ServiceEvent;
+class StoreService;
+} // namespace platform
 
 namespace services {
 
@@ -33,13 +40,15 @@ public:
     /// The game's own id of the player: receipts wait for it.
     void setUserId(int userId);
 
-    void clearProductsList();
+    void clearProductsList() { _productIds.emplace(); }
     void addProductsList(const std::vector<std::string>& productIds);
+    /// Asked before purchases are possible, nothing happens: the store is asked as soon as they are.
     void requestProductsInfo();
 
     using ProductsById = std::map<std::string, BillingProductData>;
     /// Nothing before the store's first answer.
     const std::optional<ProductsById>& getAllBillingProducts() const { return _productDatasById; }
+    /// Null when the store did not name it.
     const BillingProductData* getProductDataById(const std::string& productId) const;
     bool canBuyProduct(const std::string& productId) const;
     void buyProduct(const std::string& productId);
@@ -48,8 +57,30 @@ protected:
     BillingProvider() = default;
 
 private:
-    std::optional<ProductsById> _productDatasById;
+    using Purchases = std::vector<std::shared_ptr<BillingPurchaseData>>;
+
+    void listenToStore(platform::StoreService& store);
+    void handlePurchasesPossible();
+    void handlePurchasesImpossible(const std::string& reason, bool isTold);
+    void handleProducts(const std::string& text);
+    void handlePurchaseSucceeded(const std::string& text);
+    void handlePurchaseEnd(std::string_view type, const std::string& text);
+    void addPurchase(const corelib::Value& purchase);
+    Purchases::iterator findPurchase(const std::string& receipt);
+
+    void validateNextPurchase();
+    void validate(const std::shared_ptr<BillingPurchaseData>& purchase);
+    void handleValidationAnswer(const std::string& url, std::string& answer);
+    void handleValidationFail();
+
+    std::string _validatePurchaseUrl;
+    int _userId = 0;
+    bool _canMakePurchases = false;
     std::optional<std::set<std::string>> _productIds;
+    std::optional<ProductsById> _productDatasById;
+    /// By receipt, not by product: one may be bought again while its first purchase is still being validated.
+    Purchases _purchases;
+    std::shared_ptr<BillingPurchaseData> _verifyingPurchaseData;
 };
 
 } // namespace services

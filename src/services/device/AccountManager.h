@@ -12,9 +12,11 @@ class AccountManager : public platform::EventDispatcher {
 public:
     /// The sign-in has ended, with or without a player.
     static constexpr std::string_view EVENT_AUTH_COMPLETED = "authCompleted";
+    static constexpr int CHECK_STATUS_DELAY_MS = 3000;
 
     static AccountManager& getInstance();
 
+    /// Does nothing while a sign-in runs, once a player is known, or where the device has no such services.
     void initialize();
     bool isAuthorizationNow() const { return _isAuthorizationNow; }
     /// Both are empty until known.
@@ -25,6 +27,12 @@ protected:
     AccountManager() = default;
 
 private:
+    void checkStatus();
+    void handleSuccess();
+    void handleError(platform::Event& event);
+    void handleDialog();
+    void complete();
+
     bool _isAuthorizationNow = false;
     std::string _userAccountId;
     std::string _userAccountNick;
