@@ -38,8 +38,11 @@ private:
 class TouchEvent : public platform::Event {
 public:
     static constexpr std::string_view TOUCH = "touch";
+    /// At the stage alone, before the target hears of it: for who may take the touch away.
+    static constexpr std::string_view BEFORE_TOUCH = "beforeTouch";
 
-    explicit TouchEvent(std::shared_ptr<Touch> touch) : Event(TOUCH, true), _touch(std::move(touch)) {}
+    explicit TouchEvent(std::shared_ptr<Touch> touch, std::string_view type = TOUCH)
+        : Event(type, type == TOUCH), _touch(std::move(touch)) {}
 
     Touch& touch() const { return *_touch; }
     /// The touch if it is on this object or something in it. Null: it has left, and a hover ends.

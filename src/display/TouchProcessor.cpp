@@ -69,6 +69,8 @@ void TouchProcessor::begin(const Step& step) {
 
 void TouchProcessor::dispatch() {
     const auto touch = _touch; // A listener may cancel it.
+    TouchEvent before(touch, TouchEvent::BEFORE_TOUCH);
+    _stage.dispatchEvent(before);
     std::vector<std::shared_ptr<platform::EventDispatcher>> road;
     for (const auto& passed : touch->_road)
         if (auto object = passed.lock())

@@ -41,6 +41,18 @@ struct MethodTraits<R (C::*)(Taken...) const> {
     using Arguments = std::tuple<Taken...>;
 };
 
+/// Lambdas with parameters of their own choice may name subclasses too.
+template <class Function>
+concept HasOwnParameters = requires { &Function::operator(); };
+
+template <class Function, class... Args>
+concept Handles = std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&> || HasOwnParameters<Function>;
+
+template <class Parameters, class Function, class Offered, size_t... I>
+decltype(auto) callWithOwnParameters(Function& function, [[maybe_unused]] Offered offered, std::index_sequence<I...>) {
+    return function(passAs<std::tuple_element_t<I, Parameters>>(std::get<I>(offered))...);
+}
+
 } // namespace detail
 
 /// The one type for handlers.
@@ -60,13 +72,12 @@ public:
     Callback(Owner* owner, Method method) : Callback(owner, std::make_shared<MethodTarget<Owner, Method>>(owner, method)) {}
 
     template <class Owner, class Function>
-        requires std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>
+        requires(!std::is_member_function_pointer_v<Function> && detail::Handles<Function, Args...>)
     Callback(Owner* owner, Function function)
         : Callback(owner, std::make_shared<FunctionTarget<Function>>(std::move(function))) {}
 
     template <class Function>
-        requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> &&
-                 (std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>))
+        requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> && detail::Handles<Function, Args...>)
     Callback(Function function) : _target(std::make_shared<FunctionTarget<Function>>(std::move(function))) {}
 
     explicit operator bool() const { return _target != nullptr; }
@@ -131,8 +142,13 @@ private:
         R call(Args&... args) const override {
             if constexpr (std::is_invocable_v<Function&, Args...>)
                 return static_cast<R>(function(static_cast<Args>(args)...));
-            else
+            else if constexpr (std::is_invocable_v<Function&>)
                 return static_cast<R>(function());
+            else {
+                using Parameters = typename detail::MethodTraits<decltype(&Function::operator())>::Arguments;
+                return static_cast<R>(detail::callWithOwnParameters<Parameters>(function, std::forward_as_tuple(args...),
+                                                                        std::make_index_sequence<std::tuple_size_v<Parameters>>()));
+            }
         }
     };
 

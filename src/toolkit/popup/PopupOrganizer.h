@@ -1,0 +1,41 @@
+#pragma once
+
+#include "toolkit/popup/PopupContainer.h"
+
+#include <functional>
+
+namespace toolkit {
+
+/// The layer of windows above the screens: shows them, keeps them in place, and closes the top one when the player taps
+/// beside it or goes back.
+class PopupOrganizer {
+public:
+    /// The layer must stand on the stage.
+    static void init(std::shared_ptr<SmartDisplayObjectContainer> popupLayer);
+
+    /// Shows the popup, or brings it to front when it is open. Answers its dark background, or null.
+    static display::DisplayObject* addPopup(std::shared_ptr<PopupContainer> popup);
+    static void removePopup(PopupContainer& popup);
+    static void bringToFront(PopupContainer& popup);
+
+    /// Those that may be closed, except for those that the function names.
+    static void closeAll(const std::function<bool(const PopupContainer&)>& isKept = {});
+    template <class T>
+    static void closeAllByClass() {
+        closeAllWhere([](const PopupContainer& popup) { return dynamic_cast<const T*>(&popup) != nullptr; });
+    }
+
+    /// True also while the background of a closed one fades.
+    static bool hasOpenObjects();
+    /// False: neither taps nor keys close the top popup.
+    static void setTopObjectControlEnabled(bool isEnabled);
+
+    /// A tap inside never closes a popup: there are buttons above the stage. In the layer's coordinates.
+    static void ignoreRectAtClosePopup(const display::Rectangle& rectangle);
+    static void clearIgnoredRect(const display::Rectangle& rectangle);
+
+private:
+    static void closeAllWhere(const std::function<bool(const PopupContainer&)>& isMeant);
+};
+
+} // namespace toolkit

@@ -1,0 +1,26 @@
+#include "toolkit/utils/FocusOrganizer.h"
+
+#include <set>
+
+namespace toolkit {
+
+namespace {
+
+std::set<IFocusable*>& items() {
+    static std::set<IFocusable*> instance;
+    return instance;
+}
+
+} // namespace
+
+void FocusOrganizer::registerFocusableItem(IFocusable* item) { items().insert(item); }
+
+void FocusOrganizer::unregisterFocusableItem(IFocusable* item) { items().erase(item); }
+
+void FocusOrganizer::clearFocus() {
+    for (auto* item : std::set(items()))
+        if (items().contains(item))
+            item->handleFocusOut();
+}
+
+} // namespace toolkit

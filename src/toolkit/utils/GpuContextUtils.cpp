@@ -1,0 +1,35 @@
+#include "toolkit/utils/GpuContextUtils.h"
+
+#include "display/Display.h"
+#include "platform/Guard.h"
+
+#include <vector>
+
+namespace toolkit {
+
+namespace {
+
+std::vector<platform::Callback<void()>>& waiters() {
+    static std::vector<platform::Callback<void()>> instance;
+    return instance;
+}
+
+void runWaiters() {
+    // The list is taken out first: the context may be lost again while they run, and then they wait anew.
+    for (const auto& waiter : std::exchange(waiters(), {}))
+        platform::Guard::run([&] { waiter(); });
+}
+
+} // namespace
+
+bool GpuContextUtils::contextIsLost(platform::Callback<void()> retry) {
+    auto* display = display::Display::current();
+    if (!display || display->isContextValid())
+        return false;
+    static const platform::EventHandler handler(&runWaiters);
+    display->addEventListener(display::Display::CONTEXT_CREATED, handler);
+    waiters().push_back(std::move(retry));
+    return true;
+}
+
+} // namespace toolkit

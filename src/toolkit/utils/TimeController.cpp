@@ -1,0 +1,106 @@
+#include "toolkit/utils/TimeController.h"
+
+#include "corelib/Logger.h"
+#include "display/FrameClock.h"
+#include "platform/Guard.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+namespace toolkit {
+
+namespace {
+
+struct Countdown {
+    SecondsHandler handler;
+    corelib::CountdownData data;
+};
+
+struct State {
+    std::vector<SecondsHandler> handlers;
+    std::vector<Countdown> countdowns;
+    display::Scheduled ticking;
+};
+
+State& state() {
+    static State instance;
+    return instance;
+}
+
+void tick() {
+    // One that is removed before its turn is not called, one that is added waits for the next tick.
+    for (const auto& handler : std::vector(state().handlers)) {
+        const auto& handlers = state().handlers;
+        if (std::find(handlers.begin(), handlers.end(), handler) != handlers.end())
+            platform::Guard::run([&] { handler(); });
+    }
+    TimeController::checkCompletedCountdown(false);
+}
+
+void updateTicking() {
+    const bool isNeeded = !state().handlers.empty() || !state().countdowns.empty();
+    if (isNeeded && !state().ticking.isRunning())
+        state().ticking = display::FrameClock::game().repeatCall(platform::Callback<void()>(&tick), 1);
+    else if (!isNeeded)
+        state().ticking.stop();
+}
+
+} // namespace
+
+void TimeController::addSecondsHandler(SecondsHandler handler) {
+    auto& handlers = state().handlers;
+    std::erase_if(handlers, [](const auto& known) { return !known.isAlive(); });
+    if (handler && std::find(handlers.begin(), handlers.end(), handler) == handlers.end())
+        handlers.push_back(std::move(handler));
+    updateTicking();
+}
+
+void TimeController::removeSecondsHandler(const SecondsHandler& handler) {
+    std::erase(state().handlers, handler);
+    updateTicking();
+}
+
+void TimeController::registerCountdownCompleteHandler(SecondsHandler handler, const corelib::CountdownData& countdown) {
+    if (!handler)
+        return;
+    auto& countdowns = state().countdowns;
+    const auto known = std::find_if(countdowns.begin(), countdowns.end(), [&](const auto& c) { return c.handler == handler; });
+    if (known == countdowns.end())
+        countdowns.push_back({std::move(handler), countdown});
+    else if (known->data.countdown() > countdown.countdown())
+        known->data = countdown;
+    updateTicking();
+}
+
+void TimeController::unregisterCountdownCompleteHandler(const SecondsHandler& handler) {
+    std::erase_if(state().countdowns, [&](const auto& countdown) { return countdown.handler == handler; });
+    updateTicking();
+}
+
+void TimeController::checkCompletedCountdown(bool addToLog) {
+    std::vector<SecondsHandler> completed;
+    std::string left;
+    for (const auto& countdown : state().countdowns) {
+        const int seconds = countdown.data.countdown();
+        if (seconds <= 0)
+            completed.push_back(countdown.handler);
+        else
+            left += (left.empty() ? "" : ",") + std::to_string(seconds);
+    }
+    if (addToLog && !left.empty())
+        corelib::Logger::logInfo(corelib::LogSource::ofClass<TimeController>(),
+                                 "checkCompletedCountdown() leftTimers: [" + left + "]");
+    for (const auto& handler : completed) {
+        unregisterCountdownCompleteHandler(handler); // It may register itself anew.
+        platform::Guard::run([&] { handler(); });
+    }
+}
+
+void TimeController::stopAndClear() {
+    state().handlers.clear();
+    state().countdowns.clear();
+    updateTicking();
+}
+
+} // namespace toolkit

@@ -1,0 +1,136 @@
+#include "display/Display.h"
+#include "display/FrameClock.h"
+#include "toolkit/popup/PopupOrganizer.h"
+#include "toolkit/stage/StageSizeProcessor.h"
+
+#include <gtest/gtest.h>
+
+using namespace toolkit;
+using display::Display;
+using platform::create;
+using platform::KeyEvent;
+using platform::PointerEvent;
+
+namespace {
+
+class Window : public PopupContainer {
+public:
+    std::string* log = nullptr;
+    void arrive(bool isReady) { setContentReady(isReady); }
+
+protected:
+    void createChildren() override {
+        PopupContainer::createChildren();
+        setOriginalSize(400, 300);
+        _contentRect = display::Rectangle{0, 0, 400, 300};
+    }
+    void destroy() override {
+        if (log)
+            *log += "closed ";
+        PopupContainer::destroy();
+    }
+};
+
+/// A device of 860 x 540 pixels with the game's stage on it, and a clock that the test turns.
+class PopupOrganizerTest : public testing::Test {
+protected:
+    std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
+    platform::Loop loop{clock};
+    std::shared_ptr<platform::Window> window = create<platform::Window>("test", 860, 540);
+    std::shared_ptr<Display> display = create<Display>(window);
+    std::string log;
+
+    void SetUp() override {
+        StageSizeProcessor::init(1720, 1080);
+        const auto layer = create<SmartDisplayObjectContainer>();
+        display->stage().addChild(layer);
+        PopupOrganizer::init(layer);
+        display->start();
+        run(0.1);
+    }
+    void TearDown() override {
+        PopupOrganizer::closeAll();
+        display->dispose();
+        window->dispose();
+        display::FrameClock::game().purge();
+        display::FrameClock::application().purge();
+    }
+    void run(double seconds) { loop.advance(int64_t(seconds * 1000)); }
+
+    std::shared_ptr<Window> open() {
+        auto popup = create<Window>();
+        popup->log = &log;
+        popup->open();
+        run(1);
+        return popup;
+    }
+    void tap(double stageX, double stageY) {
+        for (const auto type : {PointerEvent::DOWN, PointerEvent::UP}) {
+            PointerEvent event(type, stageX / 2, stageY / 2);
+            window->dispatchEvent(event);
+        }
+        run(0.1);
+    }
+    void press(int key) {
+        KeyEvent event(KeyEvent::DOWN, key);
+        window->dispatchEvent(event);
+        run(0.1);
+    }
+};
+
+} // namespace
+
+TEST_F(PopupOrganizerTest, centresAndFollowsTheStage) {
+    const auto popup = open();
+    EXPECT_EQ(popup->x(), 660);
+    EXPECT_EQ(popup->y(), 390);
+    EXPECT_TRUE(popup->visible());
+    window->resize(960, 540);
+    run(0.1);
+    EXPECT_EQ(StageSizeProcessor::width(), 1920);
+    EXPECT_EQ(popup->x(), 760);
+}
+
+TEST_F(PopupOrganizerTest, closesTheTopOneByATapBesideItThatDoesNothingElse) {
+    int taps = 0;
+    display->stage().addEventListener(display::TouchEvent::TOUCH, [&](display::TouchEvent& event) {
+        taps += event.touch().phase == display::TouchPhase::ENDED && !event.touch().isCancelled;
+    });
+    const auto below = open();
+    const auto top = open();
+    tap(860, 540);
+    EXPECT_EQ(log, "");
+    PopupOrganizer::ignoreRectAtClosePopup({0, 0, 50, 50});
+    tap(10, 10);
+    EXPECT_EQ(log, "");
+    EXPECT_EQ(taps, 2);
+    tap(100, 100);
+    EXPECT_EQ(log, "closed ");
+    EXPECT_EQ(taps, 2);
+    EXPECT_FALSE(below->isDisposed());
+}
+
+TEST_F(PopupOrganizerTest, keepsTheBackKeyFromAllBelowWhileAnythingIsOpen) {
+    int backs = 0;
+    display->stage().addEventListener(KeyEvent::DOWN, [&] { ++backs; });
+    const auto popup = open();
+    popup->isModal = true;
+    press(platform::Key::BACK);
+    EXPECT_EQ(log, "");
+    popup->isModal = false;
+    press(platform::Key::BACK);
+    EXPECT_EQ(log, "closed ");
+    EXPECT_EQ(backs, 0);
+    press(platform::Key::BACK);
+    EXPECT_EQ(backs, 1);
+}
+
+TEST_F(PopupOrganizerTest, waitsForContentButNotForever) {
+    const auto popup = create<Window>();
+    popup->arrive(false);
+    popup->open();
+    run(5);
+    EXPECT_EQ(popup->parent(), nullptr);
+    run(6);
+    EXPECT_NE(popup->parent(), nullptr);
+}
