@@ -1,9 +1,12 @@
 #include "proto/Codec.h"
 
-#include <array>
-#include <cstdint>
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
+#include <google/protobuf/wire_format_lite.h>
+
+#include <array>
+#include <charconv>
+#include <cstdint>
 #include <memory>
 #include <mutex>
 #include <unordered_map>
@@ -15,19 +18,21 @@ namespace proto {
 namespace {
 
 using google::protobuf::Descriptor;
+using google::protobuf::EnumDescriptor;
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
+using google::protobuf::internal::WireFormatLite;
 
 constexpr int MOST_NESTED = 64;
 
 // What the scan must know of a message type, indexed by field number.
 struct TypePlan {
     struct Field {
-        bool isKnown = false;
+        const FieldDescriptor* descriptor = nullptr; // Null for a number that the type doesn't have.
+        const TypePlan* message = nullptr;
         bool isSingle = false;
         bool isPackable = false;
-        const TypePlan* message = nullptr;
-        const FieldDescriptor* descriptor = nullptr;
+        WireFormatLite::WireType wireType = WireFormatLite::WIRETYPE_VARINT;
     };
     std::vector<Field> fields;
     const Descriptor* descriptor = nullptr;
@@ -53,8 +58,10 @@ private:
             if (made.fields.size() <= size_t(field->number()))
                 made.fields.resize(size_t(field->number()) + 1);
             const bool isMessage = field->type() == FieldDescriptor::TYPE_MESSAGE;
-            made.fields[size_t(field->number())] = {true, !field->is_repeated(), field->is_packable(),
-                                                    isMessage ? &make(field->message_type(), plans) : nullptr, field};
+            made.fields[size_t(field->number())] = {
+                field, isMessage ? &make(field->message_type(), plans) : nullptr, !field->is_repeated(),
+                field->is_packable(),
+                WireFormatLite::WireTypeForFieldType(static_cast<WireFormatLite::FieldType>(field->type()))};
         }
         return made;
     }
@@ -63,11 +70,15 @@ private:
 // Looks over the bytes before the library reads them: it would quietly take the last of two values.
 class Scan {
 public:
+    /// Empty when the bytes may be read.
     std::string run(std::string_view bytes, const TypePlan& plan) {
-        scanMessage(reinterpret_cast<const uint8_t*>(bytes.data()),
-                    reinterpret_cast<const uint8_t*>(bytes.data()) + bytes.size(), plan, 0);
+        const auto* begin = reinterpret_cast<const uint8_t*>(bytes.data());
+        scanMessage(begin, begin + bytes.size(), plan, 0);
         return std::move(_error);
     }
+
+    /// There are fields that the message type doesn't have.
+    bool hasForeignFields() const { return _hasForeignFields; }
 
 private:
     bool fail(std::string error) {
@@ -75,77 +86,92 @@ private:
         return false;
     }
 
-    bool readNumber(const uint8_t*& at, const uint8_t* end, uint64_t& value) {
+    // What ends too early is told by what it is a part of.
+    bool failAtEnd(int depth) { return fail(depth > 0 ? "Invalid nested message" : "The data ends too early"); }
+
+    static bool readNumber(const uint8_t*& at, const uint8_t* end, uint64_t& value) {
         if (at < end && *at < 0x80) [[likely]] {
             value = *at++;
             return true;
         }
         value = 0;
-        for (int shift = 0; shift < 70; shift += 7) {
-            if (at == end)
-                return fail("The data ends too early");
+        for (int shift = 0; shift < 70 && at < end; shift += 7) {
             const uint8_t byte = *at++;
-            value |= uint64_t(byte & 0x7F) << (shift & 63);
+            value |= uint64_t(byte & 0x7F) << shift;
             if (byte < 0x80)
                 return true;
         }
-        return fail("A number is too long");
+        return false;
     }
 
     bool scanMessage(const uint8_t* at, const uint8_t* end, const TypePlan& plan, int depth) {
         if (depth > MOST_NESTED)
             return fail("Messages are nested too deep");
-        std::array<uint64_t, 4> seen{}; // Field numbers end at 255.
+        std::array<uint64_t, 4> seen{}; // Field numbers end below 256.
         while (at < end) {
             uint64_t key = 0;
             if (!readNumber(at, end, key))
-                return false;
-            const auto kind = unsigned(key & 7);
+                return failAtEnd(depth);
+            const auto wireType = unsigned(key & 7);
             const uint64_t number = uint32_t(key) >> 3;
-            const auto* field = number < plan.fields.size() && plan.fields[number].isKnown ? &plan.fields[number] : nullptr;
+            const auto* field =
+                number < plan.fields.size() && plan.fields[number].descriptor ? &plan.fields[number] : nullptr;
             if (field && field->isSingle) {
-                auto& bits = seen[number / 64 % 4];
+                auto& bits = seen[number / 64];
                 const uint64_t bit = uint64_t(1) << (number % 64);
                 if (bits & bit)
-                    return fail("Bad data format: " + plan.descriptor->name() + "." + field->descriptor->camelcase_name() +
-                                " cannot be set twice.");
+                    return fail("Bad data format: " + plan.descriptor->name() + "." +
+                                field->descriptor->camelcase_name() + " cannot be set twice.");
                 bits |= bit;
             }
-            if (!scanValue(at, end, kind, field, depth))
+            if (!scanValue(at, end, wireType, field, depth))
                 return false;
         }
         return true;
     }
 
-    bool scanValue(const uint8_t*& at, const uint8_t* end, unsigned kind, const TypePlan::Field* field, int depth) {
+    bool scanValue(const uint8_t*& at, const uint8_t* end, unsigned wireType, const TypePlan::Field* field, int depth) {
+        const bool isPacked = field && field->isPackable && wireType == WireFormatLite::WIRETYPE_LENGTH_DELIMITED;
+        if (!field || (wireType != field->wireType && !isPacked))
+            _hasForeignFields = true;
+
         uint64_t size = 0;
-        switch (kind) {
-        case 0:
-            return readNumber(at, end, size);
-        case 1:
+        switch (wireType) {
+        case WireFormatLite::WIRETYPE_VARINT:
+            return readNumber(at, end, size) || failAtEnd(depth);
+        case WireFormatLite::WIRETYPE_FIXED64:
             size = 8;
             break;
-        case 5:
+        case WireFormatLite::WIRETYPE_FIXED32:
             size = 4;
             break;
-        case 2:
+        case WireFormatLite::WIRETYPE_LENGTH_DELIMITED:
             if (!readNumber(at, end, size))
-                return false;
-            if (size > uint64_t(end - at))
+                return failAtEnd(depth);
+            if (size > uint64_t(end - at) && (isPacked || (field && field->message)))
                 return fail("Invalid message length: " + std::to_string(size));
-            if (field && field->message && !scanMessage(at, at + size, *field->message, depth + 1))
-                return false;
             break;
         default:
-            return fail("Invalid wire type: " + std::to_string(kind));
+            return fail("Invalid wire type: " + std::to_string(wireType));
         }
         if (size > uint64_t(end - at))
-            return fail("The data ends too early");
+            return failAtEnd(depth);
+        const auto* begin = at;
         at += size;
-        return true;
+        if (isPacked)
+            return scanPacked(begin, at, *field);
+        return wireType != WireFormatLite::WIRETYPE_LENGTH_DELIMITED || !field || !field->message ||
+               scanMessage(begin, at, *field->message, depth + 1);
+    }
+
+    bool scanPacked(const uint8_t* begin, const uint8_t* end, const TypePlan::Field& field) {
+        const bool endsWithAValue = field.wireType == WireFormatLite::WIRETYPE_FIXED32 ? (end - begin) % 4 == 0
+                                                                                       : begin == end || end[-1] < 0x80;
+        return endsWithAValue || fail("Invalid packed repeated data");
     }
 
     std::string _error;
+    bool _hasForeignFields = false;
 };
 
 void setRequiredFields(Message& message) {
@@ -185,17 +211,44 @@ void setRequiredFields(Message& message) {
     }
 }
 
-// Whoever has one of these can enter an account.
-bool isCredential(const FieldDescriptor& field) {
-    static const std::unordered_set<std::string> names{
-        "proto.auth.loginByDevice.Request.key_string",     "proto.auth.loginSocial.Request.auth_hash",
-        "proto.auth.loginSocial.Request.auth_hash_base",   "proto.auth.registerSocial.Request.auth_hash",
-        "proto.auth.registerSocial.Request.auth_hash_base", "proto.auth.registerByDevice.Response.key_string",
-        "proto.auth.LoginResponse.session_id",             "proto.auth.generateMergeKey.Response.merge_key",
-        "proto.auth.getUserIdByMergeKey.Request.merge_key", "proto.auth.mergeTwoAccounts.Request.merge_key",
-        "proto.services.sendPushToken.Request.push_token",
+const FieldDescriptor* fieldNamed(const std::string& name) {
+    return google::protobuf::DescriptorPool::generated_pool()->FindFieldByName(name);
+}
+
+// Whoever has one of these can enter an account, or speak to its device.
+bool isCredential(const FieldDescriptor* field) {
+    static const std::unordered_set<const FieldDescriptor*> credentials{
+        fieldNamed("proto.auth.loginByDevice.Request.key_string"),
+        fieldNamed("proto.auth.loginSocial.Request.auth_hash"),
+        fieldNamed("proto.auth.loginSocial.Request.auth_hash_base"),
+        fieldNamed("proto.auth.registerSocial.Request.auth_hash"),
+        fieldNamed("proto.auth.registerSocial.Request.auth_hash_base"),
+        fieldNamed("proto.auth.registerByDevice.Response.key_string"),
+        fieldNamed("proto.auth.LoginResponse.session_id"),
+        fieldNamed("proto.auth.generateMergeKey.Response.merge_key"),
+        fieldNamed("proto.auth.getUserIdByMergeKey.Request.merge_key"),
+        fieldNamed("proto.auth.mergeTwoAccounts.Request.merge_key"),
+        fieldNamed("proto.services.sendPushToken.Request.push_token"),
     };
-    return names.contains(field.full_name());
+    return credentials.contains(field);
+}
+
+// The few fields whose numbers have names. They are declared as numbers, so that values without a name arrive too.
+const EnumDescriptor* enumerationOf(const FieldDescriptor* field) {
+    const auto valuesNamed = [](const std::string& name) {
+        return google::protobuf::DescriptorPool::generated_pool()->FindEnumTypeByName(name);
+    };
+    static const std::unordered_map<const FieldDescriptor*, const EnumDescriptor*> enumerations{
+        {fieldNamed("proto.combat.adminCombatAction.Request.action"),
+         valuesNamed("proto.combat.adminCombatAction.request.ActionType.Value")},
+        {fieldNamed("proto.combat.GameInfo.attack_place"), valuesNamed("proto.combat.AttackPlace.Value")},
+        {fieldNamed("proto.combat.PlayerInfo.state"), valuesNamed("proto.combat.playerInfo.State.Value")},
+        {fieldNamed("proto.combat.PlayerChanges.state"), valuesNamed("proto.combat.playerInfo.State.Value")},
+        {fieldNamed("proto.combat.GameOverEvent.combat_type"),
+         valuesNamed("proto.combat.gameOverEvent.CombatType.Value")},
+    };
+    const auto found = enumerations.find(field);
+    return found == enumerations.end() ? nullptr : found->second;
 }
 
 class TextWriter {
@@ -241,16 +294,17 @@ private:
         const bool isOne = index < 0;
         switch (field->cpp_type()) {
         case FieldDescriptor::CPPTYPE_INT32:
-            _text += std::to_string(isOne ? access->GetInt32(message, field) : access->GetRepeatedInt32(message, field, index));
+            writeInt(field, isOne ? access->GetInt32(message, field) : access->GetRepeatedInt32(message, field, index));
             break;
         case FieldDescriptor::CPPTYPE_UINT32:
-            _text += std::to_string(isOne ? access->GetUInt32(message, field) : access->GetRepeatedUInt32(message, field, index));
+            _text += std::to_string(isOne ? access->GetUInt32(message, field)
+                                          : access->GetRepeatedUInt32(message, field, index));
             break;
         case FieldDescriptor::CPPTYPE_BOOL:
             _text += access->GetBool(message, field) ? "true" : "false";
             break;
         case FieldDescriptor::CPPTYPE_FLOAT:
-            _text += std::to_string(isOne ? access->GetFloat(message, field) : access->GetRepeatedFloat(message, field, index));
+            writeFloat(isOne ? access->GetFloat(message, field) : access->GetRepeatedFloat(message, field, index));
             break;
         case FieldDescriptor::CPPTYPE_MESSAGE:
             _text += '{';
@@ -258,12 +312,25 @@ private:
             _text += '}';
             break;
         default:
-            if (_isMasked && isCredential(*field))
+            if (_isMasked && isCredential(field))
                 _text += "***";
             else
-                writeString(isOne ? access->GetString(message, field) : access->GetRepeatedString(message, field, index));
+                writeString(isOne ? access->GetString(message, field)
+                                  : access->GetRepeatedString(message, field, index));
             break;
         }
+    }
+
+    void writeInt(const FieldDescriptor* field, int value) {
+        const auto* values = enumerationOf(field);
+        const auto* constant = values ? values->FindValueByNumber(value) : nullptr;
+        _text += constant ? constant->name() : std::to_string(value);
+    }
+
+    void writeFloat(float value) {
+        std::array<char, 32> digits; // The shortest text of this very number: other numbers have other texts.
+        const auto end = std::to_chars(digits.data(), digits.data() + digits.size(), value);
+        _text.append(digits.data(), end.ptr);
     }
 
     void writeString(const std::string& value) {
@@ -295,12 +362,19 @@ std::string Codec::encode(Message& message) {
 
 std::string Codec::decode(std::string_view bytes, Message& message) {
     message.Clear();
-    std::string error = Scan().run(bytes, TypePlan::of(message.GetDescriptor()));
-    if (error.empty() && !message.ParsePartialFromArray(bytes.data(), int(bytes.size())))
-        error = "The data can't be read";
-    return error;
+    Scan scan;
+    std::string error = scan.run(bytes, TypePlan::of(message.GetDescriptor()));
+    if (!error.empty())
+        return error;
+    if (!message.ParsePartialFromArray(bytes.data(), int(bytes.size())))
+        return "The data can't be read";
+    if (scan.hasForeignFields())
+        message.DiscardUnknownFields(); // Or they would travel on when the message is written again.
+    return "";
 }
 
-std::string Codec::toText(const Message& message, Credentials credentials) { return TextWriter(credentials).write(message); }
+std::string Codec::toText(const Message& message, Credentials credentials) {
+    return TextWriter(credentials).write(message);
+}
 
 } // namespace proto

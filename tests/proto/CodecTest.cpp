@@ -1,10 +1,12 @@
 #include "proto/Codec.h"
+
 #include "proto/Names.h"
 #include "proto/auth.pb.h"
+#include "proto/combat.pb.h"
 #include "proto/common.pb.h"
 #include "proto/services.pb.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using namespace proto;
 using namespace std::string_literals;
@@ -30,9 +32,11 @@ TEST(Codec, refusesWhatTheProtocolForbidsAndForgivesTheRest) {
         {"", ""},
         {"\x08\x02", ""},
         {"\x08\x02\x08\x04", "Bad data format: DefaultResponse.errorCode cannot be set twice."},
-        {"\x50\x01\x08\x02", ""},                       // An unknown number.
-        {"\x53\x08\x02", "Invalid wire type: 3"},       // An unknown group.
-        {"\x12\x05" "ab", "Invalid message length: 5"}, // Longer than the data.
+        {"\x50\x01\x08\x02", ""},                 // An unknown number.
+        {"\x53\x08\x02", "Invalid wire type: 3"}, // An unknown group.
+        {"\x12\x05"
+         "ab",
+         "The data ends too early"},
         {"\x08", "The data ends too early"},
         {"\x55\x01", "The data ends too early"},
     };
@@ -40,9 +44,35 @@ TEST(Codec, refusesWhatTheProtocolForbidsAndForgivesTheRest) {
         common::DefaultResponse response;
         EXPECT_EQ(Codec::decode(bytes, response), error) << testing::PrintToString(bytes);
     }
+}
+
+TEST(Codec, tellsWhatIsWrongInsideAMessage) {
+    const struct {
+        std::string bytes; // Of an item: reward 1 with its parameters 2.
+        std::string error;
+    } cases[] = {
+        {"\x0a\x02\x08\x01", ""},
+        {"\x0a\x02\x08\x01\x0a\x02\x08\x01", "Bad data format: RefundedReward.reward cannot be set twice."},
+        {"\x0a\x04\x08\x01\x08\x01", "Bad data format: Reward.rewardId cannot be set twice."},
+        {"\x0a\x03\x08\x01", "Invalid message length: 3"},
+        {"\x0a\x01\x08\x01", "Invalid nested message"},
+        {"\x0a\x04\x12\x05\x02\x03", "Invalid message length: 5"},
+        {"\x0a\x04\x12\x02\x02\x83", "Invalid packed repeated data"},
+        {"\x0a\x02\x0b\x01", "Invalid wire type: 3"},
+    };
+    for (const auto& [bytes, error] : cases) {
+        common::RefundedReward reward;
+        EXPECT_EQ(Codec::decode(bytes, reward), error) << testing::PrintToString(bytes);
+    }
+}
+
+TEST(Codec, readsRepeatedNumbersInEitherFormAndDropsForeignFields) {
     common::Reward reward;
     EXPECT_EQ(Codec::decode("\x10\x01\x12\x02\x02\x03\x10\x04"s, reward), "");
-    EXPECT_EQ(reward.params_size(), 4) << "packed and single values of one field are appended in turn";
+    EXPECT_THAT(reward.params(), testing::ElementsAre(1, 2, 3, 4)) << "one list, in the order of coming";
+
+    EXPECT_EQ(Codec::decode("\x08\x05\x50\x01\x5a\x01x"s, reward), "");
+    EXPECT_EQ(Codec::encode(reward), "\x08\x05");
 }
 
 TEST(Codec, tellsAMessageInOneLineWithoutItsSecrets) {
@@ -53,7 +83,14 @@ TEST(Codec, tellsAMessageInOneLineWithoutItsSecrets) {
     auth::LoginResponse login;
     login.set_session_id("secret \"1\"");
     EXPECT_EQ(Codec::toText(login).find("secret"), std::string::npos);
-    EXPECT_NE(Codec::toText(login, Codec::Credentials::SHOWN).find("session_id:\"secret \\\"1\\\"\""), std::string::npos);
+    EXPECT_NE(Codec::toText(login, Codec::Credentials::SHOWN).find("session_id:\"secret \\\"1\\\"\""),
+              std::string::npos);
+
+    combat::GameOverEvent over;
+    over.set_combat_type(combat::gameOverEvent::CombatType::PVE_COMBAT);
+    EXPECT_EQ(Codec::toText(over), "combat_type:PVE_COMBAT");
+    over.set_combat_type(99);
+    EXPECT_EQ(Codec::toText(over), "combat_type:99");
 }
 
 TEST(Names, nameCommandsEventsAndErrors) {
