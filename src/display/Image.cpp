@@ -46,6 +46,19 @@ void Image::setColor(uint32_t rgb) {
     updateCorners();
 }
 
+void Image::stretch(double width, double height) {
+    const auto isSame = [](double a, double b) { return a == b || (std::isnan(a) && std::isnan(b)); };
+    if (isSame(width, _ownWidth) && isSame(height, _ownHeight))
+        return;
+    _ownWidth = width;
+    _ownHeight = height;
+    updateCorners();
+}
+
+Point Image::size() const {
+    return {isSet(_ownWidth) ? _ownWidth : _texture->width(), isSet(_ownHeight) ? _ownHeight : _texture->height()};
+}
+
 void Image::setTextureCoordinates(int corner, Point coordinates) {
     _coordinates[size_t(corner)] = coordinates;
     updateCorners();
@@ -56,7 +69,8 @@ void Image::updateCorners() {
     changed();
     if (!_texture)
         return;
-    const Rectangle area = _texture->content();
+    const Matrix stretched = Matrix::scaling(size().x / _texture->width(), size().y / _texture->height());
+    const Rectangle area = stretched.bounds(_texture->content());
     for (size_t i = 0; i < 4; ++i) {
         const Point source = _texture->toStorage(_coordinates[i].x, _coordinates[i].y);
         _corners[i] = {float(i % 2 ? area.right() : area.x), float(i / 2 ? area.bottom() : area.y), float(source.x),
@@ -65,7 +79,7 @@ void Image::updateCorners() {
 }
 
 Rectangle Image::bounds(const DisplayObject* target) const {
-    const Rectangle own = _texture ? Rectangle{0, 0, _texture->width(), _texture->height()} : Rectangle();
+    const Rectangle own = _texture ? Rectangle{0, 0, size().x, size().y} : Rectangle();
     return matrixTo(target ? target : this).bounds(own);
 }
 

@@ -30,11 +30,14 @@ private:
     bool _isOpaque = true;
 };
 
-/// Shows a texture at its natural size; other sizes are scales.
+/// Shows a texture, at its natural size unless it is stretched.
 class Image : public DisplayObject {
 public:
     const TexturePtr& texture() const { return _texture; }
     virtual void setTexture(TexturePtr texture);
+
+    /// Its own size, before scaling; NaN is the texture's own.
+    void stretch(double width, double height);
 
     uint32_t color() const { return _color; }
     void setColor(uint32_t rgb);
@@ -51,6 +54,7 @@ protected:
 
 private:
     void updateCorners();
+    Point size() const;
 
     // What the painter reads comes first and lies together.
     std::array<Vertex, 4> _corners;
@@ -58,6 +62,8 @@ private:
     TexturePtr _texture;
     std::array<Point, 4> _coordinates{Point{0, 0}, Point{1, 0}, Point{0, 1}, Point{1, 1}};
     uint32_t _color = 0xFFFFFF;
+    double _ownWidth = UNSET;
+    double _ownHeight = UNSET;
 };
 
 } // namespace display

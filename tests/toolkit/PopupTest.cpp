@@ -1,15 +1,9 @@
-#include "display/Display.h"
-#include "display/FrameClock.h"
+#include "tests/toolkit/DeviceTest.h"
 #include "toolkit/popup/PopupOrganizer.h"
-#include "toolkit/stage/StageSizeProcessor.h"
-
-#include <gtest/gtest.h>
 
 using namespace toolkit;
-using display::Display;
 using platform::create;
 using platform::KeyEvent;
-using platform::PointerEvent;
 
 namespace {
 
@@ -31,31 +25,19 @@ protected:
     }
 };
 
-/// A device of 860 x 540 pixels with the game's stage on it, and a clock that the test turns.
-class PopupOrganizerTest : public testing::Test {
+class PopupOrganizerTest : public tests::DeviceTest {
 protected:
-    std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
-    platform::Loop loop{clock};
-    std::shared_ptr<platform::Window> window = create<platform::Window>("test", 860, 540);
-    std::shared_ptr<Display> display = create<Display>(window);
     std::string log;
 
     void SetUp() override {
-        StageSizeProcessor::init(1720, 1080);
         const auto layer = create<SmartDisplayObjectContainer>();
         display->stage().addChild(layer);
         PopupOrganizer::init(layer);
-        display->start();
-        run(0.1);
     }
     void TearDown() override {
         PopupOrganizer::closeAll();
-        display->dispose();
-        window->dispose();
-        display::FrameClock::game().purge();
-        display::FrameClock::application().purge();
+        DeviceTest::TearDown();
     }
-    void run(double seconds) { loop.advance(int64_t(seconds * 1000)); }
 
     std::shared_ptr<Window> open() {
         auto popup = create<Window>();
@@ -63,18 +45,6 @@ protected:
         popup->open();
         run(1);
         return popup;
-    }
-    void tap(double stageX, double stageY) {
-        for (const auto type : {PointerEvent::DOWN, PointerEvent::UP}) {
-            PointerEvent event(type, stageX / 2, stageY / 2);
-            window->dispatchEvent(event);
-        }
-        run(0.1);
-    }
-    void press(int key) {
-        KeyEvent event(KeyEvent::DOWN, key);
-        window->dispatchEvent(event);
-        run(0.1);
     }
 };
 
