@@ -59,8 +59,17 @@ void LocalPushService::sendLocal(const std::string& message, int64_t fireSecond,
     note("local " + std::to_string(number) + " at " + std::to_string(fireSecond) + ": " + title + ": " + message);
 }
 
+void LocalGameSignInService::start(bool) {
+    note("start");
+    tellWhoPlays();
+}
+
 void LocalGameSignInService::signIn() {
     note("sign in");
+    tellWhoPlays();
+}
+
+void LocalGameSignInService::tellWhoPlays() {
     answer(*this, isSignedIn() ? ServiceEvent(SUCCEEDED) : ServiceEvent(FAILED, "nobody"), ServiceEvent(FAILED, "refused"));
 }
 

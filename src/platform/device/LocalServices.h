@@ -45,10 +45,14 @@ public:
     /// Nobody, unless a test says otherwise: then the login goes by the device.
     Player signedIn;
 
-    void start(bool) override { note("start"); }
+    /// Ends in one of the two notices by itself, as a device's silent sign-in does.
+    void start(bool isLogging) override;
     void signIn() override;
     bool isSignedIn() override { return !signedIn.id.empty() && mood == Mood::WILLING; }
     Player player() override { return signedIn; }
+
+private:
+    void tellWhoPlays();
 };
 
 class LocalSocialService : public SocialService, public StandIn {

@@ -2,6 +2,7 @@
 
 #include "platform/Numbers.h"
 
+#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <cstdint>
@@ -22,6 +23,13 @@ std::string shortestText(double value) {
 }
 
 std::string fixedText(double value, int decimals) {
+    if (!std::isfinite(value))
+        value = 0;
+    // Halves go away from zero: 2.5 is "3". The library would take them to the even neighbour.
+    const double factor = std::pow(10, decimals);
+    const double scaled = value * factor;
+    if (std::abs(scaled - std::trunc(scaled)) == 0.5 && std::fma(value, factor, -scaled) == 0)
+        value = (scaled + std::copysign(0.5, scaled)) / factor;
     char buffer[400];
     const auto end = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::fixed, decimals);
     return {buffer, end.ptr};
@@ -47,6 +55,13 @@ std::string_view skipBlanks(std::string_view text) {
     return first == std::string_view::npos ? "" : text.substr(first);
 }
 
+// The library's reader also takes a second sign, and words like "infinity".
+bool startsWithNumber(std::string_view text) {
+    if (text.starts_with('.'))
+        text.remove_prefix(1);
+    return !text.empty() && std::isxdigit(static_cast<unsigned char>(text.front()));
+}
+
 } // namespace
 
 int parseInt(std::string_view text, int fallback) {
@@ -57,6 +72,8 @@ int parseInt(std::string_view text, int fallback) {
     const bool isHexadecimal = text.starts_with("0x") || text.starts_with("0X");
     if (isHexadecimal)
         text.remove_prefix(2);
+    if (!startsWithNumber(text))
+        return fallback;
     int64_t value = 0;
     const auto result = std::from_chars(text.data(), text.data() + text.size(), value, isHexadecimal ? 16 : 10);
     return result.ec == std::errc() ? toInt(double(isNegative ? -value : value)) : fallback;
@@ -64,11 +81,16 @@ int parseInt(std::string_view text, int fallback) {
 
 double parseNumber(std::string_view text, double fallback) {
     text = skipBlanks(text);
-    if (text.starts_with('+'))
+    const bool isNegative = text.starts_with('-');
+    if (isNegative || text.starts_with('+'))
         text.remove_prefix(1);
+    if (!startsWithNumber(text))
+        return fallback;
     double value = 0;
     const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
-    return result.ec == std::errc() ? value : fallback;
+    if (result.ec != std::errc())
+        return fallback;
+    return isNegative ? -value : value;
 }
 
 } // namespace platform

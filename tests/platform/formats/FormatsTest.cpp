@@ -50,11 +50,16 @@ TEST(NumberText, writesAndReadsNumbers) {
     for (const auto& [number, text] : numbers)
         EXPECT_EQ(shortestText(number), text);
     EXPECT_EQ(fixedText(2.345, 1), "2.3");
-    const std::pair<const char*, int> whole[] = {{" 12px", 12}, {"-7.9", -7}, {"0x1F", 31}, {"x", 5}, {"", 5}, {"99999999999", 0}};
+    EXPECT_EQ(fixedText(2.5, 0), "3");
+    EXPECT_EQ(fixedText(-0.125, 2), "-0.13");
+    EXPECT_EQ(fixedText(1.005, 2), "1.00") << "the number lies below the half";
+    const std::pair<const char*, int> whole[] = {{" 12px", 12}, {"-7.9", -7}, {"0x1F", 31}, {"x", 5}, {"", 5}, {"--3", 5}, {"99999999999", 0}};
     for (const auto& [text, number] : whole)
         EXPECT_EQ(parseInt(text, 5), number) << text;
     EXPECT_EQ(parseNumber("1.5e2;"), 150);
-    EXPECT_EQ(parseNumber(".", 7), 7);
+    EXPECT_EQ(parseNumber("-.5"), -0.5);
+    for (const char* text : {".", "infinity", "nan", "+-1", "e5"})
+        EXPECT_EQ(parseNumber(text, 7), 7) << text;
 }
 
 TEST(Picture, survivesBothFormatsAndRefusesDamage) {
