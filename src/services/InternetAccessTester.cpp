@@ -6,9 +6,24 @@
 
 namespace services {
 
+namespace {
+
+std::shared_ptr<InternetAccessTester>& slot() {
+    static std::shared_ptr<InternetAccessTester> instance;
+    return instance;
+}
+
+} // namespace
+
 InternetAccessTester& InternetAccessTester::getInstance() {
-    static const auto instance = platform::create<InternetAccessTester>();
-    return *instance;
+    if (!slot())
+        slot() = platform::create<InternetAccessTester>();
+    return *slot();
+}
+
+void InternetAccessTester::destroyInstance() {
+    if (const auto instance = std::exchange(slot(), nullptr))
+        instance->dispose();
 }
 
 void InternetAccessTester::testInternetAccess() {

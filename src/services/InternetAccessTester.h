@@ -17,6 +17,8 @@ public:
     static constexpr int REPEAT_DELAY_MS = 2000;
 
     static InternetAccessTester& getInstance();
+    /// Tests end what an earlier one left running.
+    static void destroyInstance();
 
     /// Joins a test that is running.
     void testInternetAccess();

@@ -1,0 +1,175 @@
+#include "platform/Files.h"
+
+#include "platform/Guard.h"
+#include "services/InternetAccessTester.h"
+#include "services/files/MobileFilesManager.h"
+#include "tests/services/ServicesTest.h"
+
+#include <map>
+
+using namespace services;
+using sandbox::web::Trouble;
+using sandbox::web::WebHost;
+using testing::ElementsAre;
+
+namespace {
+
+class FilesTest : public ServicesTest {
+protected:
+    FilesTest() { MobileFilesManager::init(); }
+
+    /// Asks for a file, and notes what came of it: "+" with the right bytes, "?" with others, "-" for a failure.
+    void want(const std::string& url, LoadOptions options = {}) {
+        const auto clean = FileRequestData::cleanUrl(url);
+        FilesManager::getInstance().loadStaticFile(
+            url,
+            [this, clean](const std::string&, const FileBytes& bytes) {
+                outcomes[clean] += *bytes == contentOf(clean) ? "+" : "?";
+                order.push_back(clean);
+            },
+            [this, clean](const std::string&) { outcomes[clean] += "-"; }, options);
+    }
+
+    std::string contentOf(const std::string& path) const { return path + std::string(20'000, '.') + path; }
+    void serve(const std::string& path) { host.putStaticFile(path, contentOf(path)); }
+    size_t requestsFor(const std::string& path) const { return host.requests("/static/" + path).size(); }
+    bool isStored(const std::string& path) const {
+        return platform::Files::read(platform::FileRoot::STORAGE, path) == contentOf(path);
+    }
+
+    std::map<std::string, std::string> outcomes;
+    std::vector<std::string> order;
+};
+
+} // namespace
+
+TEST_F(FilesTest, everyFileArrivesWholeOrFailsWhateverTheHostDoes) {
+    const struct {
+        std::string path;
+        Trouble trouble;
+        std::string outcome;
+        size_t requests;
+    } cases[] = {
+        {"good", {}, "++", 1},
+        {"cutOnce", {.times = 1, .cutAfter = 5000}, "++", 2},
+        {"cutTwice", {.times = 2, .cutAfter = 1}, "++", 3},
+        {"cutAlways", {.cutAfter = 5000}, "--", 3},
+        {"refusedOnce", {.times = 1, .status = 500}, "++", 2},
+        {"gone", {.status = 404}, "--", 3},
+        {"tooShort", {.length = 9}, "--", 3},
+        {"silentOnce", {.times = 1, .isSilent = true}, "++", 2},
+        {"silentAlways", {.isSilent = true}, "--", 3},
+    };
+    for (const auto& each : cases) {
+        serve(each.path);
+        host.misbehave("/static/" + each.path, each.trouble);
+        want(each.path + "?v=1");
+        want(each.path + "?v=2"); // Whatever the version: one file.
+    }
+    for (int minute = 0; minute < 5; ++minute)
+        pass(60'000);
+    for (const auto& each : cases) {
+        EXPECT_EQ(outcomes[each.path], each.outcome) << each.path;
+        EXPECT_EQ(requestsFor(each.path), each.requests) << each.path;
+        EXPECT_EQ(isStored(each.path), each.outcome == "++") << each.path;
+    }
+}
+
+TEST_F(FilesTest, waitsForAHostThatIsGoneForAMinute) {
+    for (const char* path : {"a", "b", "c"}) {
+        serve(path);
+        want(path);
+    }
+    host.close();
+    pass(60'000);
+    EXPECT_FALSE(InternetAccessTester::getInstance().isAvailable());
+    EXPECT_TRUE(outcomes.empty());
+    host.open();
+    pass(InternetAccessTester::REPEAT_DELAY_MS + 250);
+    EXPECT_TRUE(until([&] { return outcomes.size() == 3; }));
+    for (const char* path : {"a", "b", "c"}) {
+        EXPECT_EQ(outcomes[path], "+") << path;
+        EXPECT_EQ(requestsFor(path), 1u) << path;
+    }
+}
+
+TEST_F(FilesTest, loadsTwoAtATimeAndTheUrgentFirst) {
+    InternetAccessTester::getInstance();
+    FilesManager::destroyInstance(); // The queue of the network alone, without the one of the storage.
+    host.misbehave("/static/", {.isSilent = true});
+    for (const char* path : {"first", "second", "third"}) {
+        serve(path);
+        want(path);
+    }
+    serve("urgent");
+    want("urgent", {.primarily = true});
+    pass(1000);
+    EXPECT_EQ(host.requests("/static/").size(), 2u);
+    host.behave();
+    EXPECT_TRUE(until([&] { return outcomes.size() == 4; }));
+    EXPECT_THAT(order, testing::Not(ElementsAre(testing::_, testing::_, testing::_, "urgent")));
+    want("first"); // Results are not kept.
+    EXPECT_TRUE(until([&] { return outcomes["first"] == "++"; }));
+}
+
+TEST_F(FilesTest, readsWhatIsStoredWithoutTheNetwork) {
+    ASSERT_TRUE(platform::Files::write("deep/er/file", contentOf("deep/er/file")));
+    ASSERT_TRUE(platform::Files::write("tiny", "ten bytes!"));
+    serve("tiny");
+    want("deep/er/file?v=7");
+    want("tiny");
+    EXPECT_TRUE(until([&] { return outcomes.size() == 2; }));
+    EXPECT_EQ(outcomes["deep/er/file"] + outcomes["tiny"], "++");
+    EXPECT_EQ(requestsFor("deep"), 0u);
+    EXPECT_EQ(requestsFor("tiny"), 1u);
+    EXPECT_TRUE(isStored("tiny"));
+}
+
+TEST_F(FilesTest, aFileIsInItsPlaceBeforeAnybodyHearsOfIt) {
+    serve("sound");
+    bool wasStored = false;
+    FilesManager::getInstance().loadStaticFile("sound", [&] { wasStored = isStored("sound"); });
+    want("sound");
+    EXPECT_TRUE(until([&] { return !outcomes.empty(); }));
+    EXPECT_TRUE(wasStored);
+}
+
+TEST_F(FilesTest, servesItsCallersWhenTheDiskRefuses) {
+    ASSERT_TRUE(platform::Files::write("folder", "a file stands where a folder should be"));
+    serve("folder/picture");
+    want("folder/picture");
+    EXPECT_TRUE(until([&] { return !outcomes.empty(); }));
+    EXPECT_EQ(outcomes["folder/picture"], "+");
+}
+
+TEST_F(FilesTest, refusesPathsThatLeaveTheirFolder) {
+    const std::string paths[] = {"../secret", "a/../../secret", "/etc/passwd", "a\\b", "http://elsewhere/a", "file:a"};
+    for (const auto& path : paths) {
+        want(path);
+        FilesManager::getInstance().loadClientFile(
+            path, [&] { outcomes[path] += "?"; }, [&] { outcomes[path] += "-"; });
+        EXPECT_EQ(outcomes.count(path), 0u) << "Answers come on a later turn";
+        pass(1);
+        EXPECT_EQ(outcomes[path], "--") << path;
+        EXPECT_EQ(MobileFilesManager::getInstance().getFileFromStorage(path), "");
+    }
+    want(""); // Nobody can be told what was not asked for.
+    pass(1000);
+    EXPECT_EQ(outcomes[""], "");
+    EXPECT_TRUE(host.requests("/static/").empty());
+}
+
+TEST_F(FilesTest, whoJoinsDuringTheAnswerIsServedAndErrorsStayAlone) {
+    FileRequestData request("", "file");
+    std::string heard;
+    platform::Guard::setReporter([&](const platform::EscapedError&) { heard += "!"; });
+    request.addCompleteCallback([&] {
+        heard += "a";
+        request.addCompleteCallback([&] { heard += "c"; });
+        throw std::runtime_error("escaped");
+    });
+    request.addCompleteCallback([&] { heard += "b"; });
+    request.callCompleteCallbacks(std::make_shared<const std::string>("bytes"));
+    EXPECT_EQ(heard, "a!bc");
+    platform::Guard::setReporter(nullptr);
+}
