@@ -19,6 +19,12 @@ function(duel_library name)
   file(MAKE_DIRECTORY ${gate}/${parent})
   file(CREATE_LINK ${source} ${gate}/${ARG_FOLDER} SYMBOLIC)
 
+  if(NOT sources) # Headers only, so far.
+    add_library(${name} INTERFACE)
+    target_include_directories(${name} INTERFACE ${gate})
+    target_link_libraries(${name} INTERFACE ${ARG_NEEDS})
+    return()
+  endif()
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${gate})
   target_link_libraries(${name} PUBLIC ${ARG_NEEDS} PRIVATE ${ARG_USES} duel_warnings)
