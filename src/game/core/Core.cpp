@@ -1,0 +1,310 @@
+#include "game/core/Core.h"
+
+#include "corelib/Logger.h"
+#include "corelib/ServerTime.h"
+#include "corelib/StageProvider.h"
+#include "display/FrameClock.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "platform/Error.h"
+#include "services/Configuration.h"
+#include "services/InternetAccessTester.h"
+#include "services/analytics/Analytics.h"
+#include "services/analytics/StartGameStatistic.h"
+#include "toolkit/popup/PopupOrganizer.h"
+#include "toolkit/utils/GpuContextUtils.h"
+#include "toolkit/utils/TimeController.h"
+
+namespace game::core {
+
+using connection::ConnectionManager;
+using corelib::Logger;
+using corelib::StageProvider;
+using services::Analytics;
+using services::InternetAccessTester;
+
+namespace {
+
+/// The sessions of one process, one after another, and what the connection asks of them.
+class Session : public platform::Object, public connection::IConnectionOwner {
+public:
+    Core::Parts parts;
+    std::shared_ptr<UserState> userState;
+    std::shared_ptr<ConnectionManager> connection;
+    bool isRunning = false;   ///< From its start to its end.
+    bool isGameShown = false; ///< Once for all.
+
+    void start();
+    void end(const std::string& reason);
+    void restart();
+
+    // --- For the connection ---
+    connection::ServerAddress serverAddress() override;
+    void setConnecting(bool isConnecting) override;
+    void showConnectionError(std::string_view textKey, bool needStartupInfo) override;
+    void handleSessionContinued() override;
+    void waitForInternet(platform::Callback<void()> restored) override;
+    void stopWaitingForInternet() override;
+    void login(platform::Callback<void()> succeeded, platform::Callback<void()> sessionIsInvalid) override;
+    void restartSession() override { restart(); }
+    void reportError(std::string_view text) override;
+
+protected:
+    explicit Session(const Core::Parts& p) : parts(p) {}
+    void initInstance() override;
+    void destroy() override;
+
+private:
+    platform::Callback<void()> step(void (Session::*method)());
+    void initDictionaries();
+    void continueInit();
+    void authorize();
+    void startManagers();
+    void checkForStartGame();
+    void startGame();
+    void showGame();
+
+    void beginAgain();
+    void handleInternetRestored();
+    void handleInternetLost();
+
+    int _number = 0; ///< Of the session: late answers to an earlier one find nobody.
+    bool _isRestarting = false;
+    InputLock _startLock;
+    InputLock _connectionLock;
+    platform::Callback<void()> _internetRestored;
+};
+
+std::shared_ptr<Session>& session() {
+    static std::shared_ptr<Session> instance;
+    return instance;
+}
+
+Session& current() {
+    if (!session())
+        throw platform::Error("The game has not been started");
+    return *session();
+}
+
+void Session::initInstance() {
+    userState = platform::create<UserState>();
+    connection = platform::create<ConnectionManager>(*this, parts.connector);
+}
+
+void Session::destroy() {
+    stopWaitingForInternet();
+    connection->dispose();
+    userState->dispose();
+}
+
+// --- The start, each step when the one before is done ---
+
+platform::Callback<void()> Session::step(void (Session::*method)()) {
+    return {this, [this, method, number = _number] {
+                if (isRunning && number == _number)
+                    (this->*method)();
+            }};
+}
+
+void Session::start() {
+    userState->setInitializing(true);
+    if (toolkit::GpuContextUtils::contextIsLost({this, &Session::start}))
+        return;
+    ++_number;
+    isRunning = true;
+    Logger::logInfo(this, "init()");
+    services::StartGameStatistic::send("init main", "started");
+    _startLock = parts.game.inputLocks().lock(true, true);
+    connection->initConnection(step(&Session::initDictionaries));
+}
+
+void Session::initDictionaries() {
+    services::StartGameStatistic::send("init main", "server connected");
+    parts.steps.loadDictionary(step(&Session::continueInit));
+}
+
+void Session::continueInit() {
+    services::StartGameStatistic::send("init main", "dictionaries parsed");
+    const int hours = parts.steps.serverTimeZone();
+    Logger::logInfo(this, "set server time zone: " + std::to_string(hours));
+    corelib::ServerTime::setTimeZone(hours);
+    Logger::logInfo(this, std::string(88, '-'));
+    parts.steps.startMedia();
+    if (!parts.game.inited())
+        parts.game.init({this, &Session::checkForStartGame}); // Several frames long: the login does not wait for it.
+    authorize();
+}
+
+void Session::authorize() {
+    Logger::logInfo(this, "authorization()");
+    parts.steps.authorize(step(&Session::startManagers));
+}
+
+void Session::startManagers() {
+    services::StartGameStatistic::send("init main", "logged");
+    parts.steps.startManagers(step(&Session::checkForStartGame));
+}
+
+void Session::checkForStartGame() {
+    if (isRunning && userState->isInitializing() && parts.game.inited() && parts.steps.areManagersRunning())
+        startGame();
+}
+
+void Session::startGame() {
+    parts.game.start();
+    if (parts.game.isReadyToShow())
+        showGame();
+    else
+        parts.game.whenReadyToShow(step(&Session::showGame));
+    userState->setInitializing(false);
+    parts.windows.hideFatalError();
+    _startLock.release();
+}
+
+void Session::showGame() {
+    Logger::logInfo(this, std::string("showGame(), _gameShown:") + (isGameShown ? "true" : "false"));
+    if (std::exchange(isGameShown, true))
+        return;
+    parts.gameShown();
+    Analytics::timeFrom(Analytics::TIMING_CATEGORY_INIT, Analytics::TIMING_ID_MAIN, Analytics::TIMING_CATEGORY_LOAD,
+                        Analytics::TIMING_ID_MAIN);
+    Analytics::time(Analytics::TIMING_CATEGORY_READY, Analytics::TIMING_ID_MAIN, platform::Loop::current().now());
+    services::StartGameStatistic::send("init main", "game shown");
+    parts.platformLoader.clearDisplayList();
+}
+
+// --- Its end, and the next one ---
+
+void Session::end(const std::string& reason) {
+    Logger::logInfo(this, "deinit by: " + reason + ", inited: " + (isRunning ? "true" : "false"));
+    isRunning = false;
+    ++_number;
+    display::FrameClock::game().purge();
+    toolkit::PopupOrganizer::closeAll();
+    toolkit::TimeController::stopAndClear();
+    connection->closeConnection();
+    parts.steps.endSession();
+    _startLock.release();
+    parts.game.inputLocks().releaseAll(); // Those who held them wait for answers that never come.
+}
+
+void Session::restart() {
+    if (std::exchange(_isRestarting, true))
+        return;
+    // Asked for in the middle of a server's frame or an event; carried out when nobody stands on the old session.
+    platform::Loop::current().post([weak = weak_from_this()] {
+        const auto alive = std::static_pointer_cast<Session>(weak.lock());
+        if (!alive || alive->isDisposed())
+            return;
+        Logger::logInfo(alive.get(), "reinit");
+        Analytics::event("core", "reinit", {{"isActive", StageProvider::isActive()}});
+        alive->end("reinit");
+        if (StageProvider::isActive())
+            alive->beginAgain();
+        else
+            StageProvider::addCallbackForActivate({alive.get(), &Session::beginAgain});
+    });
+}
+
+void Session::beginAgain() {
+    if (toolkit::GpuContextUtils::contextIsLost({this, &Session::beginAgain}))
+        return;
+    StageProvider::removeCallbackForActivate({this, &Session::beginAgain});
+    _isRestarting = false;
+    Core::showFatalError(parts.platformLoader.localeText("reinit"), false);
+    start();
+}
+
+// --- The connection's wishes ---
+
+connection::ServerAddress Session::serverAddress() {
+    const auto& configuration = services::Configuration::getInstance();
+    return {configuration.serverHost(), int(configuration.serverPort())};
+}
+
+void Session::setConnecting(bool isConnecting) {
+    if (!isConnecting)
+        _connectionLock.release();
+    else if (!_connectionLock)
+        _connectionLock = parts.game.inputLocks().lock(true, true);
+}
+
+void Session::showConnectionError(std::string_view textKey, bool needStartupInfo) {
+    Analytics::event(Analytics::EVENT_CATEGORY_ERROR, textKey);
+    Core::showFatalError(parts.platformLoader.localeText(textKey), needStartupInfo);
+}
+
+void Session::handleSessionContinued() {
+    Analytics::event("core", "session continued");
+    if (userState->isInitializing())
+        return; // The start's own message and lock stay until it is done.
+    parts.windows.hideFatalError();
+    parts.game.inputLocks().releaseAll();
+}
+
+void Session::waitForInternet(platform::Callback<void()> restored) {
+    _internetRestored = std::move(restored);
+    auto& tester = InternetAccessTester::getInstance();
+    tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Session::handleInternetRestored});
+    tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_LOST, {this, &Session::handleInternetLost});
+    tester.testInternetAccess();
+}
+
+void Session::stopWaitingForInternet() {
+    _internetRestored = nullptr;
+    auto& tester = InternetAccessTester::getInstance();
+    tester.removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Session::handleInternetRestored});
+    tester.removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_LOST, {this, &Session::handleInternetLost});
+}
+
+void Session::handleInternetRestored() {
+    const auto restored = _internetRestored;
+    stopWaitingForInternet();
+    restored();
+}
+
+void Session::handleInternetLost() { showConnectionError("no_internet", false); }
+
+void Session::login(platform::Callback<void()> succeeded, platform::Callback<void()> sessionIsInvalid) {
+    parts.steps.login(std::move(succeeded), std::move(sessionIsInvalid));
+}
+
+void Session::reportError(std::string_view text) {
+    GameErrorsProcessor::getInstance().processErrorMessage(this, std::string(text));
+}
+
+} // namespace
+
+void Core::init(const Parts& parts) {
+    if (session())
+        return;
+    Logger::logInfo(corelib::LogSource::ofClass<Core>(), "init");
+    session() = platform::create<Session>(parts);
+    session()->start();
+}
+
+void Core::destroy() {
+    if (!session())
+        return;
+    session()->end("exit");
+    std::exchange(session(), nullptr)->dispose();
+}
+
+IGame& Core::game() { return current().parts.game; }
+IGameWindows& Core::windows() { return current().parts.windows; }
+launcher::IPlatformLoader& Core::platformLoader() { return current().parts.platformLoader; }
+ConnectionManager& Core::connection() { return *current().connection; }
+UserState& Core::userState() { return *current().userState; }
+ISessionSteps& Core::steps() { return current().parts.steps; }
+
+void Core::deinit(const std::string& reason) { current().end(reason); }
+
+void Core::reinit() { current().restart(); }
+
+void Core::showFatalError(const std::string& text, bool needStartupInfo) {
+    if (current().isGameShown)
+        current().parts.windows.showFatalError(text);
+    else
+        current().parts.platformLoader.showError(text, needStartupInfo);
+}
+
+} // namespace game::core

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/Callback.h"
+
+#include <string>
+
+namespace game::core {
+
+/// What a session is made of, for `Core`, which knows the order and not the contents. Each step calls back when it is
+/// done; one that never does holds the start.
+class ISessionSteps {
+public:
+    virtual ~ISessionSteps() = default;
+    using Done = platform::Callback<void()>;
+
+    virtual void loadDictionary(Done done) = 0;
+    /// Whole hours; known once the dictionary is there.
+    virtual int serverTimeZone() = 0;
+    /// Sounds, music, remote pictures.
+    virtual void startMedia() = 0;
+    /// Calls at the first successful login of the session.
+    virtual void authorize(Done done) = 0;
+    /// After a reconnect, under the old session.
+    virtual void login(Done succeeded, Done sessionIsInvalid) = 0;
+    virtual bool areManagersRunning() = 0;
+    virtual void startManagers(Done done) = 0;
+    /// Managers, combat, windows: whatever belongs to the session.
+    virtual void endSession() = 0;
+
+    /// A block for reports: who plays, where, since when.
+    virtual std::string describePlayer() = 0;
+    virtual std::string playerNick() = 0;
+};
+
+} // namespace game::core
