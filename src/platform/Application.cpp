@@ -46,16 +46,18 @@ void Application::exit() {
 void Application::keepAwake() { SDL_DisableScreenSaver(); }
 
 bool Application::openAddress(const std::string& address) {
-    for (const std::string_view scheme : {"http://", "https://", "market://"})
-        if (address.starts_with(scheme))
-            return SDL_OpenURL(address.c_str()) == 0;
-    return false;
+    // Handed to the system as one argument, never through a shell. Schemes are the same in any letter case.
+    const std::string scheme = address.substr(0, address.find("://"));
+    const auto isScheme = [&](const char* known) { return SDL_strcasecmp(scheme.c_str(), known) == 0; };
+    if (scheme.size() == address.size() || !(isScheme("http") || isScheme("https") || isScheme("market")))
+        return false;
+    return SDL_OpenURL(address.c_str()) == 0;
 }
 
 void Application::setClipboardText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
-std::string Application::clipboardText() {
-    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+std::string Application::clipboardText() const {
+    const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
     return text ? text.get() : "";
 }
 

@@ -32,7 +32,7 @@ public:
     /// In the system's browser or store; other schemes than http, https and the store's are refused.
     bool openAddress(const std::string& address);
     void setClipboardText(const std::string& text);
-    std::string clipboardText();
+    std::string clipboardText() const;
 
 protected:
     Application() = default;

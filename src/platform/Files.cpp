@@ -68,7 +68,8 @@ bool writeWhole(const std::string& path, std::string_view bytes, bool isSecret) 
     fs::create_directories(fs::path(path).parent_path(), error);
     static std::atomic<unsigned> number = 0; // Two writers of one file must not share the file beside it.
     const std::string beside = path + ".part" + std::to_string(++number);
-    const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, isSecret ? 0600 : 0644);
+    unlink(beside.c_str()); // Left by a process that was ended.
+    const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isSecret ? 0600 : 0644);
     if (file < 0)
         return false;
     const bool isWritten = writeAll(file, bytes);
@@ -82,6 +83,9 @@ bool writeWhole(const std::string& path, std::string_view bytes, bool isSecret) 
 } // namespace
 
 void Files::setRoots(std::string applicationFolder, std::string storageFolder) {
+    std::error_code error;
+    if (fs::create_directories(storageFolder, error))
+        fs::permissions(storageFolder, fs::perms::owner_all, error);
     roots() = {std::move(applicationFolder), std::move(storageFolder)};
 }
 
@@ -136,7 +140,7 @@ Loop::Registration Files::writeLater(std::string_view storedPath, std::string by
         [native = nativePath(FileRoot::STORAGE, storedPath), bytes = std::move(bytes)] {
             return writeWhole(native, bytes, false);
         },
-        [handler](bool isWritten) { handler(isWritten); });
+        [handler](bool isWritten) { handler(isWritten); }, Workers::Kind::LASTING);
 }
 
 } // namespace platform

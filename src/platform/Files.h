@@ -17,7 +17,7 @@ enum class FileRoot { APPLICATION, STORAGE };
 /// missing, since they come from the network.
 class Files {
 public:
-    /// Both are set once at the start, before anything is read.
+    /// Both are set once at the start, before anything is read. A storage that is missing is made, for us alone.
     static void setRoots(std::string applicationFolder, std::string storageFolder);
     /// Relative, without "..", back-slashes and schemes.
     static bool isSafePath(std::string_view path);
@@ -36,6 +36,7 @@ public:
 
     /// Replaces the whole file in one step, so that nobody ever finds half of it. False when the disk refuses.
     static bool write(std::string_view storedPath, std::string_view bytes, bool isSecret = false);
+    /// The same on a worker; it is written even when the handle is given up.
     [[nodiscard]] static Loop::Registration writeLater(std::string_view storedPath, std::string bytes,
                                                        Callback<void(bool isWritten)> handler);
 };

@@ -134,8 +134,10 @@ size_t TcpConnection::sendSome(std::string_view bytes) {
         } else if (errno == EAGAIN) {
             break;
         } else if (errno != EINTR) {
-            // What the other side said before the end is still to be read, so the failure waits for the next turn.
-            _timeout.start(0, {this, [this, reason = std::string(std::strerror(errno))] { fail(reason); }});
+            // What the other side said before the end is still to be read, and behind it the reader finds the end. The
+            // timer is for a line that can't be written and does not end either.
+            constexpr int READING_MILLISECONDS = 100;
+            _timeout.start(READING_MILLISECONDS, {this, [this, reason = std::string(std::strerror(errno))] { fail(reason); }});
             return bytes.size();
         }
     }

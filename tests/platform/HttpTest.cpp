@@ -1,0 +1,200 @@
+#include "platform/HttpClient.h"
+#include "platform/HttpServer.h"
+#include "platform/Timer.h"
+#include "tests/platform/support/RawListener.h"
+
+#include <gtest/gtest.h>
+#include <openssl/ssl.h>
+#include <openssl/x509.h>
+#include <thread>
+
+using namespace platform;
+
+namespace {
+
+using Exchange = std::shared_ptr<HttpExchange>;
+
+/// A client and a web host on one loop. What the client hears is a line of words.
+class HttpTest : public testing::Test {
+protected:
+    std::shared_ptr<ManualClock> clock = std::make_shared<ManualClock>();
+    Loop loop{clock};
+    std::function<void(const Exchange&)> answer = [](const Exchange& exchange) { exchange->answer(200, "hello"); };
+    std::shared_ptr<HttpServer> host =
+        create<HttpServer>(0, HttpServer::Handler([this](const Exchange& exchange) { answer(exchange); }));
+    std::string heard;
+
+    HttpHandlers handlers() {
+        return {.completed = [this](std::string& body) { heard += "completed " + body; },
+                .failed =
+                    [this](const HttpHandlers::Failure& failure) {
+                        heard += (failure.isSecurity ? "insecure " : "failed ") + std::to_string(failure.status);
+                    },
+                .status = {},
+                .progress = {}};
+    }
+    std::string ask(HttpRequest request) {
+        heard.clear();
+        request.url = host->address() + request.url;
+        const auto call = HttpClient::send(request, handlers());
+        EXPECT_EQ(heard, "") << "Nothing comes inside the call.";
+        loop.settle();
+        return heard;
+    }
+};
+
+} // namespace
+
+TEST_F(HttpTest, sendsFieldsAsFormsTravel) {
+    answer = [](const Exchange& exchange) {
+        exchange->answer(200, exchange->method + " " + exchange->path + " a=" + exchange->fields["a"] + " b=" +
+                                  exchange->fields["b"] + " " + std::to_string(exchange->body.size()));
+    };
+    const std::string base64 = "A+/b=& я%";
+    const HttpRequest get{.url = "/x?b=2", .fields = {{"a", base64}}};
+    EXPECT_EQ(ask(get), "completed GET /x a=" + base64 + " b=2 0");
+    const HttpRequest post{.url = "/x?b=2", .fields = {{"a", base64}}, .isPost = true};
+    EXPECT_EQ(ask(post), "completed POST /x a=" + base64 + " b=2 " + std::to_string(HttpClient::encodeFields(post.fields).size()));
+    EXPECT_EQ(ask({.url = "/empty", .isPost = true}), "completed POST /empty a= b= 0");
+}
+
+TEST_F(HttpTest, everyStatusOutside2xxIsAFailureThatNamesIt) {
+    for (const int status : {400, 403, 404, 500, 503}) {
+        answer = [&](const Exchange& exchange) { exchange->answer(status, "sorry"); };
+        EXPECT_EQ(ask({.url = "/"}), "failed " + std::to_string(status));
+    }
+    answer = [&](const Exchange& exchange) { exchange->answer(204, ""); };
+    EXPECT_EQ(ask({.url = "/"}), "completed ");
+}
+
+TEST_F(HttpTest, aSilentHostFailsAtItsTimeAndASlowOneDoesNot) {
+    std::vector<Exchange> silent;
+    answer = [&](const Exchange& exchange) { silent.push_back(exchange); };
+    EXPECT_EQ(ask({.url = "/", .idleTimeoutMilliseconds = 500}), "") << "The call was given up with no answer.";
+
+    const auto call = HttpClient::send({.url = host->address(), .idleTimeoutMilliseconds = 500}, handlers());
+    const auto usual = HttpClient::send({.url = host->address()}, handlers());
+    loop.advance(499);
+    EXPECT_EQ(heard, "");
+    loop.advance(1);
+    EXPECT_EQ(heard, "failed 0");
+    loop.advance(29'499);
+    EXPECT_EQ(heard, "failed 0");
+    loop.advance(1);
+    EXPECT_EQ(heard, "failed 0failed 0");
+
+    heard.clear();
+    Timer drip;
+    answer = [&](const Exchange& exchange) {
+        exchange->begin(200, 10);
+        drip.startRepeating(400, [exchange] { exchange->write("."); });
+    };
+    const auto slow = HttpClient::send({.url = host->address(), .idleTimeoutMilliseconds = 500}, handlers());
+    loop.advance(3'999);
+    EXPECT_EQ(heard, "");
+    loop.advance(1);
+    EXPECT_EQ(heard, "completed ..........");
+}
+
+TEST_F(HttpTest, aBrokenAnswerIsNeverTakenForAWholeOne) {
+    answer = [](const Exchange& exchange) {
+        exchange->begin(200, 100);
+        exchange->write("only this");
+        exchange->cut();
+    };
+    EXPECT_EQ(ask({.url = "/"}), "failed 200");
+    answer = [](const Exchange&) {}; // Let go of unanswered: the line is cut.
+    EXPECT_EQ(ask({.url = "/"}), "failed 0");
+    host->dispose();
+    EXPECT_EQ(ask({.url = "/"}), "failed 0");
+    const auto call = HttpClient::send({.url = "file:///etc/passwd"}, handlers());
+    heard.clear();
+    loop.settle();
+    EXPECT_EQ(heard, "failed 0");
+}
+
+TEST_F(HttpTest, manyAtATimeEachHearOfTheirOwn) {
+    answer = [](const Exchange& exchange) { exchange->answer(200, exchange->path.substr(1)); };
+    std::vector<std::shared_ptr<HttpCall>> calls;
+    int right = 0;
+    for (int i = 0; i < 300; ++i)
+        calls.push_back(HttpClient::send({.url = host->address() + "/" + std::to_string(i)},
+                                         {.completed = [&right, i](std::string& body) { right += body == std::to_string(i); },
+                                          .failed = {}, .status = {}, .progress = {}}));
+    for (int i = 0; i < 300; i += 3)
+        calls[size_t(i)].reset();
+    loop.settle();
+    EXPECT_EQ(right, 200);
+}
+
+TEST_F(HttpTest, tellsStatusAndGrowingProgressAndMayBeGivenUpInsideEachNotice) {
+    const std::string big(3 << 20, 'x');
+    answer = [&](const Exchange& exchange) { exchange->answer(200, big); };
+    std::vector<int64_t> loaded;
+    size_t received = 0;
+    std::shared_ptr<HttpCall> call;
+    HttpHandlers all{.completed = [&](std::string& body) { received = body.size(); },
+                     .failed = {},
+                     .status = [&](int status) { heard += std::to_string(status); },
+                     .progress = [&](int64_t now, int64_t total) {
+                         loaded.push_back(now);
+                         EXPECT_EQ(total, int64_t(big.size()));
+                     }};
+    call = HttpClient::send({.url = host->address()}, all);
+    loop.settle();
+    EXPECT_EQ(received, big.size());
+    EXPECT_EQ(heard, "200");
+    EXPECT_GT(loaded.size(), 1u);
+    EXPECT_TRUE(std::is_sorted(loaded.begin(), loaded.end()));
+
+    heard.clear();
+    auto givenUpEarly = handlers();
+    givenUpEarly.progress = [&] { call.reset(); };
+    call = HttpClient::send({.url = host->address()}, givenUpEarly);
+    loop.settle();
+    auto givenUpLate = handlers();
+    givenUpLate.status = [&] { call.reset(); };
+    call = HttpClient::send({.url = host->address()}, givenUpLate);
+    loop.settle();
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(HttpTest, aHostThatCannotProveItselfIsASecurityFailure) {
+    // A certificate that nobody vouches for, made on the spot.
+    const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
+    const std::unique_ptr<X509, void (*)(X509*)> certificate(X509_new(), X509_free);
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -60);
+    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
+    X509_set_pubkey(certificate.get(), key.get());
+    auto* name = X509_get_subject_name(certificate.get());
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
+    X509_set_issuer_name(certificate.get(), name);
+    X509_sign(certificate.get(), key.get(), EVP_sha256());
+    const std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> context(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
+    ASSERT_EQ(SSL_CTX_use_certificate(context.get(), certificate.get()), 1);
+    ASSERT_EQ(SSL_CTX_use_PrivateKey(context.get(), key.get()), 1);
+
+    const tests::RawListener listener(1);
+    std::thread peer([&] {
+        const int line = listener.accept();
+        const std::unique_ptr<SSL, void (*)(SSL*)> session(SSL_new(context.get()), SSL_free);
+        SSL_set_fd(session.get(), line);
+        SSL_accept(session.get());
+        close(line);
+    });
+    const auto call = HttpClient::send({.url = "https://localhost:" + std::to_string(listener.port())}, handlers());
+    EXPECT_TRUE(loop.turnUntil([&] { return !heard.empty(); }));
+    EXPECT_EQ(heard, "insecure 0");
+    peer.join();
+}
+
+TEST(Http, requestsMayOutliveTheLoop) {
+    std::shared_ptr<HttpCall> call;
+    {
+        Loop loop;
+        const auto host = create<HttpServer>(0, HttpServer::Handler([](const Exchange&) {}));
+        call = HttpClient::send({.url = host->address()}, {});
+        loop.turn();
+    }
+    call.reset();
+}

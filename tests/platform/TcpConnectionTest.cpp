@@ -1,0 +1,146 @@
+#include "platform/Guard.h"
+#include "platform/TcpListener.h"
+#include "tests/platform/support/RawListener.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+using tests::RawListener;
+
+namespace {
+
+/// A client and a server on one loop. What the client hears is a line of words.
+class TcpConnectionTest : public testing::Test {
+protected:
+    std::shared_ptr<ManualClock> clock = std::make_shared<ManualClock>();
+    Loop loop{clock};
+    std::shared_ptr<TcpListener> listener = create<TcpListener>(0, TcpListener::Acceptor([this](const std::shared_ptr<TcpConnection>& connection) {
+                                                                    server = connection;
+                                                                    server->setHandlers({{}, [this] { atServer += server->read(); }, {}, [] {}});
+                                                                }));
+    std::shared_ptr<TcpConnection> server;
+    std::string atServer;
+    std::string heard;
+    std::shared_ptr<TcpConnection> client = makeClient();
+
+    std::shared_ptr<TcpConnection> makeClient() {
+        return create<TcpConnection>(TcpHandlers{[this] { heard += "connected "; }, [this] { heard += client->read() + " "; },
+                                                 [this] { heard += "closed "; },
+                                                 [this](const std::string& reason) { heard += "failed: " + reason + " "; }});
+    }
+    void connect() {
+        client->connect("127.0.0.1", listener->port(), 10'000);
+        EXPECT_EQ(heard, "") << "Nothing comes inside the call.";
+        loop.settle();
+        ASSERT_EQ(heard, "connected ");
+        heard.clear();
+    }
+};
+
+} // namespace
+
+TEST_F(TcpConnectionTest, carriesEveryByteBothWaysHoweverMuchItIs) {
+    std::string bytes(20 << 20, '\0');
+    for (size_t i = 0; i < bytes.size(); ++i)
+        bytes[i] = char(i * 2654435761u >> 13);
+    connect();
+    EXPECT_TRUE(client->write(bytes));
+    EXPECT_TRUE(client->write("end"));
+    EXPECT_TRUE(server->write(bytes));
+    std::string atClient;
+    client->setHandlers({{}, [&] { atClient += client->read(); }, {}, {}});
+    loop.settle();
+    EXPECT_TRUE(atServer == bytes + "end");
+    EXPECT_TRUE(atClient == bytes);
+}
+
+TEST_F(TcpConnectionTest, tellsOneEndAndNothingAfterIt) {
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        std::string heard;
+    } cases[] = {
+        {"closed after last words", [&] { server->write("bye"); server->close(); }, "bye closed "},
+        {"cut", [&] { server->abort(); }, "failed: Connection reset by peer "},
+        {"closed by ourselves", [&] { server->write("late"); client->close(); server->abort(); }, ""},
+        {"closed while we write", [&] { server->write("bye"); server->close(); EXPECT_TRUE(client->write("x")); EXPECT_TRUE(client->write("y")); },
+         "bye closed "},
+        {"cut while we write", [&] { server->abort(); EXPECT_TRUE(client->write("x")); }, "closed "},
+    };
+    for (const auto& test : cases) {
+        heard.clear();
+        client = makeClient();
+        connect();
+        test.act();
+        loop.settle();
+        EXPECT_EQ(heard, test.heard) << test.name;
+        EXPECT_FALSE(client->isConnected()) << test.name;
+        EXPECT_FALSE(client->write("more")) << test.name;
+        loop.advance(20'000);
+        EXPECT_EQ(heard, test.heard) << test.name;
+    }
+}
+
+TEST_F(TcpConnectionTest, aHalfClosedLineIsClosed) {
+    const RawListener raw(1);
+    client->connect("127.0.0.1", raw.port(), 1000);
+    loop.settle();
+    const int peer = raw.accept();
+    shutdown(peer, SHUT_WR);
+    loop.settle();
+    EXPECT_EQ(heard, "connected closed ");
+    close(peer);
+}
+
+TEST_F(TcpConnectionTest, failsOnceWhenNobodyAnswersInTime) {
+    const RawListener full(0);
+    const auto first = makeClient(); // Takes the only place in the queue; the next is left waiting by the system.
+    first->connect("127.0.0.1", full.port(), 60'000);
+    loop.settle();
+    heard.clear();
+
+    client->connect("127.0.0.1", full.port(), 10'000);
+    loop.advance(9'999);
+    EXPECT_EQ(heard, "");
+    loop.advance(1);
+    EXPECT_EQ(heard, "failed: connecting took too long ");
+    loop.advance(60'000);
+    EXPECT_EQ(heard, "failed: connecting took too long ");
+}
+
+TEST_F(TcpConnectionTest, failsWhenRefusedOrUnknown) {
+    const int port = listener->port();
+    listener->dispose();
+    client->connect("localhost", port, 10'000);
+    loop.settle();
+    EXPECT_EQ(heard, "failed: Connection refused ");
+
+    heard.clear();
+    client = makeClient();
+    client->connect("no such host", port, 10'000);
+    loop.settle();
+    EXPECT_EQ(heard, "failed: unknown host no such host ");
+}
+
+TEST_F(TcpConnectionTest, aFailureThatNobodyHearsIsReported) {
+    std::string reported;
+    Guard::setReporter([&](const EscapedError& error) { reported = error.name + ": " + error.message; });
+    connect();
+    client->setHandlers({});
+    server->abort();
+    loop.settle();
+    Guard::setReporter(nullptr);
+    EXPECT_EQ(reported, "ConnectionError: Connection reset by peer");
+}
+
+TEST_F(TcpConnectionTest, mayBeClosedAndReleasedInsideItsOwnCalls) {
+    connect();
+    client->setHandlers({{}, [&] { client->close(); client = makeClient(); }, {}, {}});
+    server->write("x");
+    loop.settle();
+    connect();
+    client->setHandlers({{}, {}, [&] { client.reset(); }, {}});
+    server->close();
+    loop.settle();
+    EXPECT_EQ(client, nullptr);
+}

@@ -1,0 +1,117 @@
+#include "platform/Application.h"
+#include "platform/Window.h"
+
+#include <SDL2/SDL.h>
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace {
+
+class WindowTest : public testing::Test {
+protected:
+    Loop loop{std::make_shared<ManualClock>()};
+    std::shared_ptr<Window> window = create<Window>("test", 320, 200);
+    std::string heard;
+
+    ~WindowTest() override { window->dispose(); }
+
+    void hear(std::string_view type) {
+        window->addEventListener(type, [this](Event& event) { heard += std::string(event.type()) + " "; });
+    }
+    int framesDuring(int milliseconds) {
+        int frames = 0;
+        const EventHandler count([&] { ++frames; });
+        window->addEventListener(Window::FRAME, count);
+        loop.advance(milliseconds);
+        window->removeEventListener(Window::FRAME, count);
+        return frames;
+    }
+    static void press(SDL_Keycode key, bool isDown = true, bool isRepeat = false) {
+        SDL_Event event{};
+        event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
+        event.key.keysym.sym = key;
+        event.key.repeat = isRepeat;
+        SDL_PushEvent(&event);
+    }
+    static void change(SDL_WindowEventID what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = uint8_t(what);
+        SDL_PushEvent(&event);
+    }
+};
+
+} // namespace
+
+TEST_F(WindowTest, framesKeepTheRateThatWasAskedFor) {
+    framesDuring(100);
+    EXPECT_EQ(framesDuring(10'000), 600);
+    window->setFrameRate(4);
+    EXPECT_EQ(framesDuring(10'000), 40);
+    window->setFrameRate(30);
+    EXPECT_EQ(framesDuring(10'000), 300);
+}
+
+TEST_F(WindowTest, aKeyHeldDownTypesOnButDecidesOnce) {
+    std::vector<int> codes;
+    window->addEventListener(KeyEvent::DOWN, [&](Event& event) { codes.push_back(static_cast<KeyEvent&>(event).code); });
+    for (const auto key : {SDLK_AC_BACK, SDLK_ESCAPE, SDLK_KP_ENTER, SDLK_UP, SDLK_x, SDLK_F5}) {
+        press(key);
+        press(key, true, true);
+        press(key, false);
+    }
+    loop.advance(20);
+    EXPECT_EQ(codes, (std::vector{16777238, 27, 13, 38, 38, 'X' + 0, 'X' + 0}));
+}
+
+TEST_F(WindowTest, outOfSightIsTheBackground) {
+    auto& application = Application::getInstance();
+    hear(Window::HIDDEN);
+    hear(Window::SHOWN);
+    const EventHandler hearApplication([&](Event& event) { heard += std::string(event.type()) + " "; });
+    application.addEventListener(Application::ACTIVATE, hearApplication);
+    application.addEventListener(Application::DEACTIVATE, hearApplication);
+    window->setFrameRate(4);
+    change(SDL_WINDOWEVENT_MINIMIZED);
+    change(SDL_WINDOWEVENT_MINIMIZED);
+    loop.advance(50); // Notices don't wait for the next of the rare frames.
+    EXPECT_FALSE(application.isActive());
+    change(SDL_WINDOWEVENT_RESTORED);
+    loop.advance(50);
+    EXPECT_TRUE(application.isActive());
+    EXPECT_EQ(heard, "hidden deactivate hidden shown activate ");
+    application.removeEventListeners();
+}
+
+TEST_F(WindowTest, theVirtualKeyboardIsToldOnceUpAndOnceDown) {
+    hear(Window::KEYBOARD_SHOWN);
+    hear(Window::KEYBOARD_HIDDEN);
+    window->startTextInput();
+    window->stopTextInput();
+    EXPECT_EQ(heard, "");
+    Window::pretendVirtualKeyboard(true);
+    window->stopTextInput();
+    window->startTextInput();
+    window->startTextInput();
+    window->stopTextInput();
+    Window::pretendVirtualKeyboard(false);
+    EXPECT_EQ(heard, "keyboardShown keyboardHidden ");
+}
+
+TEST_F(WindowTest, aNewContextHasANewNumberAndCanBeShown) {
+    const int before = window->contextNumber();
+    window->present();
+    window->recreateContext();
+    window->present();
+    EXPECT_NE(window->contextNumber(), before);
+    const auto second = create<Window>("second", 10, 10);
+    EXPECT_NE(second->contextNumber(), window->contextNumber());
+    second->dispose();
+}
+
+TEST(Application, opensOnlyAddressesOfTheWebAndTheStore) {
+    auto& application = Application::getInstance();
+    for (const char* address : {"", "file:///etc/passwd", "javascript:alert(1)", "ftp://x", "-http://x", "/bin/sh", "http:x"})
+        EXPECT_FALSE(application.openAddress(address)) << address;
+}
