@@ -39,7 +39,7 @@ function(duel_tests library)
   target_link_libraries(${library}_tests PRIVATE ${library} ${ARG_NEEDS} ${ARG_USES} duel_warnings GTest::gtest_main GTest::gmock)
   add_test(NAME ${library} COMMAND ${library}_tests --gtest_brief=1)
   set_tests_properties(${library} PROPERTIES TIMEOUT 300
-    ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LIBGL_ALWAYS_SOFTWARE=1;ASAN_OPTIONS=detect_leaks=1;UBSAN_OPTIONS=print_stacktrace=1;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0")
+    ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LIBGL_ALWAYS_SOFTWARE=1;ASAN_OPTIONS=detect_leaks=1:intercept_tls_get_addr=0;UBSAN_OPTIONS=print_stacktrace=1;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0")
 endfunction()
 
 # All .cpp files below a folder, except those of folders below it that have a CMakeLists.txt of their own.

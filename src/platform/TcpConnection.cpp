@@ -101,7 +101,7 @@ void TcpConnection::handleReady(Loop::Ready ready) {
 
 void TcpConnection::receive() {
     // A bounded share a turn, so that a fast sender does not hold up the frame.
-    static thread_local std::array<char, 256 * 1024> share;
+    static std::array<char, 256 * 1024> share;
     const ssize_t count = recv(_socket, share.data(), share.size(), 0);
     if (count > 0) {
         _received.append(share.data(), size_t(count));
