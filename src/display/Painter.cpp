@@ -3,13 +3,12 @@
 #include "display/DisplayObject.h"
 #include "display/Filter.h"
 #include "display/Gpu.h"
-
 #include "platform/Error.h"
+
+#include <GLES2/gl2.h>
 
 #include <cmath>
 #include <cstddef>
-
-#include <GLES2/gl2.h>
 
 namespace display {
 
@@ -78,7 +77,9 @@ GLenum factor(BlendFactor factor) {
     return GL_ONE;
 }
 
-bool isUpright(const Matrix& matrix) { return matrix.b == 0 && matrix.c == 0; }
+bool isUpright(const Matrix& matrix) {
+    return matrix.b == 0 && matrix.c == 0;
+}
 
 Rectangle scaled(const Rectangle& area, const Painter::Target& target) {
     const double x = target.viewPort.width / target.area.width;
@@ -144,10 +145,13 @@ void Painter::drawFiltered(DisplayObject& child) {
         cache.picture->storage()->width() != width || cache.picture->storage()->height() != height) {
         auto storage = std::make_shared<TextureStorage>(width, height, TextureStorage::Options{});
         storage->makeDrawable();
+        const int missing = _missingPictures;
         begin({storage.get(), width, height, {0, 0, double(width), double(height)}, area});
         child.render(*this);
         end();
-        cache = {std::make_shared<Texture>(std::move(storage)), stamp, Gpu::contextNumber()};
+        // What lacks a picture that is still on its way is good for this frame only.
+        cache = {std::make_shared<Texture>(std::move(storage)), stamp,
+                 _missingPictures == missing ? Gpu::contextNumber() : 0};
     }
     filter.draw(*this, cache.picture, area);
 }
@@ -184,7 +188,9 @@ void Painter::pushMask(DisplayObject& mask, const Matrix& place) {
     _matrix = matrix;
 }
 
-void Painter::popMask() { popClip(); }
+void Painter::popMask() {
+    popClip();
+}
 
 void Painter::pushStencil(const Mask& mask) {
     drawMask(mask, StencilUse::RAISE);
@@ -212,7 +218,8 @@ void Painter::drawMask(const Mask& mask, StencilUse use) {
     } else {
         const auto& r = mask.area;
         const auto corner = [](double x, double y) { return Vertex{float(x), float(y), 0, 0}; };
-        addQuad(nullptr, {corner(r.x, r.y), corner(r.right(), r.y), corner(r.x, r.bottom()), corner(r.right(), r.bottom())});
+        addQuad(nullptr,
+                {corner(r.x, r.y), corner(r.right(), r.y), corner(r.x, r.bottom()), corner(r.right(), r.bottom())});
     }
     _stencilUse = StencilUse::TEST;
     _isStateNew = true;
@@ -258,8 +265,14 @@ uint32_t Painter::premultiplied(uint32_t rgba) const {
     return channel(0) | channel(8) | channel(16) | uint32_t(alpha + 0.5f) << 24;
 }
 
+bool Painter::isMissing(const TextureStorage* picture) {
+    const bool isMissing = picture && !picture->isUploaded() && !picture->isDrawable();
+    _missingPictures += isMissing;
+    return isMissing;
+}
+
 void Painter::addQuad(const TextureStorage* picture, const std::array<Vertex, 4>& corners, bool isOpaque) {
-    if (picture && !picture->isUploaded() && !picture->isDrawable())
+    if (isMissing(picture))
         return;
     const auto a = float(_matrix.a), b = float(_matrix.b), c = float(_matrix.c), d = float(_matrix.d);
     const auto tx = float(_matrix.tx), ty = float(_matrix.ty);
@@ -309,9 +322,9 @@ void Painter::addQuad(const TextureStorage* picture, const std::array<Vertex, 4>
     command.indexCount += 6;
 }
 
-void Painter::addMesh(const TextureStorage* picture, const Vertex* vertices, size_t vertexCount, const uint16_t* indices,
-                      size_t indexCount) {
-    if (vertexCount == 0 || indexCount == 0 || (picture && !picture->isUploaded() && !picture->isDrawable()))
+void Painter::addMesh(const TextureStorage* picture, const Vertex* vertices, size_t vertexCount,
+                      const uint16_t* indices, size_t indexCount) {
+    if (vertexCount == 0 || indexCount == 0 || isMissing(picture))
         return;
     uint32_t slot = 0;
     Command& command = commandFor(picture ? *picture : whiteStorage(), _blendMode, vertexCount, slot);
@@ -331,7 +344,8 @@ void Painter::addMesh(const TextureStorage* picture, const Vertex* vertices, siz
     command.indexCount += indexCount;
 }
 
-Painter::Command& Painter::commandFor(const TextureStorage& storage, BlendMode mode, size_t vertexCount, uint32_t& slot) {
+Painter::Command& Painter::commandFor(const TextureStorage& storage, BlendMode mode, size_t vertexCount,
+                                      uint32_t& slot) {
     auto& pass = _passes.back();
     constexpr size_t INDEXABLE = 65536;
     if (!_isStateNew && !pass.commands.empty()) {
@@ -465,7 +479,8 @@ void Painter::execute(Pass& pass) {
         _bufferContext = Gpu::contextNumber();
     }
     glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(pass.vertices.size() * sizeof(GpuVertex)), pass.vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(pass.vertices.size() * sizeof(GpuVertex)), pass.vertices.data(),
+                 GL_STREAM_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(pass.indices.size() * sizeof(uint16_t)), pass.indices.data(),
                  GL_STREAM_DRAW);
@@ -485,10 +500,10 @@ void Painter::execute(Pass& pass) {
             continue;
         const auto* effect = command.effect >= 0 ? &pass.effects[size_t(command.effect)] : nullptr;
         const bool isMask = command.stencilUse != StencilUse::TEST;
-        const Program* wanted = isMask                    ? &Program::get("mask", MASK_TEXTURES)
-                                : effect                  ? effect->program
+        const Program* wanted = isMask                     ? &Program::get("mask", MASK_TEXTURES)
+                                : effect                   ? effect->program
                                 : command.textureCount > 1 ? &Program::get("four textures", FOUR_TEXTURES)
-                                                          : &Program::get("one texture", ONE_TEXTURE);
+                                                           : &Program::get("one texture", ONE_TEXTURE);
         if (wanted != program) {
             program = wanted;
             projection = -1;

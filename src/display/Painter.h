@@ -109,10 +109,10 @@ public:
         TextureStorage* storage = nullptr; ///< Null is the window.
         int width = 0;                     ///< Pixels.
         int height = 0;
-        Rectangle viewPort;                ///< Where in the target, in pixels.
-        Rectangle area;                    ///< What part of the coordinates it shows.
+        Rectangle viewPort; ///< Where in the target, in pixels.
+        Rectangle area;     ///< What part of the coordinates it shows.
         bool isCleared = true;
-        uint32_t background = 0;           ///< ARGB.
+        uint32_t background = 0; ///< ARGB.
     };
     /// Everything until `end()` goes to this target; targets nest.
     void begin(const Target& target);
@@ -178,6 +178,7 @@ private:
         int effect;
     };
 
+    bool isMissing(const TextureStorage* picture);
     void drawSpecial(DisplayObject& child, const Matrix& parentMatrix);
     void drawFiltered(DisplayObject& child);
     void pushStencil(const Mask& mask);
@@ -210,6 +211,7 @@ private:
     unsigned _indexBuffer = 0;
     int _bufferContext = 0;
     int _drawCalls = 0;
+    int _missingPictures = 0; ///< Asked for before they were on the GPU.
 };
 
 } // namespace display
