@@ -48,6 +48,11 @@ bool GameErrorsProcessor::checkForBillingErrors(int errorCode) {
     return true;
 }
 
+void GameErrorsProcessor::reportSilently(const corelib::LogSource& source, const std::string& title) {
+    corelib::Logger::logError(source, title);
+    ErrorsProcessor::sendAutoReportAboutError(title, "");
+}
+
 void GameErrorsProcessor::sendAutoReportAboutError(const std::string& title, const std::string& rest) {
     if (title.find("display::") != std::string::npos)
         for (const auto& line : toolkit::TexturesManager::getInstance().statistics())

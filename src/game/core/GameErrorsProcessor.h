@@ -23,6 +23,9 @@ public:
     bool checkForServerErrors(int errorCode);
     bool checkForBillingErrors(int errorCode);
 
+    /// To the log and the support desk, without a window for the player.
+    void reportSilently(const corelib::LogSource& source, const std::string& title);
+
     std::string getEnvironmentInfo() override;
 
 protected:

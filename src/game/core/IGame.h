@@ -34,7 +34,10 @@ public:
     virtual void hideFatalError() = 0;
     /// Tells of an error that was reported.
     virtual void showError(const std::string& title) = 0;
+    /// The server takes no more commands.
     virtual void showServerSoftStop() = 0;
+    /// It will stop soon.
+    virtual void showSoftStopNotice() = 0;
     virtual void showNotEnoughResource(int resourceId) = 0;
 };
 

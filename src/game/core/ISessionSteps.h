@@ -30,6 +30,8 @@ public:
     /// A block for reports: who plays, where, since when.
     virtual std::string describePlayer() = 0;
     virtual std::string playerNick() = 0;
+    /// What the player reads when the server has closed the session.
+    virtual std::string nextSessionText() = 0;
 };
 
 } // namespace game::core

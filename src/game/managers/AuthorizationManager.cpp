@@ -1,0 +1,348 @@
+#include "game/managers/AuthorizationManager.h"
+
+#include "corelib/GameCookie.h"
+#include "corelib/LaunchParams.h"
+#include "corelib/Logger.h"
+#include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "proto/Names.h"
+#include "proto/auth.pb.h"
+#include "proto/services.pb.h"
+#include "proto/system.pb.h"
+#include "services/device/AccountManager.h"
+#include "services/analytics/Analytics.h"
+#include "services/analytics/IAmplitudeController.h"
+#include "services/notifications/NotificationManager.h"
+
+namespace game::managers {
+
+namespace auth = proto::auth;
+using core::Core;
+using core::GameErrorsProcessor;
+using corelib::GameCookie;
+using corelib::LaunchParams;
+using corelib::Logger;
+using services::AccountManager;
+using services::Analytics;
+using services::NotificationManager;
+
+namespace {
+
+constexpr int AUTH = auth::ModId::MODULE_ID;
+constexpr int SYSTEM = proto::system::ModId::MODULE_ID;
+
+// What the server answers to a login that it refuses.
+constexpr int LOGIN_ERROR_ACCOUNT_NOT_FOUND = -1;
+constexpr int LOGIN_ERROR_USER_LIMIT_EXCEDED = -2;
+constexpr int LOGIN_ERROR_TEST_MODE = -3;
+constexpr int LOGIN_ERROR_INVALID_SESSION = -4;
+constexpr int LOGIN_ERROR_USER_BANNED = -200;
+
+constexpr int DEFAULT_APPEARANCE = 188;
+constexpr int MOST_REGISTRATION_ROUNDS = 5;
+constexpr const char* DEVICE_KEY = "deviceKey";
+
+std::string deviceKey() { return GameCookie::getString(DEVICE_KEY, GameCookie::SCOPE_AUTH); }
+
+bool isSocial() { return !AuthorizationManager::platformUserId().empty(); }
+
+void fill(proto::common::SocialId& id) {
+    id.set_social_id(AuthorizationManager::PLATFORM_ID);
+    id.set_social_account_id(AuthorizationManager::platformUserId());
+}
+
+} // namespace
+
+AuthorizationManager& AuthorizationManager::getInstance() {
+    static const auto instance = platform::create<AuthorizationManager>();
+    return *instance;
+}
+
+std::string AuthorizationManager::platformUserId() { return AccountManager::getInstance().userAccountId(); }
+
+void AuthorizationManager::handleInit() {
+    _registrationRounds = 0;
+    Core::connection().addModuleAllEventsHandler(AUTH, {this, &AuthorizationManager::handleAuthEvent});
+    Core::connection().addModuleAllEventsHandler(SYSTEM, {this, &AuthorizationManager::handleSystemEvent});
+}
+
+// --- Login ---
+
+void AuthorizationManager::login(Handler succeeded, Handler sessionIsInvalid) {
+    _succeeded = std::move(succeeded); // Of two logins while the sign-in runs, the later one's handlers count.
+    _sessionIsInvalid = std::move(sessionIsInvalid);
+    auto& account = AccountManager::getInstance();
+    if (account.isAuthorizationNow())
+        account.addEventListener(AccountManager::EVENT_AUTH_COMPLETED, {this, &AuthorizationManager::sendLogin});
+    else
+        sendLogin();
+}
+
+void AuthorizationManager::sendLogin() {
+    AccountManager::getInstance().removeEventListener(AccountManager::EVENT_AUTH_COMPLETED,
+                                                      {this, &AuthorizationManager::sendLogin});
+    const AnswerCallback handler{this, &AuthorizationManager::handleLogin};
+    std::shared_ptr<ClientCommand> command;
+    if (isSocial()) {
+        auto request = std::make_shared<auth::loginSocial::Request>();
+        fill(*request->mutable_social_id());
+        request->set_auth_hash(LaunchParams::version());
+        request->set_auth_hash_base(deviceKey());
+        command = ServerRequester::makeCommand<auth::LoginResponse>(AUTH, auth::CommandIds::LOGIN_SOCIAL, request, handler);
+    } else {
+        auto request = std::make_shared<auth::loginByDevice::Request>();
+        request->set_key_string(deviceKey() + "|" + LaunchParams::version());
+        command = ServerRequester::makeCommand<auth::LoginResponse>(AUTH, auth::CommandIds::LOGIN_BY_DEVICE, request, handler);
+    }
+    Core::connection().sendAuthCommand(command);
+}
+
+void AuthorizationManager::handleLogin(auth::LoginResponse& answer) {
+    if (answer.error_code() < 0) {
+        handleLoginError(answer.error_code());
+        return;
+    }
+    if (answer.session_id().empty()) { // Nothing could ever be asked of the server.
+        stopForGood("no_session", true);
+        return;
+    }
+    LaunchParams::setAppParamValue(LaunchParams::TUID, answer.tuid());
+    _isTester = answer.flags() & auth::loginResponse::UserFlags::TESTER;
+    _isCheater = answer.flags() & auth::loginResponse::UserFlags::CHEATER;
+    Core::connection().setSessionId(answer.session_id());
+    if (const auto& analytics = Analytics::getControllerForAmplitude()) {
+        corelib::Properties flags{{"is_tester", _isTester}, {"is_cheater", _isCheater}};
+        analytics->setUserProperties(flags);
+    }
+    const auto succeeded = std::exchange(_succeeded, nullptr);
+    completeInit();
+    succeeded();
+    sendPushToken();
+}
+
+void AuthorizationManager::handleLoginError(int code) {
+    Logger::logInfo(this, "handleErrorLogin()", code);
+    switch (code) {
+    case LOGIN_ERROR_ACCOUNT_NOT_FOUND:
+        autoRegistration();
+        break;
+    case LOGIN_ERROR_USER_LIMIT_EXCEDED:
+        stopForGood("max_online", false);
+        break;
+    case LOGIN_ERROR_TEST_MODE:
+        stopForGood("test_mode", true);
+        break;
+    case LOGIN_ERROR_INVALID_SESSION:
+        if (_sessionIsInvalid)
+            _sessionIsInvalid();
+        else
+            Core::reinit();
+        break;
+    case LOGIN_ERROR_USER_BANNED:
+        stopForGood("user_banned", false);
+        break;
+    default: // Unknown to us, but the player must not wait without a word.
+        stopForGood(std::to_string(code), true);
+        break;
+    }
+}
+
+void AuthorizationManager::stopForGood(const std::string& word, bool needStartupInfo) {
+    Analytics::error("loginError", word);
+    Core::deinit(word);
+    Core::showFatalError(Core::platformLoader().localeText("app_server_not_available"), needStartupInfo);
+}
+
+// --- Registration ---
+
+void AuthorizationManager::autoRegistration() {
+    Analytics::event("registration", "start");
+    checkNickForRegistration(AccountManager::getInstance().userAccountNick());
+}
+
+void AuthorizationManager::checkNickForRegistration(const std::string& nick) {
+    if (++_registrationRounds > MOST_REGISTRATION_ROUNDS) {
+        stopForGood("registration", true);
+        return;
+    }
+    Analytics::event("registration", "check nick", {{"nick", nick}});
+    requestCheckNick(nick, {this, &AuthorizationManager::registration},
+                     {this, [this](const std::string&, int, const std::vector<std::string>& suggested) {
+                          if (suggested.empty())
+                              checkNickForRegistration("");
+                          else
+                              registration(suggested.front());
+                      }});
+}
+
+void AuthorizationManager::registration(const std::string& nick) {
+    auth::RegisterInfo info;
+    info.set_nick(nick);
+    info.set_appearance(DEFAULT_APPEARANCE);
+    info.set_tuid(LaunchParams::getAppParamValue(LaunchParams::TUID));
+    info.set_referer_id("");
+    const std::string campaign = LaunchParams::getAppParamValue(LaunchParams::CAMPAIGN);
+    if (!campaign.empty())
+        info.set_campaign(campaign);
+
+    std::shared_ptr<ClientCommand> command;
+    if (isSocial()) {
+        auto request = std::make_shared<auth::registerSocial::Request>();
+        fill(*request->mutable_social_id());
+        *request->mutable_register_info() = info;
+        request->set_auth_hash(LaunchParams::version());
+        request->set_auth_hash_base(deviceKey());
+        command = ServerRequester::makeCommand<proto::common::DefaultResponse>(
+            AUTH, auth::CommandIds::REGISTER_SOCIAL, request,
+            {this, [this](proto::common::DefaultResponse& answer, ClientCommand& sent) {
+                 handleRegistered(sent, answer.error_code());
+             }});
+    } else {
+        auto request = std::make_shared<auth::registerByDevice::Request>();
+        *request->mutable_register_info() = info;
+        request->set_platform(PLATFORM_ID);
+        command = ServerRequester::makeCommand<auth::registerByDevice::Response>(
+            AUTH, auth::CommandIds::REGISTER_BY_DEVICE, request,
+            {this, [this](auth::registerByDevice::Response& answer, ClientCommand& sent) {
+                 if (answer.error_code() >= 0)
+                     GameCookie::setValue(DEVICE_KEY, answer.key_string(), GameCookie::SCOPE_AUTH, GameCookie::Flush::NOW);
+                 handleRegistered(sent, answer.error_code());
+             }});
+    }
+    Core::connection().sendAuthCommand(command);
+}
+
+void AuthorizationManager::handleRegistered(const ClientCommand& command, int code) {
+    using Errors = auth::registerByDevice::Errors;
+    if (code >= 0) {
+        saveUserId(code);
+        Analytics::event("registration", "user registered");
+        login(_succeeded, _sessionIsInvalid);
+    } else if (code == Errors::NICK_INADMISSIBLE) {
+        Logger::logError(this, "registration failed");
+        checkNickForRegistration("");
+    } else {
+        GameErrorsProcessor::getInstance().handleServerResponseError(this, command, code, Errors::Value_descriptor());
+    }
+}
+
+void AuthorizationManager::requestCheckNick(const std::string& nick, platform::Callback<void(const std::string&)> free,
+                                            NickRefused refused) {
+    auto request = std::make_shared<auth::checkNick::Request>();
+    request->set_nick(nick);
+    request->set_lang_code(_languageCode);
+    Core::connection().sendAuthCommand(ServerRequester::makeCommand<auth::checkNick::Response>(
+        AUTH, auth::CommandIds::CHECK_NICK, request, {this, [nick, free, refused](auth::checkNick::Response& answer) {
+                                                          if (answer.error_code() >= 0)
+                                                              free(nick);
+                                                          else
+                                                              refused(nick, answer.error_code(),
+                                                                      {answer.suggested_nicks().begin(), answer.suggested_nicks().end()});
+                                                      }}));
+}
+
+void AuthorizationManager::saveUserId(int userId) {
+    const std::string id = std::to_string(userId);
+    auto& header = Logger::additionalHeaderInfo();
+    std::erase_if(header, [](const auto& entry) { return entry.first == "Game user id"; });
+    header.emplace_back("Game user id", id);
+    if (const auto& analytics = Analytics::getControllerForAmplitude())
+        analytics->setUserId(id);
+}
+
+void AuthorizationManager::sendPushToken() {
+    auto& notifications = NotificationManager::getInstance();
+    const platform::EventHandler again{this, &AuthorizationManager::sendPushToken};
+    notifications.removeEventListener(services::NotificationManagerEvent::TOKEN_RECEIVED_OK, again);
+    if (!notifications.pushTokenReceived()) {
+        notifications.addEventListener(services::NotificationManagerEvent::TOKEN_RECEIVED_OK, again);
+        return;
+    }
+    if (notifications.pushToken().empty()) {
+        Logger::logInfo(this, "Ignore empty notification token");
+        return;
+    }
+    proto::services::sendPushToken::Request request;
+    request.set_push_token(notifications.pushToken());
+    request.set_lang_code(_languageCode);
+    ServerRequester::sendRequest<proto::common::EmptyResponse>(proto::services::ModId::MODULE_ID,
+                                                               proto::services::CommandIds::SEND_PUSH_TOKEN, request, {});
+}
+
+// --- Merging accounts ---
+
+void AuthorizationManager::requestGenerateMergeKey(platform::Callback<void(const std::string&)> callback) {
+    ServerRequester::sendRequest<auth::generateMergeKey::Response>(
+        AUTH, auth::CommandIds::GENERATE_MERGE_KEY,
+        {this, [callback](auth::generateMergeKey::Response& answer) { callback(answer.merge_key()); }});
+}
+
+namespace {
+
+/// The player is told by the page that asked; only what nobody expects is reported.
+AnswerCallback mergeHandler(AuthorizationManager* manager, AuthorizationManager::CodeHandler succeeded,
+                            AuthorizationManager::CodeHandler failed, const google::protobuf::EnumDescriptor* errors) {
+    constexpr int LEAST_EXPECTED = auth::mergeTwoAccounts::Errors::MERGE_KEY_EXPIRED;
+    return {manager, [=](proto::common::DefaultResponse& answer, ClientCommand& command) {
+                const int code = answer.error_code();
+                if (code >= 0) {
+                    succeeded(code);
+                    return;
+                }
+                if (code < LEAST_EXPECTED)
+                    GameErrorsProcessor::getInstance().handleServerResponseError(manager, command, code, errors);
+                failed(code);
+            }};
+}
+
+} // namespace
+
+void AuthorizationManager::requestGetUserIdByMergeKey(const std::string& key, CodeHandler succeeded, CodeHandler failed) {
+    auth::getUserIdByMergeKey::Request request;
+    request.set_merge_key(key);
+    ServerRequester::sendRequest<proto::common::DefaultResponse>(
+        AUTH, auth::CommandIds::GET_USER_ID_BY_MERGE_KEY, request,
+        mergeHandler(this, std::move(succeeded), std::move(failed), auth::getUserIdByMergeKey::Errors::Value_descriptor()));
+}
+
+void AuthorizationManager::requestMergeTwoAccounts(int selectedUserId, const std::string& key, CodeHandler succeeded,
+                                                   CodeHandler failed) {
+    auth::mergeTwoAccounts::Request request;
+    request.set_selected_user_id(selectedUserId);
+    request.set_merge_key(key);
+    ServerRequester::sendRequest<proto::common::DefaultResponse>(
+        AUTH, auth::CommandIds::MERGE_TWO_ACCOUNTS, request,
+        mergeHandler(this, std::move(succeeded), std::move(failed), auth::mergeTwoAccounts::Errors::Value_descriptor()));
+}
+
+// --- The server ends or threatens the session ---
+
+void AuthorizationManager::handleAuthEvent(int eventId) {
+    if (eventId != auth::EventIds::CLOSE_SESSION)
+        return;
+    Core::deinit("close session event");
+    Core::showFatalError(Core::steps().nextSessionText(), false);
+}
+
+void AuthorizationManager::handleSystemEvent(int eventId, Message* event) {
+    if (eventId == proto::system::EventIds::SERVER_IS_READY_TO_STOP)
+        Core::windows().showSoftStopNotice();
+    else if (const auto* closed = dynamic_cast<proto::system::ConnectionClosedEvent*>(event))
+        handleDisconnect(closed->disconnect_code());
+}
+
+void AuthorizationManager::handleDisconnect(int code) {
+    using Code = proto::system::DisconnectCode;
+    if (code == Code::REPLACE_SOCKET)
+        return;
+    if (code == Code::DEL_SESSION || code == Code::INVALID_SESSION_ID) {
+        Core::reinit();
+        return;
+    }
+    GameErrorsProcessor::getInstance().reportSilently(
+        this, "Disconnect: " + proto::Names::constant(Code::Value_descriptor(), code));
+    Core::deinit("connection closed");
+    Core::showFatalError(Core::platformLoader().localeText("disconnect"), false);
+}
+
+} // namespace game::managers

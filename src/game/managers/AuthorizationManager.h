@@ -1,0 +1,78 @@
+#pragma once
+
+#include "game/managers/GameManager.h"
+#include "game/managers/ServerRequester.h"
+
+#include <string>
+#include <vector>
+
+namespace proto::auth {
+class LoginResponse;
+class RegisterInfo;
+} // namespace proto::auth
+
+namespace game::managers {
+
+/// Opens each session on the server: logs the player in by the device's key or by the account of the store's game
+/// services, and registers whoever the server does not know. The device's key is the player's only proof: it is kept on the
+/// device, and no log or report ever holds it.
+class AuthorizationManager : public GameManager {
+public:
+    using Handler = platform::Callback<void()>;
+    using CodeHandler = platform::Callback<void(int code)>;
+
+    static constexpr int PLATFORM_ID = 11;
+    static constexpr const char* PLATFORM_NAME = "android";
+
+    static AuthorizationManager& getInstance();
+
+    /// That of the texts the player sees; the server suggests nicks in it.
+    void setLanguageCode(std::string code) { _languageCode = std::move(code); }
+
+    /// Waits for a sign-in that is running. The second handler is for a session that the server has forgotten; without it
+    /// the game begins a new one.
+    void login(Handler succeeded = {}, Handler sessionIsInvalid = {});
+
+    using NickRefused = platform::Callback<void(const std::string& nick, int code, const std::vector<std::string>& suggested)>;
+    void requestCheckNick(const std::string& nick, platform::Callback<void(const std::string& nick)> free, NickRefused refused);
+
+    // Two accounts become one: a key made here is typed in there.
+    void requestGenerateMergeKey(platform::Callback<void(const std::string& key)> callback);
+    void requestGetUserIdByMergeKey(const std::string& key, CodeHandler succeeded, CodeHandler failed);
+    void requestMergeTwoAccounts(int selectedUserId, const std::string& key, CodeHandler succeeded, CodeHandler failed);
+
+    /// For reports and analytics, as soon as it is known.
+    void saveUserId(int userId);
+    bool isTester() const { return _isTester; }
+    bool isCheater() const { return _isCheater; }
+    static std::string platformUserId();
+
+protected:
+    AuthorizationManager() = default;
+    void handleInit() override;
+
+private:
+    void sendLogin();
+    void handleLogin(proto::auth::LoginResponse& answer);
+    void handleLoginError(int code);
+    void stopForGood(const std::string& word, bool needStartupInfo);
+
+    void autoRegistration();
+    void checkNickForRegistration(const std::string& nick);
+    void registration(const std::string& nick);
+    void handleRegistered(const ClientCommand& command, int code);
+
+    void sendPushToken();
+    void handleAuthEvent(int eventId);
+    void handleSystemEvent(int eventId, Message* event);
+    void handleDisconnect(int code);
+
+    std::string _languageCode = "en";
+    Handler _succeeded;
+    Handler _sessionIsInvalid;
+    int _registrationRounds = 0;
+    bool _isTester = false;
+    bool _isCheater = false;
+};
+
+} // namespace game::managers

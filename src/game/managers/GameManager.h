@@ -1,0 +1,62 @@
+#pragma once
+
+#include "platform/Events.h"
+
+#include <vector>
+
+namespace game::managers {
+
+/// The base of all managers: each holds one area of the game's state for the life of the process, current through the
+/// server's answers and events, and tells the views of changes.
+///
+/// A session starts it (`init`), it completes when its first answer is in, and is activated when all have. What it tells
+/// before it is complete is held back and told in order afterwards, even into the next session.
+class GameManager : public platform::EventDispatcher {
+public:
+    void init(platform::Callback<void()> completeHandler = {});
+    void deinit();
+    /// All managers of the session are complete.
+    virtual void activate() {}
+    bool inited() const { return _isStarted; }
+
+protected:
+    GameManager() = default;
+
+    /// Listens to the server, and calls `completeInit` now or when its first answer is in.
+    virtual void handleInit() { completeInit(); }
+    virtual void handleDeinit() {}
+    void completeInit();
+
+    void raise(std::string_view type, std::any data = {});
+    void raise(std::shared_ptr<platform::Event> event);
+
+private:
+    void deliverPendingEvents();
+
+    bool _isStarted = false;
+    bool _isCompleted = false;
+    platform::Callback<void()> _completeHandler;
+    std::vector<std::shared_ptr<platform::Event>> _pendingEvents;
+};
+
+/// Tells views whether a manager has something new for the player: a badge.
+class ManagerChangesIndicator : public platform::EventDispatcher {
+public:
+    static constexpr std::string_view CHANGED = "changed";
+
+    bool haveChanges() const { return _haveChanges; }
+    void reset() { setChanges(false); }
+    /// For the manager that owns it.
+    void setChanges(bool haveChanges) {
+        if (std::exchange(_haveChanges, haveChanges) != haveChanges)
+            dispatchEventWith(CHANGED);
+    }
+
+protected:
+    ManagerChangesIndicator() = default;
+
+private:
+    bool _haveChanges = false;
+};
+
+} // namespace game::managers

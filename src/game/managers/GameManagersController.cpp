@@ -1,0 +1,65 @@
+#include "game/managers/GameManagersController.h"
+
+#include "corelib/Logger.h"
+#include "game/managers/PopupWindowManager.h"
+#include "game/managers/ScreenManager.h"
+
+namespace game::managers {
+
+namespace {
+
+/// In the order of their start.
+std::vector<GameManager*> managersInOrder() {
+    return {
+        &ScreenManager::getInstance(),
+        &PopupWindowManager::getInstance(),
+    };
+}
+
+} // namespace
+
+GameManagersController& GameManagersController::getInstance() {
+    static const auto instance = platform::create<GameManagersController>(managersInOrder());
+    return *instance;
+}
+
+void GameManagersController::init(platform::Callback<void()> completeHandler) {
+    if (_isStarting)
+        return;
+    if (_areAllInited) {
+        completeHandler();
+        return;
+    }
+    _completeHandler = std::move(completeHandler);
+    _isStarting = true;
+    _next = 0;
+    initNextGameManager();
+}
+
+void GameManagersController::initNextGameManager() {
+    if (!_isStarting)
+        return;
+    if (_next == _managers.size())
+        finish();
+    else
+        _managers[_next++]->init({this, &GameManagersController::initNextGameManager});
+}
+
+void GameManagersController::finish() {
+    corelib::Logger::logInfo(this, "all managers are complete");
+    _areAllInited = true;
+    _isStarting = false;
+    for (auto* manager : _managers)
+        manager->activate();
+    std::exchange(_completeHandler, nullptr)();
+    dispatchEventWith(EVENT_ALL_MANAGERS_ACTIVATED);
+}
+
+void GameManagersController::deinit() {
+    _areAllInited = _isStarting = false;
+    for (auto* manager : _managers)
+        if (manager->inited())
+            manager->deinit();
+}
+
+} // namespace game::managers

@@ -1,0 +1,139 @@
+#include "game/managers/ScreenManager.h"
+
+#include "corelib/Logger.h"
+#include "corelib/console/Console.h"
+#include "services/analytics/Analytics.h"
+
+#include <algorithm>
+
+namespace game::managers {
+
+using corelib::Logger;
+
+ScreenManager& ScreenManager::getInstance() {
+    static const auto instance = platform::create<ScreenManager>();
+    return *instance;
+}
+
+void ScreenManager::handleInit() {
+    corelib::Console::registerCommand("screen", {this, [this](const corelib::Console::Arguments& words) {
+                                                     if (words.size() == 2 && words[0] == "open")
+                                                         return openScreenByName(words[1]);
+                                                     if (words.size() == 2 && words[0] == "close")
+                                                         closeScreenByName(words[1]);
+                                                     else if (words.size() == 1 && words[0] == "back")
+                                                         handleBackButton();
+                                                     else
+                                                         return false;
+                                                     return true;
+                                                 }});
+    completeInit();
+}
+
+std::string ScreenManager::currentScreenName() const { return _openedScreens.empty() ? "" : _openedScreens.back()->screenName(); }
+
+void ScreenManager::logCall(const std::string& call, const std::string& name) {
+    std::string opened;
+    for (const auto& screen : _openedScreens)
+        opened += (opened.empty() ? "" : ", ") + screen->screenName();
+    Logger::logInfo(this, call + "(), name: " + name + "; opened screens: " + opened);
+}
+
+ScreenManager::Screens::iterator ScreenManager::find(const std::string& name) {
+    return std::find_if(_openedScreens.begin(), _openedScreens.end(),
+                        [&](const auto& screen) { return screen->screenName() == name; });
+}
+
+bool ScreenManager::openScreenByName(const std::string& name, std::shared_ptr<BaseScreenParams> params) {
+    logCall("openScreenByName", name);
+    if (_gate && !_gate(name))
+        return false;
+    if (!_factory->canCreate(name, params.get())) {
+        Logger::logError(this, "Screen " + name + " can't be opened like this");
+        return false;
+    }
+    if (currentScreenName() == name) {
+        _openedScreens.back()->applyParams(std::move(params));
+        return true;
+    }
+    _nextScreenName = name;
+    _nextScreenParams = std::move(params);
+    if (!_isHidingScreen)
+        hideTop(false);
+    return true;
+}
+
+void ScreenManager::hideTop(bool isDisposed) {
+    _isHidingScreen = true;
+    _container->hideScreen(isDisposed, {this, [this, session = _session] {
+                                            if (session == _session)
+                                                handleHidden();
+                                        }});
+}
+
+void ScreenManager::handleHidden() {
+    _isHidingScreen = false;
+    if (!_nextScreenName.empty()) {
+        const std::string name = std::exchange(_nextScreenName, "");
+        const auto params = std::exchange(_nextScreenParams, nullptr);
+        const auto known = find(name);
+        if (known != _openedScreens.end())
+            std::rotate(known, known + 1, _openedScreens.end());
+        else
+            _openedScreens.push_back(_factory->create(name));
+        _openedScreens.back()->applyParams(params);
+    }
+    showTop();
+}
+
+void ScreenManager::showTop() {
+    _container->showScreen(_openedScreens.empty() ? nullptr : _openedScreens.back());
+    if (!_openedScreens.empty())
+        services::Analytics::screen(currentScreenName());
+    raise(SCREEN_CHANGED, currentScreenName());
+}
+
+void ScreenManager::closeScreenByName(const std::string& name) {
+    logCall("closeScreenByName", name);
+    const auto place = find(name);
+    if (place != _openedScreens.end())
+        close(place);
+}
+
+void ScreenManager::close(Screens::iterator place) {
+    const auto screen = *place;
+    const bool isTop = place + 1 == _openedScreens.end();
+    _openedScreens.erase(place);
+    if (isTop) {
+        _nextScreenName.clear();
+        _nextScreenParams = nullptr;
+        hideTop(true); // Its close callback runs when it is out of sight.
+        return;
+    }
+    const auto closeCallback = screen->takeCloseCallback();
+    screen->disposeScreen();
+    closeCallback();
+}
+
+void ScreenManager::handleBackButton() {
+    if (_openedScreens.empty() || !_openedScreens.back()->handleBackButton())
+        return;
+    logCall("handleBackButton", currentScreenName());
+    close(_openedScreens.end() - 1);
+}
+
+void ScreenManager::handleDeinit() {
+    ++_session; // A hide under way belongs to the past.
+    _isHidingScreen = false;
+    _nextScreenName.clear();
+    _nextScreenParams = nullptr;
+    if (_container)
+        _container->hideScreenImmediate();
+    while (!_openedScreens.empty()) {
+        const auto screen = _openedScreens.back();
+        _openedScreens.pop_back();
+        screen->disposeScreen();
+    }
+}
+
+} // namespace game::managers

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "game/managers/GameManager.h"
+#include "game/managers/IScreen.h"
+
+namespace game::managers {
+
+/// The open screens, in the order in which they were opened; the last one is shown. A screen that is opened again comes
+/// back to the top as it was.
+class ScreenManager : public GameManager {
+public:
+    /// The top screen is another one; with its name, empty when there is none.
+    static constexpr std::string_view SCREEN_CHANGED = "ScreenChangedEvent";
+    static constexpr std::string_view MAIN = "main";
+
+    static ScreenManager& getInstance();
+
+    void setScreensContainer(IScreensContainer* container) { _container = container; }
+    void setScreenFactory(IScreenFactory* factory) { _factory = factory; }
+    /// May refuse, and tell the player why.
+    using Gate = platform::Callback<bool(const std::string& name)>;
+    void setGate(Gate gate) { _gate = std::move(gate); }
+
+    /// Empty when nothing is open.
+    std::string currentScreenName() const;
+
+    /// False when it does not open: locked, unknown, or without the parameters that it needs.
+    bool openScreenByName(const std::string& name, std::shared_ptr<BaseScreenParams> params = nullptr);
+    void closeScreenByName(const std::string& name);
+    /// Closes the top screen, if it agrees.
+    void handleBackButton();
+
+    void setTitleText(const std::string& text) { _container->setTitleText(text); }
+    void setBackButtonVisible(bool isVisible) { _container->setBackButtonVisible(isVisible); }
+
+protected:
+    ScreenManager() = default;
+    void handleInit() override;
+    void handleDeinit() override;
+
+private:
+    using Screens = std::vector<std::shared_ptr<IScreen>>;
+
+    Screens::iterator find(const std::string& name);
+    void close(Screens::iterator place);
+    void hideTop(bool isDisposed);
+    void handleHidden();
+    void showTop();
+    void logCall(const std::string& call, const std::string& name);
+
+    IScreensContainer* _container = nullptr;
+    IScreenFactory* _factory = nullptr;
+    Gate _gate;
+    Screens _openedScreens;
+    std::string _nextScreenName;
+    std::shared_ptr<BaseScreenParams> _nextScreenParams;
+    bool _isHidingScreen = false;
+    int _session = 0;
+};
+
+} // namespace game::managers

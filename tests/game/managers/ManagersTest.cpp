@@ -1,0 +1,199 @@
+#include "game/managers/GameManagersController.h"
+#include "game/managers/PopupWindowManager.h"
+#include "game/managers/ScreenManager.h"
+#include "platform/Loop.h"
+
+#include <gtest/gtest.h>
+
+using namespace game::managers;
+
+namespace {
+
+using Log = std::vector<std::string>;
+
+class SlowManager : public GameManager {
+public:
+    void finish() { completeInit(); }
+    void tell(std::string_view type) { raise(type); }
+    void activate() override { _log.push_back("activate " + _name); }
+
+protected:
+    SlowManager(std::string name, Log& log) : _name(std::move(name)), _log(log) {}
+    void handleInit() override { _log.push_back("init " + _name); }
+    void handleDeinit() override { _log.push_back("deinit " + _name); }
+
+private:
+    std::string _name;
+    Log& _log;
+};
+
+class Controller : public GameManagersController {
+protected:
+    using GameManagersController::GameManagersController;
+};
+
+TEST(GameManagersTest, StartOneAfterAnotherAndHoldTheirNewsUntilTheyAreComplete) {
+    Log log;
+    const auto first = platform::create<SlowManager>("first", log);
+    const auto second = platform::create<SlowManager>("second", log);
+    const auto controller = platform::create<Controller>(std::vector<GameManager*>{first.get(), second.get()});
+    first->addEventListener("news", {first.get(), [&] { log.emplace_back("news"); }});
+    const platform::Callback<void()> complete{controller.get(), [&] { log.emplace_back("all"); }};
+
+    controller->init(complete);
+    first->tell("news");
+    EXPECT_EQ(log, (Log{"init first"}));
+    first->finish();
+    first->finish(); // Another answer of the server.
+    EXPECT_EQ(log, (Log{"init first", "init second", "news"}));
+
+    // A session that ends in the middle of the start leaves nothing behind.
+    log.clear();
+    controller->deinit();
+    second->finish();
+    second->tell("news");
+    EXPECT_EQ(log, (Log{"deinit first", "deinit second"}));
+    EXPECT_FALSE(controller->allManagersInited());
+
+    log.clear();
+    controller->init(complete);
+    first->finish();
+    second->finish();
+    EXPECT_EQ(log, (Log{"init first", "init second", "activate first", "activate second", "all"}));
+    controller->init(complete);
+    EXPECT_EQ(log.size(), 6u) << "all are up: it calls at once";
+}
+
+/// Screens that write down what happens to them, in a container whose screens take their time to go.
+class Screens : public IScreensContainer, public IScreenFactory {
+public:
+    class Screen : public IScreen {
+    public:
+        Screen(std::string name, Log& log) : _name(std::move(name)), _log(log) {}
+        const std::string& screenName() const override { return _name; }
+        void applyParams(std::shared_ptr<BaseScreenParams> params) override { _params = std::move(params); }
+        bool handleBackButton() override { return agreesToClose; }
+        platform::Callback<void()> takeCloseCallback() override {
+            return _params ? std::exchange(_params->closeCallback, nullptr) : nullptr;
+        }
+        void disposeScreen() override { _log.push_back("dispose " + _name); }
+        bool agreesToClose = true;
+
+    private:
+        std::string _name;
+        Log& _log;
+        std::shared_ptr<BaseScreenParams> _params;
+    };
+
+    Log log;
+    std::shared_ptr<IScreen> shown;
+    platform::Callback<void()> hidden;
+    std::map<std::string, std::shared_ptr<Screen>> made;
+
+    void finishHiding() { std::exchange(hidden, nullptr)(); }
+
+    void showScreen(std::shared_ptr<IScreen> screen) override {
+        shown = std::move(screen);
+        log.push_back("show " + (shown ? shown->screenName() : "nothing"));
+    }
+    void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) override {
+        hidden = {ScreenManager::getInstance().shared_from_this().get(), [this, isDisposed, completeHandler] {
+                      if (shown && isDisposed) {
+                          shown->takeCloseCallback()();
+                          shown->disposeScreen();
+                      }
+                      shown = nullptr;
+                      completeHandler();
+                  }};
+    }
+    void hideScreenImmediate() override { shown = nullptr; }
+    void setTitleText(const std::string&) override {}
+    void setBackButtonVisible(bool) override {}
+    bool canCreate(const std::string& name, const BaseScreenParams*) const override { return name != "unknown"; }
+    std::shared_ptr<IScreen> create(const std::string& name) override { return made[name] = std::make_shared<Screen>(name, log); }
+};
+
+class ScreenManagerTest : public testing::Test {
+protected:
+    platform::Loop loop{std::make_shared<platform::ManualClock>()};
+    Screens screens;
+    ScreenManager& manager = ScreenManager::getInstance();
+
+    ScreenManagerTest() {
+        manager.setScreensContainer(&screens);
+        manager.setScreenFactory(&screens);
+        manager.init();
+    }
+    ~ScreenManagerTest() override {
+        manager.deinit();
+        manager.setScreensContainer(nullptr);
+    }
+    void open(const std::string& name) {
+        manager.openScreenByName(name);
+        screens.finishHiding();
+    }
+};
+
+TEST_F(ScreenManagerTest, ReopenedScreensComeBackToTheTopAsTheyWere) {
+    for (const char* name : {"main", "shop", "chests", "shop"})
+        open(name);
+    EXPECT_EQ(screens.log, (Log{"show main", "show shop", "show chests", "show shop"}));
+    EXPECT_FALSE(manager.openScreenByName("unknown"));
+
+    screens.log.clear();
+    screens.made["shop"]->agreesToClose = false; // It has pages of its own to go back through.
+    manager.handleBackButton();
+    EXPECT_EQ(manager.currentScreenName(), "shop");
+    screens.made["shop"]->agreesToClose = true;
+    manager.handleBackButton();
+    screens.finishHiding();
+    EXPECT_EQ(screens.log, (Log{"dispose shop", "show chests"}));
+    EXPECT_EQ(manager.currentScreenName(), "chests");
+}
+
+TEST_F(ScreenManagerTest, TheLastWishWhileAScreenGoesIsTheOneThatIsShown) {
+    open("main");
+    manager.openScreenByName("shop");
+    manager.openScreenByName("chests");
+    screens.finishHiding();
+    EXPECT_EQ(manager.currentScreenName(), "chests");
+    EXPECT_FALSE(screens.made.contains("shop"));
+
+    // The session ends while a screen goes: its end belongs to the past.
+    manager.openScreenByName("shop");
+    const auto lateEnd = screens.hidden;
+    manager.deinit();
+    manager.init();
+    screens.log.clear();
+    lateEnd();
+    EXPECT_EQ(screens.log, Log{});
+    EXPECT_EQ(manager.currentScreenName(), "");
+}
+
+TEST_F(ScreenManagerTest, PopupsWaitForTheMainScreenAndGoByKind) {
+    auto& popups = PopupWindowManager::getInstance();
+    popups.init();
+    popups.activate();
+    Log log;
+    const auto show = [&](const char* name) { return PopupWindowManager::Show{&popups, [&log, name] { log.emplace_back(name); }}; };
+    const auto rate = show("rate");
+    const auto news = show("news");
+    const auto chest = show("chest");
+
+    open("shop");
+    popups.addPopupToQueue(PopupWindowTypes::TYPE_RATE_GAME, rate);
+    popups.addPopupToQueue(PopupWindowTypes::TYPE_RATE_GAME, rate); // Twice is once.
+    popups.addPopupToQueue(PopupWindowTypes::TYPE_OPEN_CHEST, chest);
+    EXPECT_EQ(log, Log{});
+    open("main");
+    EXPECT_EQ(log, (Log{"chest"}));
+    popups.addPopupToQueue(PopupWindowTypes::TYPE_IMPORTANT_NEWS, news);
+    EXPECT_EQ(log.size(), 1u) << "one at a time";
+    popups.popupClosed(PopupWindowTypes::TYPE_OPEN_CHEST, chest);
+    popups.popupClosed(PopupWindowTypes::TYPE_IMPORTANT_NEWS, news);
+    popups.popupClosed(PopupWindowTypes::TYPE_RATE_GAME, rate);
+    EXPECT_EQ(log, (Log{"chest", "news", "rate"}));
+    popups.deinit();
+}
+
+} // namespace
