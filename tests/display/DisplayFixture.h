@@ -10,6 +10,8 @@ namespace display {
 /// A display in a window that nobody sees, on a clock that the test turns.
 class DisplayFixture : public testing::Test {
 protected:
+    explicit DisplayFixture(int width = 200, int height = 100)
+        : window(platform::create<platform::Window>("test", width, height)) {}
     ~DisplayFixture() override {
         FrameClock::game().purge();
         FrameClock::application().purge();
@@ -42,7 +44,7 @@ protected:
 
     std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
     platform::Loop loop{clock};
-    std::shared_ptr<platform::Window> window = platform::create<platform::Window>("test", 200, 100);
+    std::shared_ptr<platform::Window> window;
     std::shared_ptr<Display> display = platform::create<Display>(window);
 
 private:
