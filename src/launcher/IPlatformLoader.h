@@ -11,7 +11,7 @@ public:
     virtual ~IPlatformLoader() = default;
 
     /// Over the loading screen; with `needStartupInfo` it also asks when the servers start again.
-    virtual void showError(const std::string& text, bool needStartupInfo) = 0;
+    virtual void showError(const std::string& text, bool needStartupInfo = true) = 0;
     /// The game can be seen: the loading screen goes.
     virtual void clearDisplayList() = 0;
     /// A text that came with the program; its key when there is none.
