@@ -1,5 +1,6 @@
 #include "launcher/Application.h"
 
+#include "console/MobileConsoleController.h"
 #include "corelib/HardwareInfo.h"
 #include "corelib/LaunchParams.h"
 #include "corelib/LogKeeper.h"
@@ -21,6 +22,7 @@
 #include "services/analytics/StartGameStatistic.h"
 #include "services/device/AccountManager.h"
 #include "services/device/FacebookProvider.h"
+#include "services/device/ImmersiveMode.h"
 #include "services/device/TBLXExtension.h"
 #include "services/files/MobileFilesManager.h"
 #include "services/notifications/NotificationManager.h"
@@ -53,6 +55,8 @@ void Application::initInstance() {
     });
     prepareStage();
     services::MobileFilesManager::init();
+    console::MobileConsoleController::init();
+    services::ImmersiveMode::initialize(_window);
 
     _preloaderController = platform::create<PreloaderController>(_makeMain);
     _preloaderController->showView({this, &Application::loadLocales});

@@ -19,7 +19,7 @@ public:
     static constexpr int CONTENT_HEIGHT = 1080;
     /// Under this name the application's own font is there for all texts above the game.
     static constexpr const char* FONT = "GothamMedium_EMB";
-    static constexpr const char* FONT_FILE = "assets/fonts/main.ttf";
+    static constexpr const char* FONT_FILE = "assets/fonts/gotham_medium.ttf";
 
     void showText(const std::string& text);
     void hideText();
