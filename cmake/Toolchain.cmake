@@ -14,6 +14,10 @@ endif()
 
 add_library(duel_warnings INTERFACE)
 target_compile_options(duel_warnings INTERFACE -Wall -Wextra -Werror -Wshadow -Wnon-virtual-dtor)
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+  # This compiler sees overlapping copies in every "text" + string that it inlines.
+  target_compile_options(duel_warnings INTERFACE -Wno-restrict)
+endif()
 
 if(DUEL_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
