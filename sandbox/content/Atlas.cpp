@@ -1,0 +1,86 @@
+#include "sandbox/content/Atlas.h"
+
+#include <algorithm>
+#include <bit>
+#include <sstream>
+#include <stdexcept>
+
+namespace sandbox::content {
+
+namespace {
+
+constexpr int BORDER = 2; // On every side, filled with the picture's own edge.
+constexpr int SMALLEST = 256;
+constexpr int LARGEST = 4096;
+
+struct Place {
+    const std::string* name;
+    const Picture* picture;
+    int x = 0;
+    int y = 0;
+};
+
+/// Fills a page from the top, each picture where the ground is highest. Gives the height that it takes.
+int lay(std::vector<Place>& places, int size) {
+    std::vector<int> ground(size_t(size), 0);
+    for (Place& place : places) {
+        const int width = place.picture->width() + 2 * BORDER;
+        const int height = place.picture->height() + 2 * BORDER;
+        int bestX = -1;
+        int bestY = LARGEST;
+        for (int x = 0; x + width <= size;) {
+            const auto begin = ground.begin() + x;
+            const int y = *std::max_element(begin, begin + width);
+            if (y < bestY) {
+                bestX = x;
+                bestY = y;
+            }
+            const int level = ground[size_t(x)]; // The next place that could differ is where the ground changes.
+            while (x + width <= size && ground[size_t(x)] == level)
+                ++x;
+        }
+        if (bestX < 0)
+            return LARGEST + 1;
+        std::fill_n(ground.begin() + bestX, width, bestY + height);
+        place.x = bestX + BORDER;
+        place.y = bestY + BORDER;
+    }
+    return *std::max_element(ground.begin(), ground.end());
+}
+
+} // namespace
+
+Atlas Atlas::pack(const std::map<std::string, Picture>& pictures) {
+    std::vector<Place> places;
+    for (const auto& [name, picture] : pictures)
+        places.push_back({&name, &picture});
+    std::ranges::stable_sort(places, [](const Place& a, const Place& b) {
+        return std::pair(a.picture->height(), a.picture->width()) > std::pair(b.picture->height(), b.picture->width());
+    });
+    int width = SMALLEST;
+    while (lay(places, width) > width) {
+        width *= 2;
+        if (width > LARGEST)
+            throw std::runtime_error("The pictures don't fit into one atlas any more; make the large ones 'alone'");
+    }
+    // Sides are powers of two, or simple devices draw it without its smaller copies.
+    const int height = int(std::bit_ceil(unsigned(lay(places, width))));
+
+    Atlas atlas{Picture(width, height), ""};
+    std::ostringstream xml;
+    xml << "<TextureAtlas imagePath=\"atlas.png\" width=\"" << width << "\" height=\"" << height << "\">\n";
+    for (const Place& place : places) {
+        const Picture& picture = *place.picture;
+        for (int y = -BORDER; y < picture.height() + BORDER; ++y)
+            for (int x = -BORDER; x < picture.width() + BORDER; ++x)
+                atlas.picture.at(place.x + x, place.y + y) =
+                    picture.at(std::clamp(x, 0, picture.width() - 1), std::clamp(y, 0, picture.height() - 1));
+        xml << "<SubTexture name=\"" << *place.name << "\" x=\"" << place.x << "\" y=\"" << place.y << "\" width=\""
+            << picture.width() << "\" height=\"" << picture.height() << "\"/>\n";
+    }
+    xml << "</TextureAtlas>\n";
+    atlas.description = xml.str();
+    return atlas;
+}
+
+} // namespace sandbox::content

@@ -1,0 +1,112 @@
+#include "sandbox/content/Recipes.h"
+#include "sandbox/content/paint/Icons.h"
+#include "sandbox/content/paint/Material.h"
+#include "sandbox/content/paint/Shapes.h"
+
+#include <stdexcept>
+
+namespace sandbox::content {
+
+namespace {
+
+/// How a button looks while it is left alone, pointed at, pressed, or out of use.
+struct State {
+    float light;
+    int sunk; ///< Pixels that its face has gone down.
+    bool isGrey = false;
+
+    static State named(const std::string& name) {
+        if (name == "up")
+            return {1, 0};
+        if (name == "over")
+            return {1.12f, 0};
+        if (name == "down")
+            return {0.82f, 2};
+        if (name == "off")
+            return {0.8f, 0, true};
+        throw std::runtime_error("a button is up, over, down or off, not '" + name + "'");
+    }
+
+    Picture applied(Picture face) const {
+        for (int y = 0; y < face.height(); ++y)
+            for (int x = 0; x < face.width(); ++x) {
+                Colour& pixel = face.at(x, y);
+                if (isGrey) {
+                    const float grey = (pixel.r * 0.3f + pixel.g * 0.55f + pixel.b * 0.15f) * 0.8f;
+                    pixel = mix(pixel, {grey, grey, grey * 1.08f, pixel.a}, 0.85f);
+                }
+                pixel = {std::min(pixel.a, pixel.r * light), std::min(pixel.a, pixel.g * light),
+                         std::min(pixel.a, pixel.b * light), pixel.a};
+            }
+        return face;
+    }
+};
+
+/// A body of glass or enamel in a golden setting, that stands on a dark foot.
+Picture body(int width, int height, float margin, float radius, const std::string& material, const State& state) {
+    const float rim = std::max(3.0f, float(height) * 0.035f);
+    const float foot = float(height) * 0.05f;
+    const auto shape = [=](float inset) {
+        return Mask::drawn(width, height, [=](cairo_t* cairo) {
+            const double d = double(margin + inset);
+            roundedPath(cairo, d, d + state.sunk * FINE, width - 2 * d, height - 2 * d - double(foot),
+                        std::max(2.0, double(radius - inset)));
+            cairo_fill(cairo);
+        });
+    };
+    const Mask setting = shape(0);
+    const Mask face = shape(rim);
+    const Mask base = setting.joined(setting.moved(0, int(foot) - state.sunk * FINE));
+
+    Picture picture(width, height);
+    picture.draw(shadow(base, margin * 0.45f, margin * 0.25f, 0.7f));
+    picture.draw(filled(base.grown(float(FINE) * 0.75f), rgb(0x14081A)));
+    picture.draw(relief(base, Material::named("bronze"), rim * 1.4f).resized(width, height));
+    Picture top(width, height);
+    top.draw(relief(setting, Material::named("gold"), rim * 0.9f));
+    top.draw(filled(face.grown(float(FINE) * 0.5f), rgb(0x2A0F16, 0.85f)));
+    top.draw(relief(face, Material::named(material), float(height) * 0.16f, 0.85f));
+
+    // The lamp's reflection lies on the upper half.
+    const float gap = float(height) * 0.035f;
+    const Mask gloss = Mask::drawn(width, height, [=](cairo_t* cairo) {
+        const double d = double(margin + rim + gap);
+        roundedPath(cairo, d, d + state.sunk * FINE, width - 2 * d, (height - 2 * d) * 0.42, double(radius) * 0.75);
+        cairo_fill(cairo);
+    });
+    Picture shine(width, height);
+    for (int y = 0; y < height; ++y) {
+        const float strength = 0.34f * (1 - smooth(float(margin), float(height) * 0.52f, float(y)) * 0.75f);
+        for (int x = 0; x < width; ++x)
+            shine.at(x, y) = rgb(0xFFFFFF) * (gloss.at(x, y) * strength);
+    }
+    top.shine(shine);
+    picture.draw(state.applied(top));
+    return picture;
+}
+
+/// button WIDTH HEIGHT MARGIN RADIUS MATERIAL STATE [ICON SIZE MATERIAL]
+Picture button(const Words& words) {
+    const State state = State::named(words.text(5));
+    const int width = words.number(0) * FINE;
+    const int height = words.number(1) * FINE;
+    Picture picture =
+        body(width, height, float(words.number(2) * FINE), float(words.number(3) * FINE), words.text(4), state);
+    if (const std::string icon = words.text(6, ""); !icon.empty()) {
+        const int size = words.number(7) * FINE;
+        const Mask shape = Icons::shape(icon, size, 4);
+        const int x = (width - shape.width()) / 2;
+        const int y = (height - shape.height()) / 2 + (state.sunk - 1) * FINE;
+        picture.draw(shadow(shape, float(size) * 0.04f, float(size) * 0.04f, 0.7f), x, y);
+        picture.draw(state.applied(relief(shape, Material::named(words.text(8)), float(size) * 0.05f)), x, y);
+    }
+    return fine(picture);
+}
+
+} // namespace
+
+void addButtons(Recipes& recipes) {
+    recipes["button"] = {button};
+}
+
+} // namespace sandbox::content

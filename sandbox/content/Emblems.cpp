@@ -1,0 +1,78 @@
+#include "sandbox/content/Recipes.h"
+#include "sandbox/content/paint/Icons.h"
+#include "sandbox/content/paint/Lettering.h"
+#include "sandbox/content/paint/Material.h"
+#include "sandbox/content/paint/Shapes.h"
+
+namespace sandbox::content {
+
+namespace {
+
+/// emblem ICON SIZE MATERIAL: the icon as a solid thing with a dark outline and a shadow.
+Picture emblem(const Words& words) {
+    const int size = words.number(1) * FINE;
+    const int margin = size / 12;
+    const Mask shape = Icons::shape(words.text(0), size - 2 * margin, margin);
+    const Mask outline = shape.grown(float(size) * 0.016f + 1);
+    Picture picture(size, size);
+    picture.draw(shadow(outline, float(size) * 0.035f, float(size) * 0.03f, 0.75f));
+    picture.draw(filled(outline, rgb(0x150A22)));
+    picture.draw(relief(shape, Material::named(words.text(2)), float(size) * 0.045f));
+    return fine(picture);
+}
+
+/// glyph ICON SIZE MATERIAL: the same without outline, for the faces of buttons.
+Picture glyph(const Words& words) {
+    const int size = words.number(1) * FINE;
+    const int margin = size / 16;
+    const Mask shape = Icons::shape(words.text(0), size - 2 * margin, margin);
+    Picture picture(size, size);
+    picture.draw(shadow(shape, float(size) * 0.03f, float(size) * 0.035f, 0.65f));
+    picture.draw(relief(shape, Material::named(words.text(2)), float(size) * 0.04f));
+    return fine(picture);
+}
+
+/// medal ICON SIZE MATERIAL GROUND: the icon on a round ground with a golden rim.
+Picture medal(const Words& words) {
+    const int size = words.number(1) * FINE;
+    const double middle = size / 2.0;
+    const double radius = size * 0.44;
+    const Mask rim = disc(size, size, middle, middle * 0.97, radius);
+    const Mask ground = disc(size, size, middle, middle * 0.97, radius * 0.84);
+    const int iconSize = int(radius * 1.16);
+    const Mask icon = Icons::shape(words.text(0), iconSize, (size - iconSize) / 2).moved(0, -size / 66);
+    Picture picture(size, size);
+    picture.draw(shadow(rim, float(size) * 0.03f, float(size) * 0.03f, 0.8f));
+    picture.draw(filled(rim.grown(float(FINE)), rgb(0x1A0C1E)));
+    picture.draw(relief(rim, Material::named("gold"), float(radius) * 0.16f));
+    picture.draw(filled(ground.grown(float(FINE)), rgb(0x2A1020)));
+    picture.draw(relief(ground, Material::named(words.text(3)), float(radius) * 0.5f, 0.45f));
+    picture.draw(shadow(icon, float(size) * 0.02f, float(size) * 0.02f, 0.7f));
+    picture.draw(relief(icon, Material::named(words.text(2)), float(size) * 0.03f));
+    return fine(picture);
+}
+
+/// lettering "TEXT" SIZE MATERIAL: large words with a dark outline.
+Picture lettering(const Words& words) {
+    const double size = words.number(1) * FINE;
+    const int width = int(Lettering::width(words.text(0), size) + size * 0.5) / FINE * FINE;
+    const int height = int(size * 1.35) / FINE * FINE;
+    const Mask shape = Lettering::shape(words.text(0), width, height, size);
+    const Mask outline = shape.grown(float(size) * 0.05f);
+    Picture picture(width, height);
+    picture.draw(shadow(outline, float(size) * 0.05f, float(size) * 0.05f, 0.8f));
+    picture.draw(filled(outline.joined(outline.moved(0, int(size * 0.035))), rgb(0x3A1208)));
+    picture.draw(relief(shape, Material::named(words.text(2)), float(size) * 0.05f));
+    return fine(picture);
+}
+
+} // namespace
+
+void addEmblems(Recipes& recipes) {
+    recipes["emblem"] = {emblem};
+    recipes["glyph"] = {glyph};
+    recipes["lettering"] = {lettering};
+    recipes["medal"] = {medal};
+}
+
+} // namespace sandbox::content

@@ -1,0 +1,27 @@
+#include "sandbox/content/Lists.h"
+
+#include <fstream>
+#include <iomanip>
+#include <sstream>
+#include <stdexcept>
+
+namespace sandbox::content {
+
+std::vector<Line> readList(const std::string& folder, const std::string& file) {
+    std::ifstream in(folder + "/" + file);
+    if (!in)
+        throw std::runtime_error("There is no list " + folder + "/" + file);
+    std::vector<Line> lines;
+    std::string text;
+    for (int number = 1; std::getline(in, text); ++number) {
+        Line line{{}, file + ":" + std::to_string(number)};
+        std::istringstream words(text.substr(0, text.find('#')));
+        for (std::string word; words >> std::quoted(word);)
+            line.words.push_back(word);
+        if (!line.words.empty())
+            lines.push_back(std::move(line));
+    }
+    return lines;
+}
+
+} // namespace sandbox::content

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace sandbox::content {
+
+/// One line of a list, cut at its blanks; words in quotes may hold some.
+struct Line {
+    std::vector<std::string> words;
+    std::string source; ///< "pictures.list:12", for those who have to mend it.
+};
+
+/// Lines of a list file without the empty ones and the remarks behind "#".
+std::vector<Line> readList(const std::string& folder, const std::string& file);
+
+} // namespace sandbox::content

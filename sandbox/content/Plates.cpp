@@ -1,0 +1,214 @@
+#include "sandbox/content/Recipes.h"
+#include "sandbox/content/paint/Material.h"
+#include "sandbox/content/paint/Noise.h"
+#include "sandbox/content/paint/Shapes.h"
+
+#include <cmath>
+#include <stdexcept>
+
+namespace sandbox::content {
+
+namespace {
+
+/// frame WIDTH HEIGHT RADIUS GROUND [MARGIN]: a plate with a golden rim that can be cut into nine.
+Picture frame(const Words& words) {
+    static const std::map<std::string, std::pair<Ramp, float>> GROUNDS{
+        {"window", {{0x2B1E4D, 0x2B1E4D}, 0.97f}}, {"dark", {{0x140C2A, 0x140C2A}, 0.94f}},
+        {"light", {{0xF1E2C3, 0xF1E2C3}, 1.0f}},   {"gold", {{0x6B3F1C, 0x6B3F1C}, 0.97f}},
+        {"blue", {{0x1B3A6B, 0x1B3A6B}, 0.96f}},
+    };
+    const int width = words.number(0) * FINE;
+    const int height = words.number(1) * FINE;
+    const float radius = float(words.number(2) * FINE);
+    const auto ground = GROUNDS.find(words.text(3));
+    if (ground == GROUNDS.end())
+        throw std::runtime_error("there is no ground '" + words.text(3) + "'");
+    const float margin = float(words.number(4, 8) * FINE);
+    const float rimWidth = std::max(3.0f, radius * 0.16f);
+
+    const Mask outer = rounded(width, height, margin, radius);
+    const Mask inner = rounded(width, height, margin + rimWidth, radius - rimWidth);
+    const Mask deep = inner.depth();
+    Picture picture(width, height);
+    picture.draw(shadow(outer, margin * 0.42f, margin * 0.22f, 0.7f));
+    picture.draw(filled(outer.grown(float(FINE) * 0.75f), rgb(0x12081C)));
+    picture.draw(relief(outer.without(inner), Material::named("gold"), rimWidth * 0.5f, 1.2f));
+
+    // The ground lies deeper than the rim: its shadow falls along the upper edge, light gathers at the lower one.
+    const Colour colour = ground->second.first.at(0);
+    const float band = radius * 0.9f;
+    Picture face(width, height);
+    const Mask fallen = inner.without(inner.moved(0, int(rimWidth * 1.5f))).blurred(rimWidth * 0.9f);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const float cover = inner.at(x, y) * ground->second.second;
+            if (cover <= 0)
+                continue;
+            const float inside = smooth(0, band, deep.at(x, y));
+            const float light = 0.72f + 0.28f * inside - 0.5f * fallen.at(x, y);
+            face.at(x, y) = colour.lit(light) * cover;
+        }
+    picture.draw(face);
+    picture.draw(filled(inner.without(inner.grown(-float(FINE))), rgb(0x0E0718, 0.8f)));
+    return fine(picture);
+}
+
+/// plate WIDTH HEIGHT RADIUS COLOUR [PERCENT]: flat, for those who tint it.
+Picture plate(const Words& words) {
+    const int width = words.number(0) * FINE;
+    const int height = words.number(1) * FINE;
+    const Mask shape = rounded(width, height, 1, words.number(2) * FINE);
+    return fine(filled(shape, rgb(words.colour(3)) * (float(words.number(4, 100)) / 100)));
+}
+
+/// field WIDTH HEIGHT RADIUS COLOUR [MARGIN]: a hollow to write or to lay something in.
+Picture field(const Words& words) {
+    const int width = words.number(0) * FINE;
+    const int height = words.number(1) * FINE;
+    const float margin = float(words.number(4, 1) * FINE);
+    const float radius = float(words.number(2) * FINE);
+    const Mask edge = rounded(width, height, margin, radius);
+    const Mask inner = rounded(width, height, margin + 1.5 * FINE, radius - 1.5 * FINE);
+    const Mask shade = inner.without(inner.moved(0, 3 * FINE)).blurred(2.2f * FINE) * inner;
+    Picture picture(width, height);
+    picture.draw(filled(edge, Ramp{0x3A2034, 0x6A4850}));
+    picture.draw(filled(inner, rgb(words.colour(3))));
+    picture.draw(filled(shade * 0.55f, rgb(0x2A1028)));
+    return fine(picture);
+}
+
+/// border WIDTH HEIGHT RADIUS COLOUR MARGIN: only a shining line.
+Picture border(const Words& words) {
+    const int width = words.number(0) * FINE;
+    const int height = words.number(1) * FINE;
+    const float margin = float(words.number(4) * FINE);
+    const float radius = float(words.number(2) * FINE);
+    const Mask line = rounded(width, height, margin, radius)
+                          .without(rounded(width, height, margin + 2.5 * FINE, radius - 2.5 * FINE));
+    const Colour colour = rgb(words.colour(3));
+    Picture picture(width, height);
+    picture.draw(filled(line.blurred(3 * FINE) * 1.3f, colour));
+    picture.draw(filled(line, mix(colour, rgb(0xFFFFFF), 0.45f)));
+    return fine(picture);
+}
+
+/// bar WIDTH HEIGHT RADIUS MATERIAL: a filled bar's body.
+Picture bar(const Words& words) {
+    const int width = words.number(0) * FINE;
+    const int height = words.number(1) * FINE;
+    const Mask shape = rounded(width, height, 1, words.number(2) * FINE);
+    return fine(relief(shape, Material::named(words.text(3)), float(height) * 0.42f, 0.9f));
+}
+
+/// band WIDTH HEIGHT COLOUR PERCENT left|right|both|none: a plate that fades out at its ends, between golden lines.
+Picture band(const Words& words) {
+    const int width = words.number(0) * FINE;
+    const int height = words.number(1) * FINE;
+    const std::string fading = words.text(4);
+    const Colour colour = rgb(words.colour(2));
+    const float strength = float(words.number(3)) / 100;
+    const int line = 2 * FINE;
+    Picture picture(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const float across = float(x) / float(width - 1);
+            float there = 1;
+            if (fading == "left" || fading == "both")
+                there *= smooth(0, 0.48f, across);
+            if (fading == "right" || fading == "both")
+                there *= smooth(1, 0.52f, across);
+            const bool isLine = y < line || y >= height - line;
+            const float down = float(y) / float(height - 1);
+            const Colour ground = colour.lit(1.12f - 0.3f * std::abs(down - 0.4f)) * strength;
+            picture.at(x, y) = (isLine ? rgb(y < line ? 0xF6CE62 : 0xB8701D) : ground) * there;
+        }
+    return fine(picture);
+}
+
+/// line WIDTH HEIGHT: a thin golden one that fades out at its ends.
+Picture line(const Words& words) {
+    const int width = words.number(0);
+    const int height = words.number(1);
+    Picture picture(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const float there =
+                smooth(0, 0.48f, float(x) / float(width - 1)) * smooth(1, 0.52f, float(x) / float(width - 1));
+            picture.at(x, y) = rgb(y * 2 < height ? 0xFFE9A8 : 0x8A4A20, y * 2 < height ? 0.9f : 0.7f) * there;
+        }
+    return picture;
+}
+
+/// header WIDTH HEIGHT: the strip that hangs from the top of a screen.
+Picture header(const Words& words) {
+    const int width = words.number(0);
+    const int height = words.number(1);
+    const int hem = height - 14;
+    Picture picture(width, height);
+    for (int y = 0; y < height; ++y) {
+        const float down = float(y) / float(hem);
+        Colour colour = mix(rgb(0x3A2A66), rgb(0x1C1238), smooth(0, 1, down)) * 0.96f;
+        if (y >= hem - 5 && y < hem)
+            colour = Ramp{0xFFE9A8, 0xF6CE62, 0xC98A2B, 0x7A3D12}.at(float(y - hem + 5) / 4);
+        else if (y == hem - 6)
+            colour = rgb(0x120A24);
+        else if (y >= hem)
+            colour = rgb(0x0B0616, 0.55f * (1 - smooth(float(hem), float(height), float(y))));
+        for (int x = 0; x < width; ++x)
+            picture.at(x, y) = colour;
+    }
+    return picture;
+}
+
+/// edges: pieces of a shining line around cells: an outer corner, an inner corner, a line downwards, a line across.
+Picture edges(const Words&) {
+    const auto shine = [](float away) {
+        away = std::abs(away);
+        const float core = smooth(2.2f, 0.9f, away);
+        const float glow = smooth(6.0f, 0.5f, away);
+        return mix(rgb(0xFFC860) * (glow * 0.55f), rgb(0xFFF8E0), core);
+    };
+    Picture picture(32, 32);
+    for (int y = 0; y < 12; ++y)
+        for (int x = 0; x < 12; ++x) {
+            const float u = float(x) + 0.5f;
+            const float v = float(y) + 0.5f;
+            picture.at(2 + x, 2 + y) = shine(std::hypot(12 - u, 12 - v) - 6);
+            picture.at(16 + x, 2 + y) = shine(std::hypot(u, v) - 6);
+            if (y < 8)
+                picture.at(2 + x, 16 + y) = shine(u - 6);
+            if (x < 8)
+                picture.at(18 + x, 16 + y) = shine(v - 6);
+        }
+    return picture;
+}
+
+/// grain SIZE: a picture of chance that can be laid side by side.
+Picture grain(const Words& words) {
+    const int size = words.number(0);
+    Picture picture(size, size);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            const float value = clouds(float(x) * 8 / float(size), float(y) * 8 / float(size), 6, 3, 8);
+            const float light = smooth(0.25f, 0.75f, value);
+            picture.at(x, y) = {light, light, light, 1};
+        }
+    return picture;
+}
+
+} // namespace
+
+void addPlates(Recipes& recipes) {
+    recipes["frame"] = {frame};
+    recipes["plate"] = {plate};
+    recipes["field"] = {field};
+    recipes["border"] = {border};
+    recipes["bar"] = {bar};
+    recipes["band"] = {band};
+    recipes["line"] = {line};
+    recipes["header"] = {header};
+    recipes["edges"] = {edges};
+    recipes["grain"] = {grain};
+}
+
+} // namespace sandbox::content

@@ -1,0 +1,48 @@
+#include "sandbox/content/Recipes.h"
+
+#include <stdexcept>
+
+namespace sandbox::content {
+
+const std::string& Words::text(size_t index) const {
+    if (index >= _words.size())
+        throw std::runtime_error("word " + std::to_string(index + 1) + " is missing");
+    return _words[index];
+}
+
+int Words::number(size_t index) const {
+    try {
+        return std::stoi(text(index));
+    } catch (const std::invalid_argument&) {
+        throw std::runtime_error("'" + text(index) + "' should be a number");
+    }
+}
+
+uint32_t Words::colour(size_t index) const {
+    size_t read = 0;
+    const std::string& word = text(index);
+    const unsigned long colour = std::stoul("0" + word, &read, 16);
+    if (read != 7 || word.size() != 6)
+        throw std::runtime_error("'" + word + "' should be a colour of six digits");
+    return uint32_t(colour);
+}
+
+const Recipes& allRecipes() {
+    static const Recipes ALL = [] {
+        Recipes all;
+        const std::pair<const char*, void (*)(Recipes&)> files[] = {{"Emblems.cpp", addEmblems},
+                                                                    {"Plates.cpp", addPlates},
+                                                                    {"Buttons.cpp", addButtons},
+                                                                    {"Scenes.cpp", addScenes}};
+        for (const auto& [file, add] : files) {
+            Recipes recipes;
+            add(recipes);
+            for (auto& [name, recipe] : recipes)
+                all[name] = {std::move(recipe.paint), file};
+        }
+        return all;
+    }();
+    return ALL;
+}
+
+} // namespace sandbox::content

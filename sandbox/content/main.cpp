@@ -1,0 +1,344 @@
+// Makes the game's art at build time: what is packed with the application, and what lies on the static server.
+//
+//     content_maker SOURCES PACKAGES OUTPUT
+//
+// Only what changed is made anew: a picture whose line or painter changed, an atlas with such a picture.
+
+#include "sandbox/content/Atlas.h"
+#include "sandbox/content/Font.h"
+#include "sandbox/content/Lists.h"
+#include "sandbox/content/Recipes.h"
+#include "sandbox/content/paint/Icons.h"
+#include "sandbox/content/paint/Lettering.h"
+
+#include <fcntl.h>
+#include <nlohmann/json.hpp>
+#include <sys/file.h>
+#include <zlib.h>
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <mutex>
+#include <set>
+#include <thread>
+
+namespace fs = std::filesystem;
+using namespace sandbox::content;
+
+namespace {
+
+std::string readFile(const fs::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+/// A new version of a file, but only when it differs: the web host tells files apart by their time too.
+void writeFile(const fs::path& file, const std::string& bytes) {
+    if (fs::exists(file) && readFile(file) == bytes)
+        return;
+    fs::create_directories(file.parent_path());
+    std::ofstream(file, std::ios::binary) << bytes;
+}
+
+uint32_t checksum(const std::string& bytes, uint32_t start = 0) {
+    return uint32_t(crc32_z(start, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
+}
+
+class Maker {
+public:
+    Maker(fs::path sources, fs::path packages, fs::path output)
+        : _sources(std::move(sources)), _packages(std::move(packages)), _output(std::move(output)) {}
+
+    void run() {
+        readMade();
+        addFiles();
+        addFonts();
+        addPictures();
+        work();
+        writeArtList();
+        removeOld();
+        writeMade();
+    }
+
+private:
+    /// One or more files that come from the same words and the same code.
+    struct Job {
+        std::string name;
+        std::string recipe; ///< Whatever decides how the files look.
+        std::vector<std::string> files;
+        std::function<void()> make;
+        std::string source;
+    };
+
+    /// A picture as its line tells; kept between runs, since many are parts of an atlas.
+    struct Painted {
+        std::string source;
+        std::string place;
+        std::string name;
+        std::string recipe;
+        std::string key;
+    };
+
+    std::string codeOf(const std::vector<std::string>& parts) const {
+        uint32_t sum = checksum(readFile(_packages / ".package-lock.json"));
+        for (const auto& part : parts) {
+            std::set<fs::path> files;
+            if (fs::is_directory(_sources / part))
+                for (const auto& entry : fs::directory_iterator(_sources / part))
+                    files.insert(entry.path());
+            else
+                files.insert(_sources / part);
+            for (const auto& file : files)
+                sum = checksum(readFile(file), sum);
+        }
+        return std::to_string(sum);
+    }
+
+    void addFiles();
+    void addFonts();
+    void addPictures();
+    Picture paint(const Painted& painted) const;
+    void work();
+    void writeArtList() const;
+    void removeOld();
+    void readMade();
+    void writeMade() const;
+
+    fs::path _sources;
+    fs::path _packages;
+    fs::path _output;
+    std::vector<Job> _jobs;
+    std::vector<Job> _laterJobs; ///< Need what the first ones made.
+    std::vector<Painted> _pictures;
+    std::map<std::string, std::string> _made; ///< File to the recipe that it was made by.
+    std::map<std::string, std::string> _wanted;
+};
+
+/// What needs no making: texts of the launcher, the type face, licences.
+void Maker::addFiles() {
+    const auto copy = [this](const fs::path& from, const std::string& to) {
+        _jobs.push_back({to,
+                         std::to_string(checksum(readFile(from))),
+                         {to},
+                         [this, from, to] { writeFile(_output / to, readFile(from)); },
+                         from.string()});
+    };
+    for (const auto& entry : fs::recursive_directory_iterator(_sources / "packed"))
+        if (entry.is_regular_file())
+            copy(entry.path(), "app/assets/" + fs::relative(entry.path(), _sources / "packed").generic_string());
+    for (const auto& line : readList(_sources, "files.list"))
+        copy(_packages / line.words.at(1), "app/assets/" + line.words.at(0));
+}
+
+void Maker::addFonts() {
+    const std::string code = codeOf({"paint", "Font.cpp"});
+    for (const auto& line : readList(_sources, "fonts.list")) {
+        const Words words(line.words);
+        const std::string base = "app/assets/fonts/bitmap/" + words.text(0);
+        const std::string file = (_packages / words.text(3)).string();
+        _jobs.push_back({base,
+                         code + words.text(1) + words.text(2) + file,
+                         {base + ".png", base + ".fnt"},
+                         [this, base, words, file] {
+                             const std::string name = fs::path(words.text(0)).filename();
+                             const Font font = Font::draw(file, name, words.number(1), words.text(2));
+                             fs::create_directories((_output / base).parent_path());
+                             font.page.savePng((_output / (base + ".png")).string());
+                             writeFile(_output / (base + ".fnt"), font.description);
+                         },
+                         line.source});
+    }
+}
+
+void Maker::addPictures() {
+    std::map<std::string, std::string> codes;
+    std::map<std::string, std::vector<const Painted*>> atlases;
+    for (const auto& line : readList(_sources, "pictures.list")) {
+        const Words words(line.words);
+        const auto recipe = allRecipes().find(words.text(2));
+        if (recipe == allRecipes().end())
+            throw std::runtime_error(line.source + ": there is no recipe '" + words.text(2) + "'");
+        auto& code = codes[recipe->second.file];
+        if (code.empty())
+            code = codeOf({"paint", "Recipes.h", recipe->second.file});
+        std::string text = code;
+        for (size_t i = 2; i < line.words.size(); ++i)
+            text += ' ' + line.words[i];
+        _pictures.push_back({line.source, words.text(0), words.text(1), text, std::to_string(checksum(text))});
+    }
+
+    for (const Painted& painted : _pictures) {
+        const std::string kept = "cache/" + painted.key + ".png";
+        if (!_wanted.contains(kept)) {
+            _wanted[kept] = painted.recipe;
+            _jobs.push_back({painted.name,
+                             painted.recipe,
+                             {kept},
+                             [this, &painted, kept] {
+                                 fs::create_directories(_output / "cache");
+                                 paint(painted).savePng((_output / kept).string());
+                             },
+                             painted.source});
+        }
+        if (painted.place == "common" || painted.place == "ru" || painted.place == "en") {
+            atlases[painted.place].push_back(&painted);
+            continue;
+        }
+        if (painted.place != "packed" && painted.place != "alone")
+            throw std::runtime_error(painted.source + ": pictures are packed, common, alone, ru or en, not '" +
+                                     painted.place + "'");
+        const std::string file = (painted.place == "packed" ? "app/assets/" : "static/assets/common/") + painted.name;
+        _laterJobs.push_back({painted.name,
+                              painted.recipe,
+                              {file},
+                              [this, file, kept] {
+                                  fs::create_directories((_output / file).parent_path());
+                                  if (file.ends_with(".jpg"))
+                                      Picture::load((_output / kept).string()).saveJpeg((_output / file).string(), 93);
+                                  else
+                                      fs::copy_file(_output / kept, _output / file,
+                                                    fs::copy_options::overwrite_existing);
+                              },
+                              painted.source});
+    }
+
+    for (const auto& [place, parts] : atlases) {
+        std::string recipe = codeOf({"Atlas.cpp"});
+        for (const Painted* part : parts)
+            recipe += ' ' + part->name + ' ' + part->key;
+        const std::string base = "static/assets/" + place + "/atlas";
+        _laterJobs.push_back({base,
+                              recipe,
+                              {base + ".png", "atlases/" + place + ".xml"},
+                              [this, base, place, parts] {
+                                  std::map<std::string, Picture> pictures;
+                                  for (const Painted* part : parts)
+                                      pictures[part->name] =
+                                          Picture::load((_output / "cache" / (part->key + ".png")).string());
+                                  const Atlas atlas = Atlas::pack(pictures);
+                                  fs::create_directories((_output / base).parent_path());
+                                  atlas.picture.savePng((_output / (base + ".png")).string());
+                                  writeFile(_output / "atlases" / (place + ".xml"), atlas.description);
+                              },
+                              "pictures.list"});
+    }
+}
+
+Picture Maker::paint(const Painted& painted) const {
+    for (const auto& line : readList(_sources, "pictures.list"))
+        if (line.source == painted.source)
+            return allRecipes()
+                .at(line.words.at(2))
+                .paint(Words(std::vector<std::string>(line.words.begin() + 3, line.words.end())));
+    throw std::logic_error("lost: " + painted.source);
+}
+
+void Maker::work() {
+    for (auto* jobs : {&_jobs, &_laterJobs}) {
+        std::vector<const Job*> due;
+        for (const Job& job : *jobs) {
+            const std::string recipe = std::to_string(checksum(job.recipe));
+            bool isDue = false;
+            for (const auto& file : job.files) {
+                _wanted[file] = recipe;
+                isDue = isDue || _made[file] != recipe || !fs::exists(_output / file);
+            }
+            if (isDue)
+                due.push_back(&job);
+        }
+        std::atomic<size_t> next = 0;
+        std::mutex mutex;
+        std::string failures;
+        std::vector<std::thread> workers;
+        const unsigned count = std::max(1u, std::thread::hardware_concurrency() / 2);
+        for (unsigned i = 0; i < count; ++i)
+            workers.emplace_back([&] {
+                for (size_t number; (number = next++) < due.size();) {
+                    try {
+                        due[number]->make();
+                    } catch (const std::exception& error) {
+                        const std::lock_guard lock(mutex);
+                        failures += due[number]->source + ": " + error.what() + "\n";
+                    }
+                }
+            });
+        for (auto& worker : workers)
+            worker.join();
+        if (!failures.empty())
+            throw std::runtime_error(failures);
+    }
+}
+
+/// For those who build the dictionary: the arts by name, and the atlases.
+void Maker::writeArtList() const {
+    nlohmann::json arts = nlohmann::json::array();
+    nlohmann::json atlases = nlohmann::json::array();
+    std::set<std::string> places;
+    for (const Painted& painted : _pictures) {
+        if (painted.place == "packed")
+            continue;
+        const bool isAlone = painted.place == "alone";
+        const std::string folder = "assets/" + (isAlone ? "common" : painted.place) + "/";
+        const std::string file = folder + painted.name + (isAlone ? "" : ".png");
+        const Picture picture = Picture::load((_output / "cache" / (painted.key + ".png")).string());
+        const std::string name = isAlone ? painted.name.substr(0, painted.name.rfind('.')) : painted.name;
+        const uint32_t version = isAlone ? checksum(readFile(_output / "static" / file)) : checksum(painted.key);
+        arts.push_back({{"name", name},
+                        {"language", painted.place == "ru" || painted.place == "en" ? painted.place : ""},
+                        {"u", file},
+                        {"v", version % 1000000},
+                        {"w", picture.width()},
+                        {"h", picture.height()}});
+        if (!isAlone)
+            places.insert(painted.place);
+    }
+    for (const std::string& place : places)
+        atlases.push_back({{"path", "assets/" + place + "/"},
+                           {"version", checksum(readFile(_output / "static/assets" / place / "atlas.png")) % 1000000},
+                           {"description", readFile(_output / "atlases" / (place + ".xml"))}});
+    writeFile(_output / "art.json", nlohmann::json{{"arts", arts}, {"atlases", atlases}}.dump(1));
+}
+
+void Maker::removeOld() {
+    for (const auto& [file, recipe] : _made)
+        if (!_wanted.contains(file))
+            fs::remove(_output / file);
+}
+
+void Maker::readMade() {
+    std::ifstream in(_output / "made");
+    for (std::string recipe, file; in >> recipe >> std::ws && std::getline(in, file);)
+        _made[file] = recipe;
+}
+
+void Maker::writeMade() const {
+    std::ofstream out(_output / "made");
+    for (const auto& [file, recipe] : _wanted)
+        out << recipe << ' ' << file << '\n';
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    if (count != 4) {
+        std::cerr << "content_maker SOURCES PACKAGES OUTPUT\n";
+        return 2;
+    }
+    const fs::path output = arguments[3];
+    fs::create_directories(output);
+    // Both build types make it in one place.
+    const int lock = open((output / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
+    flock(lock, LOCK_EX);
+    try {
+        const std::string packages = arguments[2];
+        Icons::open(packages + "/@iconify-json/game-icons/icons.json");
+        Lettering::open(packages + "/@expo-google-fonts/philosopher/700Bold/Philosopher_700Bold.ttf");
+        Maker(arguments[1], arguments[2], output).run();
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+    return 0;
+}
