@@ -161,6 +161,8 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(_handle, CURLOPT_ACCEPT_ENCODING, "");
     if (request.isPost) {
+        // On a connection of its own: when an old one dies, the library would send the form a second time by itself.
+        curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, 1L);
         curl_easy_setopt(_handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(_form.size()));
         curl_easy_setopt(_handle, CURLOPT_POSTFIELDS, _form.data());
         _headers = curl_slist_append(_headers, "Expect:"); // No round trip of its own before the body.
