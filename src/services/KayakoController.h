@@ -20,12 +20,12 @@ public:
 
     struct Ticket {
         std::shared_ptr<const platform::Bitmap> screenshot = nullptr;
-        std::string theme; ///< Title of the chosen kind, `type` its id.
-        std::string type;
-        std::string email;
-        std::string message;
-        std::string userName;
-        std::string userEnvInfo;
+        std::string theme = {}; ///< Title of the chosen kind, `type` its id.
+        std::string type = {};
+        std::string email = {};
+        std::string message = {};
+        std::string userName = {};
+        std::string userEnvInfo = {};
         std::string lang = {}; ///< Perhaps empty.
     };
 

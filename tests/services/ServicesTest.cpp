@@ -28,6 +28,8 @@ ServicesTest::ServicesTest() : folder(testing::TempDir() + "services_test") {
 }
 
 ServicesTest::~ServicesTest() {
+    host.behave();
+    pass(1000); // Requests that nobody waits for hold themselves until they have ended.
     FilesManager::destroyInstance();
     InternetAccessTester::destroyInstance();
     std::filesystem::remove_all(folder);
