@@ -37,6 +37,10 @@ void drawPicture(Painter& painter, const TexturePtr& picture, const Rectangle& a
 
 } // namespace
 
+void StillFilter::draw(Painter& painter, const TexturePtr& picture, const Rectangle& area) {
+    drawPicture(painter, picture, area);
+}
+
 ColorMatrixFilter::ColorMatrixFilter(const Rows& rows) {
     _effect.program = &Program::get("color matrix", COLOR_MATRIX);
     for (size_t row = 0; row < 4; ++row) {

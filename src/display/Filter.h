@@ -12,8 +12,22 @@ public:
 
     /// How far the result may reach beyond the object, in pixels.
     virtual double margin() const { return 0; }
+    /// The picture is made once, however the object above grows and shrinks.
+    virtual bool isStill() const { return false; }
     /// `area` is where the picture belongs in the painter's coordinates.
     virtual void draw(Painter& painter, const TexturePtr& picture, const Rectangle& area) = 0;
+};
+
+/// Changes nothing: the object is drawn once and then moves, grows and fades as one picture.
+class StillFilter final : public Filter {
+public:
+    explicit StillFilter(double margin = 0) : _margin(margin) {}
+    double margin() const override { return _margin; }
+    bool isStill() const override { return true; }
+    void draw(Painter& painter, const TexturePtr& picture, const Rectangle& area) override;
+
+private:
+    double _margin;
 };
 
 /// Each colour becomes a sum of all: four rows of red, green, blue, alpha and an offset on the scale to 255. Works on

@@ -135,7 +135,8 @@ void Painter::drawFiltered(DisplayObject& child) {
         return;
     const double margin = filter.margin();
     area = {area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin};
-    const double sharpness = std::hypot(_matrix.a, _matrix.b) * target().viewPort.width / target().area.width;
+    const double growth = filter.isStill() ? 1 : std::hypot(_matrix.a, _matrix.b);
+    const double sharpness = growth * target().viewPort.width / target().area.width;
     const int width = std::clamp(int(std::ceil(area.width * sharpness)), 1, Gpu::maxTextureSize());
     const int height = std::clamp(int(std::ceil(area.height * sharpness)), 1, Gpu::maxTextureSize());
 

@@ -1,42 +1,45 @@
 #pragma once
 
 #include "display/Image.h"
-#include "toolkit/display/Smart.h"
-#include "toolkit/textures/TexturesManager.h"
+#include "toolkit/component/Textured.h"
 
 namespace toolkit {
 
-/// A picture. Its size is that of the texture, or the one it is given, times its scale. It is ready when its texture is.
-class SmartImage : public Smart<display::Image> {
+/// A picture, stretched to its size.
+class SmartImage : public Textured<display::Image> {
 public:
-    double width() const override;
-    void setWidth(double width) override { setFixedWidth(width), applySize(); }
-    double height() const override;
-    void setHeight(double height) override { setFixedHeight(height), applySize(); }
-    void setSize(double width, double height) { setWidth(width), setHeight(height); }
-
-    /// Null and the one already shown change nothing.
-    void setTexture(TexturePtr texture) override;
-    bool isReadyToShow() const override { return _isReady; }
-
     void setFlipHorizontally(bool isFlipped);
     void setFlipVertically(bool isFlipped);
 
 protected:
     /// Without a texture the image is empty until it gets one.
-    explicit SmartImage(TexturePtr texture = nullptr)
-        : Smart(texture ? std::move(texture) : TexturesManager::getInstance().getEmpty()) {}
-    void initInstance() override;
-    void handleSizeUpdated() override { applySize(); }
+    explicit SmartImage(TexturePtr texture = nullptr) : Textured(std::move(texture)) {}
+    void applySize() override { stretch(sizeComponent().width(), sizeComponent().height()); }
 
 private:
-    void applySize();
-    void checkTextureReady();
-    void setReady(bool isReady);
+    void swapCorners(int first, int second);
 
-    bool _isReady = false;
     bool _isFlippedHorizontally = false;
     bool _isFlippedVertically = false;
+};
+
+/// A picture that is dyed: 0 shows it as it is, 1 its shape in the plain colour.
+class TintImage : public SmartImage {
+public:
+    void setTintColor(uint32_t rgb) { set(_tintColor, rgb), updateTint(); }
+    void setTintAmount(double amount) { set(_tintAmount, amount), updateTint(); }
+
+    void render(display::Painter& painter) override;
+
+protected:
+    explicit TintImage(TexturePtr texture) : SmartImage(std::move(texture)) {}
+
+private:
+    void updateTint();
+
+    uint32_t _tintColor = 0xFFFFFF;
+    double _tintAmount = 0;
+    uint32_t _added = 0;
 };
 
 } // namespace toolkit

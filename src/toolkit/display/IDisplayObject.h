@@ -37,6 +37,9 @@ public:
     void setVerticalGravity(VerticalAlign gravity) { change(_size.verticalGravity, gravity); }
     void center() { setHorizontalGravity(HorizontalAlign::CENTER), setVerticalGravity(VerticalAlign::CENTER); }
 
+    /// Where it is drawn when a view above draws by layers; 0 is that of the nearest view with one.
+    int layerIndex = 0;
+
     Borders& margin() { return _size.margin; }
     const Borders& margin() const { return _size.margin; }
     bool sizeInited() const { return _size.isInited; }

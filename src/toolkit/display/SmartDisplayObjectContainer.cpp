@@ -1,5 +1,8 @@
 #include "toolkit/display/SmartDisplayObjectContainer.h"
 
+#include "display/Painter.h"
+#include "toolkit/tooltip/TooltipOrganizer.h"
+
 #include <algorithm>
 
 namespace toolkit {
@@ -74,6 +77,75 @@ void SmartDisplayObjectContainer::updateSize() {
     resetFillSize();
     updateWrapSize();
     updateFillSize();
+}
+
+// --- Tooltip ---
+
+void SmartDisplayObjectContainer::setTooltip(TooltipSource tooltip) {
+    _tooltip = std::make_unique<TooltipSource>(std::move(tooltip));
+    TooltipOrganizer::handleTooltipChanged(*this);
+}
+
+void SmartDisplayObjectContainer::clearTooltip() {
+    _tooltip = nullptr;
+    TooltipOrganizer::handleTooltipChanged(*this);
+}
+
+DisplayObject* SmartDisplayObjectContainer::hitTest(display::Point local, bool isForTouch) {
+    if (!_tooltip || (isForTouch && (!visible() || !touchable())))
+        return Container::hitTest(local, isForTouch);
+    return containsPoint(local) ? this : nullptr;
+}
+
+// --- Layers ---
+
+bool SmartDisplayObjectContainer::allowRenderLayers = true;
+
+namespace {
+
+struct LayerObjectData {
+    int layerIndex;
+    DisplayObject* object;
+    display::Matrix parentMatrix;
+    double parentAlpha;
+};
+
+void collect(const display::Container& container, const display::Matrix& matrix, double alpha, int layer,
+             std::vector<LayerObjectData>& objects) {
+    for (const auto& child : container.children()) {
+        if (!child->hasVisibleArea())
+            continue;
+        const auto* part = IDisplayObject::of(child.get());
+        const int own = part && part->layerIndex != 0 ? part->layerIndex : layer;
+        // A view with a mask or a filter can only be drawn as a whole.
+        const auto* group = dynamic_cast<const SmartDisplayObjectContainer*>(child.get());
+        if (group && !group->mask() && !group->filter())
+            collect(*group, matrix * group->matrix(), alpha * group->alpha(), own, objects);
+        else
+            objects.push_back({own, child.get(), matrix, alpha});
+    }
+}
+
+} // namespace
+
+void SmartDisplayObjectContainer::render(display::Painter& painter) {
+    if (!_isDrawnByLayers || !allowRenderLayers) {
+        Container::render(painter);
+        return;
+    }
+    std::vector<LayerObjectData> objects;
+    collect(*this, painter.matrix(), painter.alpha(), 0, objects);
+    const auto byLayer = [](const auto& a, const auto& b) { return a.layerIndex < b.layerIndex; };
+    std::stable_sort(objects.begin(), objects.end(), byLayer);
+    const display::Matrix matrix = painter.matrix();
+    const double alpha = painter.alpha();
+    for (const auto& [layer, object, parentMatrix, parentAlpha] : objects) {
+        painter.setMatrix(parentMatrix);
+        painter.setAlpha(parentAlpha);
+        painter.draw(*object);
+    }
+    painter.setMatrix(matrix);
+    painter.setAlpha(alpha);
 }
 
 // --- Readiness ---

@@ -2,6 +2,7 @@
 
 #include "display/Container.h"
 #include "toolkit/display/IDisplayObject.h"
+#include "toolkit/tooltip/ITooltip.h"
 
 #include <vector>
 
@@ -23,6 +24,25 @@ public:
     display::Rectangle bounds(const display::DisplayObject* target) const override;
     void addChildAt(std::shared_ptr<display::DisplayObject> child, int index) override;
     std::shared_ptr<display::DisplayObject> removeChildAt(int index, bool isDisposed = false) override;
+
+    /// Shown when the player taps this view or rests the mouse on it. Touches inside our size are then ours, not our
+    /// children's.
+    template <class Tooltip>
+    void setTooltip(std::any data = {}) {
+        setTooltip({[] { return platform::create<Tooltip>(); }, std::move(data)});
+    }
+    void setTooltip(TooltipSource tooltip);
+    void clearTooltip();
+    /// Null when it has none.
+    const TooltipSource* tooltip() const { return _tooltip.get(); }
+
+    /// Draws all that is in this view by layers: what has the same `layerIndex` in all rows of a list goes to the GPU
+    /// together, whatever it shows, the lower layers first.
+    void setRenderByLayersEnabled(bool isEnabled) { set(_isDrawnByLayers, isEnabled); }
+    static bool allowRenderLayers; ///< For comparison.
+
+    display::DisplayObject* hitTest(display::Point local, bool isForTouch = false) override;
+    void render(display::Painter& painter) override;
 
     bool isReadyToShow() const override { return _isContentReady && _notReadyChildren.empty(); }
     /// What of the subtree is missing, one path a line; empty when nothing is.
@@ -56,6 +76,8 @@ private:
     void tellReadiness(bool wasReady);
     void addNotReadyPaths(std::vector<std::string>& paths, const std::string& parentPath) const;
 
+    std::unique_ptr<TooltipSource> _tooltip;
+    bool _isDrawnByLayers = false;
     bool _isContentReady = true;
     std::vector<IDisplayObject*> _notReadyChildren; ///< Few, and gone from here before they are gone.
 };

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "toolkit/component/groups/Group.h"
+
+namespace toolkit {
+
+/// Holds one view and can freeze it: then a still picture of it is drawn, which grows and fades as one.
+class FreezableContainer : public SimpleGroup {
+public:
+    double frozenContentScale() const { return _frozenContentScale; }
+    /// About the middle; the size stays, and so does the layout round us.
+    void setFrozenContentScale(double scale) { set(_frozenContentScale, scale); }
+
+    void freeze();
+    void unfreeze();
+    bool isFrozen() const { return _isFrozen; }
+    /// Disposes the former one.
+    void setContentObject(std::shared_ptr<SmartDisplayObjectContainer> content);
+
+    void render(display::Painter& painter) override;
+
+protected:
+    FreezableContainer() = default;
+
+private:
+    std::shared_ptr<SmartDisplayObjectContainer> _content;
+    double _frozenContentScale = 1;
+    bool _isFrozen = false;
+};
+
+} // namespace toolkit

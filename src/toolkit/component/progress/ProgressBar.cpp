@@ -1,0 +1,161 @@
+#include "toolkit/component/progress/ProgressBar.h"
+
+#include "display/Tween.h"
+
+#include <numbers>
+
+namespace toolkit {
+
+using display::DisplayObject;
+using display::FrameClock;
+using display::Rectangle;
+
+namespace {
+
+constexpr double SHADOW_WIDTH = 50;
+constexpr double SHADOW_ALPHA = 0.4;
+
+} // namespace
+
+void BaseProgressBar::createChildren() {
+    SmartDisplayObjectContainer::createChildren();
+    const auto background = createBgBar();
+    _line = createLineBar();
+    if (background) {
+        addChild(background);
+        _line->setPosition(std::trunc((background->width() - _line->width()) / 2),
+                           std::trunc((background->height() - _line->height()) / 2));
+    }
+    const auto& larger = background ? background : _line;
+    setOriginalSize(larger->width(), larger->height());
+    if (_hasShadow) {
+        _shadow = add<display::Quad>(SHADOW_WIDTH, _line->height(), 0u);
+        _shadow->setY(_line->y());
+    }
+    addChild(_line);
+    _maskQuad = platform::create<display::Quad>(0.0, 0.0);
+    _line->setMask(_maskQuad);
+}
+
+void BaseProgressBar::initInstance() {
+    SmartDisplayObjectContainer::initInstance();
+    setFromLeftToRight(_isFromLeft);
+}
+
+void BaseProgressBar::destroy() {
+    FrameClock::game().removeTweens(this);
+    SmartDisplayObjectContainer::destroy();
+}
+
+void BaseProgressBar::setFromLeftToRight(bool is) {
+    _isFromLeft = is;
+    if (_shadow)
+        for (const int corner : {0, 1, 2, 3}) // Darkest beside the line.
+            _shadow->setCorner(corner, 0, (corner % 2 == 0) == is ? SHADOW_ALPHA : 0);
+    display();
+}
+
+void BaseProgressBar::setWidth(double width) {
+    SmartDisplayObjectContainer::setWidth(width);
+    updateWidth();
+    display();
+}
+
+void BaseProgressBar::handleSizeUpdated() {
+    SmartDisplayObjectContainer::handleSizeUpdated();
+    updateWidth();
+    display();
+}
+
+void BaseProgressBar::setDisplayedValue(double value) {
+    _displayedValue = value;
+    display();
+    valueUpdatedCallback(value);
+}
+
+double BaseProgressBar::lineOffsetX() const {
+    return _line->width() * (_isFromLeft ? _progress : 1 - _progress);
+}
+
+void BaseProgressBar::display() {
+    const double range = maximum - minimum;
+    _progress = range == 0 ? 0 : std::clamp((_displayedValue - minimum) / range, 0.0, 1.0);
+    const double length = _line->width();
+    const double reached = length * _progress;
+    const Rectangle seen{_isFromLeft ? 0 : length - reached, 0, reached, _line->height()};
+    _line->setVisible(!seen.isEmpty());
+    _maskQuad->setX(seen.x);
+    _maskQuad->resize(seen.width, seen.height);
+    if (!_shadow)
+        return;
+    _shadow->setVisible(!seen.isEmpty());
+    const double room = _isFromLeft ? length - reached : seen.x;
+    const double shadowWidth = std::min(SHADOW_WIDTH, room);
+    _shadow->resize(shadowWidth, _line->height());
+    _shadow->setX(_line->x() + (_isFromLeft ? reached : seen.x - shadowWidth));
+}
+
+void BaseProgressBar::moveTo(double value, double seconds, double delaySeconds) {
+    _currentValue = value;
+    FrameClock::game().removeTweens(this);
+    if (seconds > 0) {
+        FrameClock::game()
+            .tween(this, seconds, display::TransitionFunctions::easeInOut)
+            .animate(&BaseProgressBar::displayedValue, &BaseProgressBar::setDisplayedValue, value)
+            .delay(delaySeconds)
+            .onComplete({this, &BaseProgressBar::completeMoving});
+    } else {
+        setDisplayedValue(value);
+        completeMoving();
+    }
+}
+
+void BaseProgressBar::completeMoving() { moveCompleteHandler(); }
+
+HScaleProgressBar::HScaleProgressBar(TexturePtr lineTexture, TexturePtr bgTexture, bool fromLeftToRight)
+    : BaseProgressBar(fromLeftToRight, false), _bgBar(platform::create<HScale3Bar>(std::move(bgTexture))),
+      _lineBar(platform::create<HScale3Bar>(std::move(lineTexture))) {}
+
+void HScaleProgressBar::updateWidth() {
+    _bgBar->setWidth(width() / scaleX());
+    _lineBar->setWidth(width() / scaleX());
+}
+
+std::shared_ptr<DisplayObject> ImageProgressBar::createBgBar() {
+    return _bgTexture ? platform::create<SmartImage>(_bgTexture) : nullptr;
+}
+
+std::shared_ptr<DisplayObject> ImageProgressBar::createLineBar() { return platform::create<SmartImage>(_lineTexture); }
+
+Rectangle RadialFillQuad::bounds(const DisplayObject* target) const {
+    return matrixTo(target ? target : this).bounds({0, 0, sizeComponent().width(), sizeComponent().height()});
+}
+
+void RadialFillQuad::render(display::Painter& painter) {
+    using std::numbers::pi;
+    const double halfWidth = sizeComponent().width() / 2, halfHeight = sizeComponent().height() / 2;
+    const double sweep = std::clamp(_fillAmount, 0.0, 1.0) * 2 * pi;
+    if (!(halfWidth > 0 && halfHeight > 0 && sweep > 0))
+        return;
+    // Where the hand at an angle, clockwise from straight down, meets the border.
+    const auto meet = [&](double angle) {
+        const double x = -std::sin(angle), y = std::cos(angle);
+        const double reach = std::min(x == 0 ? HUGE_VAL : halfWidth / std::abs(x), y == 0 ? HUGE_VAL : halfHeight / std::abs(y));
+        return display::Vertex{float(halfWidth + x * reach), float(halfHeight + y * reach), 0, 0, display::packColor(_rgb)};
+    };
+    const double corner = std::atan2(halfWidth, halfHeight);
+    std::array<display::Vertex, 7> fan{{{float(halfWidth), float(halfHeight), 0, 0, display::packColor(_rgb)}, meet(0)}};
+    size_t count = 2;
+    for (const double angle : {corner, pi - corner, pi + corner, 2 * pi - corner})
+        if (angle < sweep)
+            fan[count++] = meet(angle);
+    fan[count++] = meet(sweep);
+    std::array<uint16_t, 15> indices{};
+    size_t size = 0;
+    for (uint16_t i = 1; i + 1u < count; ++i)
+        for (const auto index : {uint16_t(0), i, uint16_t(i + 1)})
+            indices[size++] = index;
+    painter.addMesh(nullptr, fan.data(), count, indices.data(), size);
+}
+
+} // namespace toolkit
