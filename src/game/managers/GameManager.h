@@ -6,6 +6,8 @@
 
 namespace game::managers {
 
+class DictionariesManager;
+
 /// The base of all managers: each holds one area of the game's state for the life of the process, current through the
 /// server's answers and events, and tells the views of changes.
 ///
@@ -21,6 +23,9 @@ public:
 
 protected:
     GameManager() = default;
+
+    /// All content of the game.
+    static DictionariesManager& dic();
 
     /// Listens to the server, and calls `completeInit` now or when its first answer is in.
     virtual void handleInit() { completeInit(); }

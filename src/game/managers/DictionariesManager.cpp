@@ -1,0 +1,255 @@
+#include "game/managers/DictionariesManager.h"
+
+#include "corelib/GameCookie.h"
+#include "corelib/LaunchParams.h"
+#include "corelib/Logger.h"
+#include "corelib/console/Console.h"
+#include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/managers/ServerRequester.h"
+#include "platform/Workers.h"
+#include "platform/device/Device.h"
+#include "platform/formats/NumberText.h"
+#include "proto/dictionary_records.pb.h"
+#include "proto/main.pb.h"
+#include "services/Configuration.h"
+#include "services/SmartURLLoader.h"
+
+#include <cmath>
+
+namespace game::managers {
+
+using core::Core;
+using core::GameErrorsProcessor;
+using corelib::Logger;
+using proto::Dictionary;
+using proto::DictionaryReading;
+using services::Configuration;
+using services::SmartURLLoader;
+namespace records = proto::main::dictionaryData;
+
+DictionariesManager& DictionariesManager::getInstance() {
+    static const auto instance = platform::create<DictionariesManager>();
+    return *instance;
+}
+
+DictionariesManager& GameManager::dic() {
+    return DictionariesManager::getInstance();
+}
+
+// --- Which file ---
+
+void DictionariesManager::handleInit() {
+    corelib::Console::registerCommand("lang", {this, &DictionariesManager::executeLangCommand});
+    using Response = proto::main::getDictionaries::Response;
+    Core::connection().sendAuthCommand(ServerRequester::makeCommand<Response>(
+        proto::main::ModId::MODULE_ID, proto::main::CommandIds::GET_DICTIONARIES, nullptr,
+        {this, [this](Response& answer) {
+             handleFiles({answer.dicts().begin(), answer.dicts().end()});
+         }}));
+}
+
+void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>& files) {
+    if (!_isLoading)
+        handleFiles(files);
+}
+
+void DictionariesManager::handleFiles(const std::vector<proto::main::DictionaryFile>& files) {
+    _filesList.clear();
+    for (const auto& file : files) {
+        _filesList.push_back({file.lang_code(), file.file_name()});
+        _files[file.lang_code()] = _filesList.back();
+    }
+    std::ranges::stable_sort(_filesList, {}, &File::langCode);
+
+    if (const File* file = chooseFile())
+        load(*file);
+    else
+        GameErrorsProcessor::getInstance().processErrorMessage(this, "No languages available!");
+}
+
+const DictionariesManager::File* DictionariesManager::findFile(const std::string& langCode) const {
+    const auto found = _files.find(langCode);
+    return found == _files.end() ? nullptr : &found->second;
+}
+
+const DictionariesManager::File* DictionariesManager::chooseFile() const {
+    using corelib::GameCookie;
+    using corelib::LaunchParams;
+    const std::pair<std::string, const char*> wishes[] = {
+        {_chosenLangCode, "use chosen lang by user"},
+        {LaunchParams::getAppParamValue(LaunchParams::LOCALE), "use locale from launch params"},
+        {GameCookie::getString(LaunchParams::LOCALE, GameCookie::SCOPE_SETTINGS), "use locale from GameCookie"},
+        {Configuration::getInstance().locale(), "use locale from client config"},
+    };
+    for (const auto& [langCode, source] : wishes) {
+        if (const File* file = findFile(langCode)) {
+            Logger::logInfo(this, source);
+            return file;
+        }
+    }
+
+    // Who speaks another language than ours reads English, or else Russian.
+    const std::string& device = platform::Device::facts().language;
+    const File* file = findFile(device);
+    if (!file && device != "ru" && device != "en") {
+        file = findFile("en");
+        if (!file)
+            file = findFile("ru");
+    }
+    if (file) {
+        Logger::logInfo(this, "use locale from OS");
+        return file;
+    }
+    if (_filesList.empty())
+        return nullptr;
+    Logger::logInfo(this, "use first locale from list");
+    return &_filesList.front();
+}
+
+void DictionariesManager::chooseLocale(const std::string& langCode) {
+    Logger::logInfo(this, "chooseLocale() " + langCode);
+    const File* file = findFile(langCode);
+    if (!file || langCode == _langCode)
+        return;
+    _inputLock = Core::game().inputLocks().lock(true);
+    _chosenLangCode = langCode;
+    load(*file);
+}
+
+bool DictionariesManager::executeLangCommand(const std::vector<std::string>& arguments) {
+    if (_filesList.empty()) {
+        Logger::logInfo(this, "There are no info about dictionary files, try again later");
+        return true;
+    }
+    if (arguments.size() != 1 || arguments[0] == _langCode || !findFile(arguments[0]))
+        return false;
+    chooseLocale(arguments[0]);
+    return true;
+}
+
+// --- Loading it ---
+
+void DictionariesManager::load(const File& file) {
+    Logger::logInfo(this, "load dict for locale: " + file.langCode);
+    _langCode = file.langCode;
+    _isLoading = true;
+    if (_loader)
+        _loader->dispose(); // The player has changed the language meanwhile.
+    _processing = {};
+    _loader = platform::create<SmartURLLoader>(
+        SmartURLLoader::CompleteCallback{this,
+                                         [this](const std::string&, std::string& bytes) { process(std::move(bytes)); }},
+        SmartURLLoader::FailCallback{this, [this] {
+                                         Logger::logError(this, "Load dics IOError");
+                                         fail();
+                                     }});
+    _loader->smartLoad(Configuration::getInstance().dictionariesPath(), file.fileName);
+}
+
+void DictionariesManager::process(std::string bytes) {
+    const size_t size = bytes.size();
+    const int64_t startedAt = platform::Loop::current().now();
+    Logger::logInfo(this, "Started processing dictionaries, size: " + std::to_string(size));
+    _processing = platform::Workers::run<DictionaryReading>(
+        [file = std::move(bytes), previous = _dictionary] { return Dictionary::read(file, previous); },
+        [this, size, startedAt](DictionaryReading reading) {
+            if (!reading.dictionary) {
+                Logger::logError(this, reading.error);
+                fail();
+                return;
+            }
+            Logger::logInfo(this, "processDictionaries() size " + std::to_string(size) + "->" +
+                                      std::to_string(reading.inflatedSize) + " for " +
+                                      std::to_string(platform::Loop::current().now() - startedAt) + " ms");
+            setDictionary(std::move(reading.dictionary), _langCode);
+        });
+}
+
+void DictionariesManager::setDictionary(std::shared_ptr<const Dictionary> dictionary, std::string langCode) {
+    _dictionary = std::move(dictionary);
+    _langCode = std::move(langCode);
+    _isLoading = false;
+    _isCompleted = true;
+    const auto lock = std::exchange(_inputLock, {}); // Until everybody has the new texts.
+    completeInit();
+    raise(PROCESSED);
+}
+
+void DictionariesManager::fail() {
+    Core::showFatalError(Core::platformLoader().localeText("app_server_not_available"), true);
+}
+
+// --- Looking things up ---
+
+std::string DictionariesManager::getText(std::string_view key) const {
+    const auto text = _dictionary->texts.find(key);
+    return text && !text->text().empty() ? text->text() : std::string(key);
+}
+
+std::string DictionariesManager::getArt(std::string_view name) const {
+    const auto art = _dictionary->arts.find(name);
+    return art ? art->picture() : "";
+}
+
+std::string DictionariesManager::getAnimation(std::string_view name) const {
+    const auto animation = _dictionary->animations.find(name);
+    return animation ? animation->animation() : "";
+}
+
+int DictionariesManager::getParameterInt(std::string_view name, int defaultValue) const {
+    const std::string value = getParameterString(name);
+    if (std::isnan(platform::parseNumber(value, NAN))) {
+        warnOfMissingParameter(name, defaultValue);
+        return defaultValue;
+    }
+    return platform::parseInt(value, defaultValue);
+}
+
+double DictionariesManager::getParameterNumber(std::string_view name, double defaultValue) const {
+    const double value = platform::parseNumber(getParameterString(name), NAN);
+    if (!std::isnan(value))
+        return value;
+    warnOfMissingParameter(name, defaultValue);
+    return defaultValue;
+}
+
+void DictionariesManager::warnOfMissingParameter(std::string_view name, double defaultValue) const {
+    Logger::logWarning(this, "parameter " + std::string(name) + " not found, using default (" +
+                                 platform::shortestText(defaultValue) + ")");
+}
+
+std::string DictionariesManager::getParameterString(std::string_view name) const {
+    const auto parameter = _dictionary->parameters.find(name);
+    return parameter ? parameter->pvalue() : "";
+}
+
+std::shared_ptr<const records::spell_Level> DictionariesManager::getSpellLevel(int spellId, int level) const {
+    const auto spell = getSpell(spellId);
+    if (!spell)
+        return nullptr;
+    const auto found = std::ranges::find_if(spell->levels(), [&](const auto& each) { return each.level() == level; });
+    return found == spell->levels().end() ? nullptr : std::shared_ptr<const records::spell_Level>(spell, &*found);
+}
+
+proto::RecordList<records::Spell> DictionariesManager::getSpellsList(int cultId,
+                                                                     std::initializer_list<int> typeIds) const {
+    proto::RecordList<records::Spell> spells;
+    for (const int typeId : typeIds) {
+        const auto& ofType = _dictionary->spellsByTypeAndCult.find({typeId, cultId});
+        spells.insert(spells.end(), ofType.begin(), ofType.end());
+    }
+    return spells;
+}
+
+std::shared_ptr<const records::Avatar> DictionariesManager::getAvatarByCultAndGender(int cultId, int gender) const {
+    return gender == 0 ? _dictionary->avatarsByCult.find(cultId)
+                       : _dictionary->avatarsByCultAndGender.find({cultId, gender});
+}
+
+core::ResourcesData DictionariesManager::getServicePrice(int serviceId) const {
+    const auto service = _dictionary->services.find(serviceId);
+    return service ? core::ResourcesData(service->price()) : core::ResourcesData();
+}
+
+} // namespace game::managers
