@@ -3,7 +3,9 @@
 #include "display/FrameClock.h"
 #include "display/Gpu.h"
 #include "display/Painter.h"
+#include "display/StatisticsView.h"
 #include "display/TextInputField.h"
+#include "platform/Application.h"
 #include "platform/Loop.h"
 
 #include <algorithm>
@@ -86,6 +88,7 @@ void Display::start() {
 void Display::stop(bool isDrawingSuspended) {
     _isStarted = false;
     _isDrawingSuspended = isDrawingSuspended;
+    _touches.cancel(); // Its release would not be heard.
 }
 
 void Display::handleFrame() {
@@ -93,8 +96,10 @@ void Display::handleFrame() {
     _overlayTouches.process();
     if (_isStarted)
         advance(takeElapsed());
-    if (isDisposed() || !isContextValid())
-        return;
+    if (isDisposed() || !isContextValid() || !platform::Application::getInstance().isActive())
+        return; // In the background there is nothing to draw on.
+    if (_statistics)
+        _statistics->count(now(), _drawCalls);
     if (Gpu::uploadPending(UPLOAD_MILLISECONDS))
         _isOutdated = true;
     if (settle() || _isOutdated)
@@ -136,6 +141,7 @@ void Display::present() {
     if (!isContextValid())
         return;
     draw(true);
+    _drawCalls = _painter->takeDrawCalls();
     _window->present();
     _isOutdated = false;
 }
@@ -283,6 +289,20 @@ void Display::followContext() {
     Gpu::startContext(_contextNumber);
     _isOutdated = true;
     dispatchEventWith(CONTEXT_CREATED);
+}
+
+void Display::setStatisticsShown(bool isShown) {
+    if (isShown == isStatisticsShown())
+        return;
+    if (isShown)
+        _statistics = _overlay->add<StatisticsView>();
+    else
+        std::exchange(_statistics, nullptr)->dispose();
+}
+
+void Display::setWireFrame(bool isWireFrame) {
+    _painter->setWireFrame(isWireFrame);
+    _isOutdated = true;
 }
 
 std::string Display::driverInfo() const {

@@ -11,6 +11,7 @@
 namespace display {
 
 class Painter;
+class StatisticsView;
 class TextInputField;
 
 /// The picture in a window: the game's stage, and above it the overlay, which goes on working while the game is
@@ -81,6 +82,12 @@ public:
     /// What is in the window, or only the game's part of it, at the size of the window.
     platform::Bitmap takePicture(bool withOverlay = true);
 
+    /// Frames a second, draw calls and memory, at the right edge.
+    bool isStatisticsShown() const { return _statistics != nullptr; }
+    void setStatisticsShown(bool isShown);
+    /// Edges of triangles instead of pictures.
+    void setWireFrame(bool isWireFrame);
+
 protected:
     explicit Display(std::shared_ptr<platform::Window> window);
     void initInstance() override;
@@ -109,6 +116,8 @@ private:
     TouchProcessor _overlayTouches;
     std::unique_ptr<Painter> _painter;
     std::shared_ptr<TextInputField> _focus;
+    std::shared_ptr<StatisticsView> _statistics;
+    int _drawCalls = 0; ///< Of the last picture.
 
     Rectangle _viewPort;
     bool _hasOwnSize = false;

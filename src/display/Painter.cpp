@@ -560,8 +560,14 @@ void Painter::execute(Pass& pass) {
         glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(GpuVertex), at(offsetof(GpuVertex, u)));
         glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(GpuVertex), at(offsetof(GpuVertex, color)));
         glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(GpuVertex), at(offsetof(GpuVertex, extra)));
-        glDrawElements(GL_TRIANGLES, GLsizei(command.indexCount), GL_UNSIGNED_SHORT,
-                       reinterpret_cast<const void*>(command.firstIndex * sizeof(uint16_t)));
+        const auto indexAt = [&](size_t i) {
+            return reinterpret_cast<const void*>((command.firstIndex + i) * sizeof(uint16_t));
+        };
+        if (_isWireFrame && isWindow && !isMask)
+            for (size_t i = 0; i < command.indexCount; i += 3)
+                glDrawElements(GL_LINE_LOOP, 3, GL_UNSIGNED_SHORT, indexAt(i));
+        else
+            glDrawElements(GL_TRIANGLES, GLsizei(command.indexCount), GL_UNSIGNED_SHORT, indexAt(0));
         ++_drawCalls;
     }
 }

@@ -120,6 +120,8 @@ public:
     /// What `begin` was given last.
     const Target& target() const { return _passes.back().target; }
 
+    /// Shows the edges of triangles instead.
+    void setWireFrame(bool isWireFrame) { _isWireFrame = isWireFrame; }
     /// Since the last call.
     int takeDrawCalls() { return std::exchange(_drawCalls, 0); }
 
@@ -210,6 +212,7 @@ private:
     unsigned _vertexBuffer = 0;
     unsigned _indexBuffer = 0;
     int _bufferContext = 0;
+    bool _isWireFrame = false;
     int _drawCalls = 0;
     int _missingPictures = 0; ///< Asked for before they were on the GPU.
 };

@@ -18,6 +18,11 @@ double share(std::string_view align) {
     return align == "left" ? 0 : align == "center" ? 0.5 : 1;
 }
 
+// Takes no room and shows nothing.
+bool isControl(char32_t character) {
+    return character < U' ';
+}
+
 // Puts a colour over a premultiplied pixel.
 void blend(uint8_t* pixel, uint32_t rgb, unsigned alpha) {
     const auto mix = [&](int channel, unsigned source) {
@@ -175,7 +180,7 @@ void VectorTextField::layOut() const {
         const auto& style = _formats[_styles[i]];
         const auto* font = VectorFont::find(style.font);
         const double kerning = font && i + 1 < text.size() ? font->kerning(text[i], text[i + 1]) : 0;
-        _advances[i] = !font ? 0 : text[i] == U'\n' ? 0 : (font->advance(text[i]) + kerning) * style.size;
+        _advances[i] = !font || isControl(text[i]) ? 0 : (font->advance(text[i]) + kerning) * style.size;
     }
 
     const bool isBroken = _isMultiline && _isWrapped;
@@ -261,7 +266,7 @@ void VectorTextField::drawInto(platform::Bitmap& bitmap, double scale, Point off
         for (size_t i = line.begin; i < line.end; x += _advances[i++]) {
             const auto& style = _formats[_styles[i]];
             auto* font = VectorFont::find(style.font);
-            if (!font || _characters[i] == U'\n')
+            if (!font || isControl(_characters[i]))
                 continue;
             const double pen = x * scale;
             const int column = int(std::floor(pen));
