@@ -16,7 +16,6 @@ float Vector::length() const {
 namespace {
 
 constexpr float FAR = 90;
-constexpr int GRID = 2048;
 constexpr float PI = std::numbers::pi_v<float>;
 
 Light mix(const Light& a, const Light& b, float t) {
@@ -27,47 +26,75 @@ Light times(const Light& a, const Light& b) {
     return {a.x * b.x, a.y * b.y, a.z * b.z};
 }
 
-/// The ground, measured once on a grid: a ray asks for it a hundred times.
-class Ground {
+/// Runs over all rows of a picture on a few threads.
+void forRows(int height, const std::function<void(int)>& row) {
+    std::atomic<int> next = 0;
+    const auto run = [&] {
+        for (int y; (y = next++) < height;)
+            row(y);
+    };
+    std::vector<std::thread> threads;
+    for (int i = 0; i < 3; ++i)
+        threads.emplace_back(run);
+    run();
+    for (auto& thread : threads)
+        thread.join();
+}
+
+/// Heights measured once on a grid: a ray asks for them a hundred times.
+class Grid {
 public:
-    explicit Ground(const Landscape& land) : _extent(land.extent), _heights(size_t(GRID) * GRID) {
-        std::atomic<int> next = 0;
-        const auto measure = [&] {
-            for (int row; (row = next++) < GRID;)
-                for (int column = 0; column < GRID; ++column)
-                    _heights[size_t(row) * GRID + size_t(column)] = land.ground(place(column), place(row));
-        };
-        std::vector<std::thread> threads;
-        for (int i = 0; i < 3; ++i)
-            threads.emplace_back(measure);
-        measure();
-        for (auto& thread : threads)
-            thread.join();
-        for (const float height : _heights)
-            _highest = std::max(_highest, height);
+    Grid(float extent, const std::function<float(float, float)>& height)
+        : _extent(extent), _heights(size_t(SIDE) * SIDE) {
+        forRows(SIDE, [&](int row) {
+            for (int column = 0; column < SIDE; ++column)
+                _heights[size_t(row) * SIDE + size_t(column)] = height(place(column), place(row));
+        });
     }
 
-    float highest() const { return _highest; }
+    bool reaches(float x, float z) const { return std::abs(x) < _extent && std::abs(z) < _extent; }
+    float highest() const { return *std::ranges::max_element(_heights); }
 
     float at(float x, float z) const {
-        const float column = std::clamp((x + _extent) / (2 * _extent) * (GRID - 1), 0.0f, GRID - 1.001f);
-        const float row = std::clamp((z + _extent) / (2 * _extent) * (GRID - 1), 0.0f, GRID - 1.001f);
+        const float column = std::clamp((x + _extent) / (2 * _extent) * (SIDE - 1), 0.0f, SIDE - 1.001f);
+        const float row = std::clamp((z + _extent) / (2 * _extent) * (SIDE - 1), 0.0f, SIDE - 1.001f);
         const float u = column - std::floor(column);
         const float v = row - std::floor(row);
-        const float* height = &_heights[size_t(row) * GRID + size_t(column)];
-        return (height[0] * (1 - u) + height[1] * u) * (1 - v) + (height[GRID] * (1 - u) + height[GRID + 1] * u) * v;
+        const float* height = &_heights[size_t(row) * SIDE + size_t(column)];
+        return (height[0] * (1 - u) + height[1] * u) * (1 - v) + (height[SIDE] * (1 - u) + height[SIDE + 1] * u) * v;
     }
 
+private:
+    static constexpr int SIDE = 2048;
+
+    float place(int index) const { return (float(index) / (SIDE - 1) * 2 - 1) * _extent; }
+
+    float _extent;
+    std::vector<float> _heights;
+};
+
+class Ground {
+public:
+    explicit Ground(const Landscape& land)
+        : _far(land.extent, [&](float x, float z) { return land.ground(x, z) + treeAt(land, x, z) * 0.7f; }),
+          _near(land.nearExtent, [&](float x, float z) { return land.ground(x, z) + treeAt(land, x, z); }),
+          _trees(land.nearExtent, [&](float x, float z) { return treeAt(land, x, z); }),
+          _highest(std::max(_far.highest(), _near.highest())) {}
+
+    float highest() const { return _highest; }
+    float at(float x, float z) const { return _near.reaches(x, z) ? _near.at(x, z) : _far.at(x, z); }
+    float tree(float x, float z) const { return _trees.reaches(x, z) ? _trees.at(x, z) : 0; }
     Vector normal(float x, float z, float step) const {
         return Vector{at(x - step, z) - at(x + step, z), 2 * step, at(x, z - step) - at(x, z + step)}.whole();
     }
 
 private:
-    float place(int index) const { return (float(index) / (GRID - 1) * 2 - 1) * _extent; }
+    static float treeAt(const Landscape& land, float x, float z) { return land.woods ? land.woods(x, z) : 0; }
 
-    float _extent;
-    float _highest = -100;
-    std::vector<float> _heights;
+    Grid _far;
+    Grid _near;
+    Grid _trees;
+    float _highest;
 };
 
 // --- The castle, in its own measure: the courtyard is 1 to each side ---
@@ -149,6 +176,14 @@ public:
     }
 
     Light seen(float x, float y) const { return look(_land.eye, ray(x, y), true); }
+    /// Where in the picture a direction lies; false when it is behind us.
+    bool place(const Vector& direction, float& x, float& y) const {
+        const float ahead = direction.dot(_forward);
+        const float half = float(_land.height) / 2;
+        x = float(_land.width) / 2 + direction.dot(_right) / ahead * _land.zoom * half;
+        y = half - direction.dot(_up) / ahead * _land.zoom * half;
+        return ahead > 0.1f;
+    }
 
 private:
     struct Hit {
@@ -253,18 +288,18 @@ private:
                 colour = colour + Light{1, 1, 1.2f} * (_land.stars * (star - 0.996f) * 250 * up);
         }
         if (up > 0.01f) {
-            const float reach = 1.6f / (up + 0.12f);
+            const float reach = 1.5f / (up + 0.16f);
             const auto cover = [&](float dx, float dz) {
-                const float x = direction.x * reach * 1.1f + dx + 4;
-                const float z = direction.z * reach * 2.3f + dz;
-                const float bent = clouds(x * 0.7f, z * 0.7f, 3, 31);
-                return clouds(x + bent * 1.4f, z + bent, 6, 41);
+                const float x = direction.x * reach * 1.3f + dx + 4;
+                const float z = direction.z * reach * 1.5f + dz;
+                const float bent = clouds(x * 0.9f, z * 0.9f, 3, 31);
+                return clouds(x + bent * 1.1f, z + bent * 0.7f, 7, 41);
             };
-            const float edge = 1 - _land.cloudCover;
-            const float thick = smooth(edge * 0.55f + 0.22f, edge * 0.55f + 0.5f, cover(0, 0));
-            const float towards =
-                smooth(edge * 0.55f + 0.22f, edge * 0.55f + 0.5f, cover(_sun.x * 0.16f, _sun.z * 0.16f - 0.05f));
-            const float lit = std::clamp(0.55f + (thick - towards) * 1.7f - thick * 0.25f, 0.0f, 1.0f);
+            const float here = cover(0, 0);
+            const float towards = cover(_sun.x * 0.10f, _sun.z * 0.10f);
+            const float edge = 0.70f - 0.40f * _land.cloudCover;
+            const float thick = smooth(edge, edge + 0.24f, here);
+            const float lit = std::clamp(0.52f + (here - towards) * 4.5f - (here - edge - 0.1f) * 1.5f, 0.0f, 1.0f);
             const Light bright = mix(_land.horizon, _land.sunlight * 0.42f, 0.45f + 0.4f * towardsSun);
             const Light dark = mix(_land.shade, _land.horizon, 0.32f);
             colour = mix(colour, mix(dark, bright, lit), thick * smooth(0.01f, 0.12f, up) * 0.92f);
@@ -303,21 +338,23 @@ private:
         const float rough = clouds(p.x * 9, p.z * 9, 4, 71);
         const float patches = clouds(p.x * 1.7f, p.z * 1.7f, 3, 73);
         Light stuff = mix(_land.rock * 0.55f, _land.rock * 1.25f, clouds(p.x * 5 + p.y * 3, p.y * 14 + p.z * 2, 4, 75));
-        const float flat = smooth(0.62f, 0.82f, normal.y + (rough - 0.5f) * 0.25f);
+        const float flat = smooth(0.66f, 0.84f, normal.y + (rough - 0.5f) * 0.25f);
         stuff = mix(stuff, mix(_land.grass * 0.55f, _land.grass * 1.25f, patches * 0.6f + rough * 0.4f), flat);
         const float snow = smooth(_land.snowLevel - 0.25f, _land.snowLevel + 0.35f, p.y + (rough - 0.5f) * 1.1f) *
                            smooth(0.35f, 0.65f, normal.y);
         stuff = mix(stuff, light(0xF2F4FF), snow);
         const float beach = 1 - smooth(0.02f, 0.10f, p.y - _land.waterLevel + (rough - 0.5f) * 0.05f);
         stuff = mix(stuff, _land.sand, beach * smooth(0.6f, 0.9f, normal.y));
-        // Woods: rough and dark on gentle slopes.
-        const float wood =
-            smooth(0.50f, 0.62f, clouds(p.x * 2.6f, p.z * 2.6f, 4, 79)) * flat * (1 - snow) * (1 - beach);
+        const float tree = _ground.tree(p.x, p.z);
+        const float rough2 = 0.35f * (1 - flat) + 0.12f;
         const Vector bent =
-            (normal + Vector{hills(p.x * 42, p.z * 42, 81) - 0.5f, 0, hills(p.x * 42, p.z * 42, 83) - 0.5f} *
-                          (1.5f * wood + 0.3f))
+            (normal + Vector{hills(p.x * 42, p.z * 42, 81) - 0.5f, 0, hills(p.x * 42, p.z * 42, 83) - 0.5f} * rough2)
                 .whole();
-        stuff = mix(stuff, _land.grass * 0.42f, wood * 0.85f);
+        if (tree > 0.004f) { // Dark between the trunks, bright at the tops.
+            const float top = smooth(0.0f, 0.10f, tree);
+            const Light leaves = mix(_land.grass * 0.20f, _land.grass * 1.05f, top * (0.6f + 0.6f * patches));
+            return lit(leaves, p, mix(bent, Vector{0, 1, 0}, 0.25f).whole());
+        }
         return lit(stuff, p, bent);
     }
 
@@ -405,21 +442,6 @@ Colour developed(const Light& light) {
     return {curve(light.x), curve(light.y), curve(light.z), 1};
 }
 
-/// Runs over all rows of a picture on a few threads.
-void forRows(int height, const std::function<void(int)>& row) {
-    std::atomic<int> next = 0;
-    const auto run = [&] {
-        for (int y; (y = next++) < height;)
-            row(y);
-    };
-    std::vector<std::thread> threads;
-    for (int i = 0; i < 3; ++i)
-        threads.emplace_back(run);
-    run();
-    for (auto& thread : threads)
-        thread.join();
-}
-
 /// Strokes of a broad brush: each pixel takes the colour of the calmest of the areas around it.
 Picture brushed(const Picture& picture, float width) {
     const int radius = int(width);
@@ -462,14 +484,88 @@ Picture brushed(const Picture& picture, float width) {
     return result;
 }
 
+/// Light that reaches a place from the sun's direction: the mean of what is bright on the way there.
+Picture sunRays(const Picture& bright, float sunX, float sunY) {
+    Picture rays(bright.width(), bright.height());
+    constexpr int STEPS = 48;
+    forRows(bright.height(), [&](int y) {
+        for (int x = 0; x < bright.width(); ++x) {
+            Colour sum;
+            float weight = 1;
+            float total = 0;
+            const float start = chance(x, y, 7);
+            for (int i = 0; i < STEPS; ++i) {
+                const float t = (float(i) + start) / STEPS * 0.85f;
+                const int sx = std::clamp(int(float(x) + (sunX - float(x)) * t), 0, bright.width() - 1);
+                const int sy = std::clamp(int(float(y) + (sunY - float(y)) * t), 0, bright.height() - 1);
+                sum += bright.at(sx, sy) * weight;
+                total += weight;
+                weight *= 0.97f;
+            }
+            rays.at(x, y) = sum * (1 / total);
+        }
+    });
+    return rays;
+}
+
+Picture blurred(const Picture& picture, int times) {
+    Picture small = picture;
+    for (int i = 0; i < times; ++i)
+        small = small.resized(std::max(2, small.width() / 2), std::max(2, small.height() / 2));
+    for (int i = times; i-- > 0;)
+        small = small.resized(picture.width() >> i, picture.height() >> i);
+    return small.resized(picture.width(), picture.height());
+}
+
 } // namespace
 
 Picture Landscape::paint() const {
     const Painter painter(*this);
-    Picture picture(width, height);
+    std::vector<Light> seen(size_t(width) * size_t(height));
+    const int glowWidth = width / 4;
+    const int glowHeight = height / 4;
+    Picture bright(glowWidth, glowHeight);
     forRows(height, [&](int y) {
         for (int x = 0; x < width; ++x)
-            picture.at(x, y) = developed(painter.seen(float(x) + 0.5f, float(y) + 0.5f));
+            seen[size_t(y) * size_t(width) + size_t(x)] = painter.seen(float(x) + 0.5f, float(y) + 0.5f) * exposure;
+    });
+    forRows(glowHeight, [&](int y) {
+        for (int x = 0; x < glowWidth; ++x) {
+            Light sum;
+            for (int dy = 0; dy < 4; ++dy)
+                for (int dx = 0; dx < 4; ++dx) {
+                    const Light& one = seen[size_t(y * 4 + dy) * size_t(width) + size_t(x * 4 + dx)];
+                    const float strength = (one.x + one.y + one.z) / 3;
+                    sum = sum + one * (smooth(0.55f, 1.6f, strength) / 16);
+                }
+            bright.at(x, y) = {std::min(sum.x, 4.0f), std::min(sum.y, 4.0f), std::min(sum.z, 4.0f), 1};
+        }
+    });
+    Picture glow = blurred(bright, 3);
+    const Picture wide = blurred(bright, 5);
+    float sunX = 0;
+    float sunY = 0;
+    const bool isSunAhead = painter.place(sun.whole(), sunX, sunY);
+    const Picture beams =
+        rays > 0 && isSunAhead ? blurred(sunRays(bright, sunX / 4, sunY / 4), 1) : Picture(glowWidth, glowHeight);
+    for (int y = 0; y < glowHeight; ++y)
+        for (int x = 0; x < glowWidth; ++x)
+            glow.at(x, y) = (glow.at(x, y) * 0.5f + wide.at(x, y) * 0.8f) * bloom + beams.at(x, y) * rays;
+    glow = glow.resized(width, height);
+
+    Picture picture(width, height);
+    forRows(height, [&](int y) {
+        for (int x = 0; x < width; ++x) {
+            const Colour& around = glow.at(x, y);
+            Colour colour =
+                developed(seen[size_t(y) * size_t(width) + size_t(x)] + Light{around.r, around.g, around.b});
+            const float grey = colour.r * 0.3f + colour.g * 0.59f + colour.b * 0.11f;
+            const auto graded = [&](float value) {
+                value = grey + (value - grey) * richness;
+                return std::clamp(0.5f + (value - 0.5f) * contrast, 0.0f, 1.0f);
+            };
+            picture.at(x, y) = {graded(colour.r), graded(colour.g), graded(colour.b), 1};
+        }
     });
     return brushed(picture, brush);
 }

@@ -39,7 +39,10 @@ struct Landscape {
 
     /// Height of the ground at x and z.
     std::function<float(float x, float z)> ground;
-    float extent = 32; ///< The country reaches so far to each side.
+    /// Height of the trees there; 0 where none grow.
+    std::function<float(float x, float z)> woods;
+    float extent = 32;    ///< The country reaches so far to each side.
+    float nearExtent = 7; ///< In its middle it is known in finer detail.
     float waterLevel = -100;
     float snowLevel = 100;
     Light grass = light(0x5E7A3A);
@@ -63,7 +66,12 @@ struct Landscape {
     float cloudCover = 0.5f;
     float stars = 0;
 
-    float brush = 3; ///< Width of the strokes.
+    float brush = 2; ///< Width of the strokes.
+    float exposure = 1;
+    float rays = 0;      ///< Strength of the sun's rays between things that stand in its way.
+    float bloom = 0.35f; ///< How far bright places shine into their surroundings.
+    float contrast = 1.1f;
+    float richness = 1.15f; ///< Of the colours.
 
     Picture paint() const;
 };
