@@ -87,6 +87,7 @@ struct WebHost::Site {
     Answer configuration();
     Answer staticFile(const std::string& path);
     Answer supportDesk(const Fields& fields) const;
+    Answer control(const Fields& fields);
     std::string manifestText() { return edit ? edit(files.manifest()) : files.manifest(); }
 
     Trouble takeTrouble(const std::string& path);
@@ -161,6 +162,8 @@ Answer WebHost::Site::answer(const Request& request) {
         return {judge ? judge(request.fields) : "success", "text/plain"};
     if (path.starts_with(PUBLIC_SITE))
         return {"<html><body>A public page: the internet is there.</body></html>\n", "text/html"};
+    if (path == CONTROL)
+        return control(request.fields);
     if (path == SUPPORT)
         return supportDesk(request.fields);
     if (path.starts_with(STATIC))
@@ -214,6 +217,44 @@ Answer WebHost::Site::supportDesk(const Fields& fields) const {
             "application/json"};
 }
 
+Answer WebHost::Site::control(const Fields& fields) {
+    const auto number = [&fields](const char* name, int otherwise = 0) {
+        const auto field = fields.find(name);
+        return field == fields.end() ? otherwise : std::atoi(field->second.c_str());
+    };
+    const auto size = [&](const char* name) {
+        return fields.contains(name) ? std::optional(size_t(std::max(0, number(name)))) : std::nullopt;
+    };
+    if (fields.contains("over")) {
+        troubles.clear();
+        deliveries.clear();
+        settings.secondsToStartup = -1;
+        settings.clientVersion = "*.*.*";
+    }
+    settings.secondsToStartup = number("maintenance", settings.secondsToStartup);
+    if (fields.contains("version"))
+        settings.clientVersion = fields.at("version");
+    if (fields.contains("path")) {
+        Trouble trouble{.times = number("times", Trouble::ALWAYS),
+                        .delayMilliseconds = number("delay"),
+                        .bytesPerSecond = number("rate"),
+                        .status = number("status"),
+                        .length = size("length"),
+                        .cutAfter = size("cut"),
+                        .isDamaged = fields.contains("damaged"),
+                        .isSilent = fields.contains("silent")};
+        if (fields.contains("instead"))
+            trouble.instead = fields.at("instead");
+        troubles.emplace_back(fields.at("path"), trouble);
+    }
+    return {"over            all is well again\n"
+            "maintenance=S   seconds until the servers start, -1: they run\n"
+            "version=1.2.3   the oldest client that may play, *.*.*: any\n"
+            "path=/static/   requests that begin so go wrong, by these, which go together:\n"
+            "  status=503  silent  damaged  delay=MS  rate=BYTES  cut=BYTES  length=BYTES  instead=TEXT  times=N\n",
+            "text/plain"};
+}
+
 Trouble WebHost::Site::takeTrouble(const std::string& path) {
     for (size_t i = troubles.size(); i-- > 0;) {
         auto& [pathBeginning, trouble] = troubles[i];
@@ -240,6 +281,10 @@ int WebHost::port() const {
 
 std::string WebHost::address() const {
     return _site->server->address();
+}
+
+std::map<std::string, std::string, std::less<>> WebHost::descriptor() const {
+    return {{"webHost", address()}, {"publicSite", address() + std::string(PUBLIC_SITE)}};
 }
 
 WebHost::Settings WebHost::settings() const {

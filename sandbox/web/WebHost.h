@@ -41,6 +41,9 @@ public:
     static constexpr std::string_view PROBE = "/static/probe.txt";
     static constexpr std::string_view MANIFEST = "/static/manifest.";
     static constexpr std::string_view DICTIONARIES = "/dictionaries/"; ///< Followed by the file's name.
+    /// For trying out by hand: "/trouble?path=/static/&status=503", "/trouble?maintenance=7200", "/trouble?over";
+    /// without fields it tells what can be asked for.
+    static constexpr std::string_view CONTROL = "/trouble";
 
     struct Options {
         std::string staticFolder;     ///< Its whole tree is served and listed in the manifest; may be empty.
@@ -68,6 +71,9 @@ public:
 
     int port() const;
     std::string address() const; ///< "http://127.0.0.1:8080", without a slash at the end.
+
+    /// The entries of the application descriptor that lead a client here.
+    std::map<std::string, std::string, std::less<>> descriptor() const;
 
     Settings settings() const;
     void setSettings(Settings settings);

@@ -158,6 +158,19 @@ TEST_F(WebHostTest, misbehavesAsAskedAndThenBehaves) {
     EXPECT_EQ(textAt(path), whole);
 }
 
+TEST_F(WebHostTest, takesOrdersByAddressToo) {
+    get("/trouble?path=/static/sound&status=404&times=1");
+    EXPECT_EQ(get("/static/sound.ogg").status, 404);
+    EXPECT_EQ(get("/static/sound.ogg").status, 200);
+    get("/trouble?path=/public/&instead=closed&maintenance=7200&version=9.0.0");
+    EXPECT_EQ(textAt("/public/"), "closed");
+    EXPECT_EQ(textAt("/utils/get_time_to_startup.php?r=1"), "7200");
+    EXPECT_THAT(textAt("/mobile/client_config/1.0.0"), HasSubstr("<version>9.0.0</version>"));
+    get("/trouble?over");
+    EXPECT_NE(textAt("/public/"), "closed");
+    EXPECT_EQ(textAt("/utils/get_time_to_startup.php?r=1"), "-1");
+}
+
 TEST_F(WebHostTest, refusesConnectionsWhileClosed) {
     const int port = host->port();
     host->close();
