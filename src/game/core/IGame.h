@@ -39,6 +39,12 @@ public:
     /// It will stop soon.
     virtual void showSoftStopNotice() = 0;
     virtual void showNotEnoughResource(int resourceId) = 0;
+    /// Where more of it can be bought, for resources that the bank does not sell.
+    virtual void showBuyResource(int resourceId) = 0;
+    /// Why a part of the game is still closed. Nothing opens for one that the dictionary does not know.
+    virtual void showLockedContent(int contentLockId) = 0;
+    /// Those that tell something, also if the player may not close them.
+    virtual void closeInfoWindows() = 0;
 };
 
 } // namespace game::core

@@ -5,13 +5,14 @@
 #include "corelib/Logger.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
+#include "game/managers/DictionariesManager.h"
 #include "proto/Names.h"
 #include "proto/auth.pb.h"
 #include "proto/services.pb.h"
 #include "proto/system.pb.h"
-#include "services/device/AccountManager.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/IAmplitudeController.h"
+#include "services/device/AccountManager.h"
 #include "services/notifications/NotificationManager.h"
 
 namespace game::managers {
@@ -42,9 +43,13 @@ constexpr int DEFAULT_APPEARANCE = 188;
 constexpr int MOST_REGISTRATION_ROUNDS = 5;
 constexpr const char* DEVICE_KEY = "deviceKey";
 
-std::string deviceKey() { return GameCookie::getString(DEVICE_KEY, GameCookie::SCOPE_AUTH); }
+std::string deviceKey() {
+    return GameCookie::getString(DEVICE_KEY, GameCookie::SCOPE_AUTH);
+}
 
-bool isSocial() { return !AuthorizationManager::platformUserId().empty(); }
+bool isSocial() {
+    return !AuthorizationManager::platformUserId().empty();
+}
 
 void fill(proto::common::SocialId& id) {
     id.set_social_id(AuthorizationManager::PLATFORM_ID);
@@ -58,7 +63,9 @@ AuthorizationManager& AuthorizationManager::getInstance() {
     return *instance;
 }
 
-std::string AuthorizationManager::platformUserId() { return AccountManager::getInstance().userAccountId(); }
+std::string AuthorizationManager::platformUserId() {
+    return AccountManager::getInstance().userAccountId();
+}
 
 void AuthorizationManager::handleInit() {
     _registrationRounds = 0;
@@ -88,11 +95,13 @@ void AuthorizationManager::sendLogin() {
         fill(*request->mutable_social_id());
         request->set_auth_hash(LaunchParams::version());
         request->set_auth_hash_base(deviceKey());
-        command = ServerRequester::makeCommand<auth::LoginResponse>(AUTH, auth::CommandIds::LOGIN_SOCIAL, request, handler);
+        command =
+            ServerRequester::makeCommand<auth::LoginResponse>(AUTH, auth::CommandIds::LOGIN_SOCIAL, request, handler);
     } else {
         auto request = std::make_shared<auth::loginByDevice::Request>();
         request->set_key_string(deviceKey() + "|" + LaunchParams::version());
-        command = ServerRequester::makeCommand<auth::LoginResponse>(AUTH, auth::CommandIds::LOGIN_BY_DEVICE, request, handler);
+        command = ServerRequester::makeCommand<auth::LoginResponse>(AUTH, auth::CommandIds::LOGIN_BY_DEVICE, request,
+                                                                    handler);
     }
     Core::connection().sendAuthCommand(command);
 }
@@ -205,7 +214,8 @@ void AuthorizationManager::registration(const std::string& nick) {
             AUTH, auth::CommandIds::REGISTER_BY_DEVICE, request,
             {this, [this](auth::registerByDevice::Response& answer, ClientCommand& sent) {
                  if (answer.error_code() >= 0)
-                     GameCookie::setValue(DEVICE_KEY, answer.key_string(), GameCookie::SCOPE_AUTH, GameCookie::Flush::NOW);
+                     GameCookie::setValue(DEVICE_KEY, answer.key_string(), GameCookie::SCOPE_AUTH,
+                                          GameCookie::Flush::NOW);
                  handleRegistered(sent, answer.error_code());
              }});
     }
@@ -230,15 +240,15 @@ void AuthorizationManager::requestCheckNick(const std::string& nick, platform::C
                                             NickRefused refused) {
     auto request = std::make_shared<auth::checkNick::Request>();
     request->set_nick(nick);
-    request->set_lang_code(_languageCode);
+    request->set_lang_code(dic().getCurrentLangCode());
     Core::connection().sendAuthCommand(ServerRequester::makeCommand<auth::checkNick::Response>(
-        AUTH, auth::CommandIds::CHECK_NICK, request, {this, [nick, free, refused](auth::checkNick::Response& answer) {
-                                                          if (answer.error_code() >= 0)
-                                                              free(nick);
-                                                          else
-                                                              refused(nick, answer.error_code(),
-                                                                      {answer.suggested_nicks().begin(), answer.suggested_nicks().end()});
-                                                      }}));
+        AUTH, auth::CommandIds::CHECK_NICK, request,
+        {this, [nick, free, refused](auth::checkNick::Response& answer) {
+             if (answer.error_code() >= 0)
+                 free(nick);
+             else
+                 refused(nick, answer.error_code(), {answer.suggested_nicks().begin(), answer.suggested_nicks().end()});
+         }}));
 }
 
 void AuthorizationManager::saveUserId(int userId) {
@@ -248,6 +258,10 @@ void AuthorizationManager::saveUserId(int userId) {
     header.emplace_back("Game user id", id);
     if (const auto& analytics = Analytics::getControllerForAmplitude())
         analytics->setUserId(id);
+}
+
+corelib::Properties AuthorizationManager::getPropertiesForLogging() const {
+    return {{"tuid", LaunchParams::getAppParamValue(LaunchParams::TUID)}};
 }
 
 void AuthorizationManager::sendPushToken() {
@@ -264,9 +278,9 @@ void AuthorizationManager::sendPushToken() {
     }
     proto::services::sendPushToken::Request request;
     request.set_push_token(notifications.pushToken());
-    request.set_lang_code(_languageCode);
-    ServerRequester::sendRequest<proto::common::EmptyResponse>(proto::services::ModId::MODULE_ID,
-                                                               proto::services::CommandIds::SEND_PUSH_TOKEN, request, {});
+    request.set_lang_code(dic().getCurrentLangCode());
+    ServerRequester::sendRequest<proto::common::EmptyResponse>(
+        proto::services::ModId::MODULE_ID, proto::services::CommandIds::SEND_PUSH_TOKEN, request, {});
 }
 
 // --- Merging accounts ---
@@ -297,12 +311,14 @@ AnswerCallback mergeHandler(AuthorizationManager* manager, AuthorizationManager:
 
 } // namespace
 
-void AuthorizationManager::requestGetUserIdByMergeKey(const std::string& key, CodeHandler succeeded, CodeHandler failed) {
+void AuthorizationManager::requestGetUserIdByMergeKey(const std::string& key, CodeHandler succeeded,
+                                                      CodeHandler failed) {
     auth::getUserIdByMergeKey::Request request;
     request.set_merge_key(key);
     ServerRequester::sendRequest<proto::common::DefaultResponse>(
         AUTH, auth::CommandIds::GET_USER_ID_BY_MERGE_KEY, request,
-        mergeHandler(this, std::move(succeeded), std::move(failed), auth::getUserIdByMergeKey::Errors::Value_descriptor()));
+        mergeHandler(this, std::move(succeeded), std::move(failed),
+                     auth::getUserIdByMergeKey::Errors::Value_descriptor()));
 }
 
 void AuthorizationManager::requestMergeTwoAccounts(int selectedUserId, const std::string& key, CodeHandler succeeded,
@@ -312,7 +328,8 @@ void AuthorizationManager::requestMergeTwoAccounts(int selectedUserId, const std
     request.set_merge_key(key);
     ServerRequester::sendRequest<proto::common::DefaultResponse>(
         AUTH, auth::CommandIds::MERGE_TWO_ACCOUNTS, request,
-        mergeHandler(this, std::move(succeeded), std::move(failed), auth::mergeTwoAccounts::Errors::Value_descriptor()));
+        mergeHandler(this, std::move(succeeded), std::move(failed),
+                     auth::mergeTwoAccounts::Errors::Value_descriptor()));
 }
 
 // --- The server ends or threatens the session ---
@@ -339,8 +356,8 @@ void AuthorizationManager::handleDisconnect(int code) {
         Core::reinit();
         return;
     }
-    GameErrorsProcessor::getInstance().reportSilently(
-        this, "Disconnect: " + proto::Names::constant(Code::Value_descriptor(), code));
+    GameErrorsProcessor::getInstance().reportSilently(this, "Disconnect: " +
+                                                                proto::Names::constant(Code::Value_descriptor(), code));
     Core::deinit("connection closed");
     Core::showFatalError(Core::platformLoader().localeText("disconnect"), false);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "corelib/Properties.h"
 #include "game/managers/GameManager.h"
 #include "game/managers/ServerRequester.h"
 
@@ -14,8 +15,8 @@ class RegisterInfo;
 namespace game::managers {
 
 /// Opens each session on the server: logs the player in by the device's key or by the account of the store's game
-/// services, and registers whoever the server does not know. The device's key is the player's only proof: it is kept on the
-/// device, and no log or report ever holds it.
+/// services, and registers whoever the server does not know. The device's key is the player's only proof: it is kept on
+/// the device, and no log or report ever holds it.
 class AuthorizationManager : public GameManager {
 public:
     using Handler = platform::Callback<void()>;
@@ -26,15 +27,14 @@ public:
 
     static AuthorizationManager& getInstance();
 
-    /// That of the texts the player sees; the server suggests nicks in it.
-    void setLanguageCode(std::string code) { _languageCode = std::move(code); }
-
-    /// Waits for a sign-in that is running. The second handler is for a session that the server has forgotten; without it
-    /// the game begins a new one.
+    /// Waits for a sign-in that is running. The second handler is for a session that the server has forgotten; without
+    /// it the game begins a new one.
     void login(Handler succeeded = {}, Handler sessionIsInvalid = {});
 
-    using NickRefused = platform::Callback<void(const std::string& nick, int code, const std::vector<std::string>& suggested)>;
-    void requestCheckNick(const std::string& nick, platform::Callback<void(const std::string& nick)> free, NickRefused refused);
+    using NickRefused =
+        platform::Callback<void(const std::string& nick, int code, const std::vector<std::string>& suggested)>;
+    void requestCheckNick(const std::string& nick, platform::Callback<void(const std::string& nick)> free,
+                          NickRefused refused);
 
     // Two accounts become one: a key made here is typed in there.
     void requestGenerateMergeKey(platform::Callback<void(const std::string& key)> callback);
@@ -46,6 +46,7 @@ public:
     bool isTester() const { return _isTester; }
     bool isCheater() const { return _isCheater; }
     static std::string platformUserId();
+    corelib::Properties getPropertiesForLogging() const;
 
 protected:
     AuthorizationManager() = default;
@@ -67,7 +68,6 @@ private:
     void handleSystemEvent(int eventId, Message* event);
     void handleDisconnect(int code);
 
-    std::string _languageCode = "en";
     Handler _succeeded;
     Handler _sessionIsInvalid;
     int _registrationRounds = 0;

@@ -11,8 +11,8 @@ class DictionariesManager;
 /// The base of all managers: each holds one area of the game's state for the life of the process, current through the
 /// server's answers and events, and tells the views of changes.
 ///
-/// A session starts it (`init`), it completes when its first answer is in, and is activated when all have. What it tells
-/// before it is complete is held back and told in order afterwards, even into the next session.
+/// A session starts it (`init`), it completes when its first answer is in, and is activated when all have. What it
+/// tells before it is complete is held back and told in order afterwards, even into the next session.
 class GameManager : public platform::EventDispatcher {
 public:
     void init(platform::Callback<void()> completeHandler = {});

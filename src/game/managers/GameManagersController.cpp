@@ -1,8 +1,13 @@
 #include "game/managers/GameManagersController.h"
 
 #include "corelib/Logger.h"
+#include "game/managers/ABTestsManager.h"
+#include "game/managers/ActivityManager.h"
+#include "game/managers/ContentLockManager.h"
 #include "game/managers/PopupWindowManager.h"
 #include "game/managers/ScreenManager.h"
+#include "game/managers/TriggersManager.h"
+#include "game/managers/UserManager.h"
 
 namespace game::managers {
 
@@ -11,8 +16,13 @@ namespace {
 /// In the order of their start.
 std::vector<GameManager*> managersInOrder() {
     return {
+        &ContentLockManager::getInstance(),
+        &TriggersManager::getInstance(),
+        &UserManager::getInstance(),
+        &ActivityManager::getInstance(),
         &ScreenManager::getInstance(),
         &PopupWindowManager::getInstance(),
+        &ABTestsManager::getInstance(),
     };
 }
 

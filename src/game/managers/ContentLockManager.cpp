@@ -1,0 +1,71 @@
+#include "game/managers/ContentLockManager.h"
+
+#include "corelib/Logger.h"
+#include "game/core/Core.h"
+#include "game/managers/PopupWindowManager.h"
+#include "game/managers/ScreenManager.h"
+#include "proto/main.pb.h"
+
+namespace game::managers {
+
+using core::Core;
+namespace main = proto::main;
+
+namespace {
+
+int lockOfScreen(const std::string& screenName) {
+    static const std::map<std::string, int> locks{
+        {"shop", ContentLockConsts::SHOP},
+        {"medals", ContentLockConsts::MEDALS},
+        {"tournament", ContentLockConsts::TOURNAMENT},
+        {"news", ContentLockConsts::NEWS},
+        {"miniRatings", ContentLockConsts::MINI_RATING},
+        {"miniRatingsProgress", ContentLockConsts::MINI_RATING},
+        {"miniRatingsRewards", ContentLockConsts::MINI_RATING},
+    };
+    const auto found = locks.find(screenName);
+    return found == locks.end() ? 0 : found->second;
+}
+
+} // namespace
+
+ContentLockManager& ContentLockManager::getInstance() {
+    static const auto instance = platform::create<ContentLockManager>();
+    return *instance;
+}
+
+void ContentLockManager::handleInit() {
+    ScreenManager::getInstance().setGate({this, &ContentLockManager::checkCanOpenScreenAndShowWindow});
+    Core::connection().addModuleEventHandler(main::ModId::MODULE_ID, main::EventIds::CONTENT_UNLOCKED,
+                                             {this, &ContentLockManager::handleContentUnlocked});
+    completeInit();
+}
+
+bool ContentLockManager::canOpenScreen(const std::string& screenName) const {
+    return !isLocked(lockOfScreen(screenName));
+}
+
+bool ContentLockManager::checkCanOpenScreenAndShowWindow(const std::string& screenName) {
+    if (canOpenScreen(screenName))
+        return true;
+    const int lockId = lockOfScreen(screenName);
+    corelib::Logger::logInfo(this, "Screen is locked. contentLockId: " + std::to_string(lockId));
+    Core::windows().showLockedContent(lockId);
+    return false;
+}
+
+void ContentLockManager::setStartUserInfo(std::set<int> contentLocks) {
+    _lockedContent = std::move(contentLocks);
+    raise(CONTENT_LOCKS_CHANGED);
+}
+
+void ContentLockManager::handleContentUnlocked(Message* event) {
+    for (const int lockId : dynamic_cast<main::ContentUnlockedEvent&>(*event).content_ids()) {
+        _lockedContent.erase(lockId);
+        if (lockId == ContentLockConsts::DAILY_REWARDS && _dailyRewardsPopup)
+            PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_LOGIN_REWARDS, _dailyRewardsPopup);
+    }
+    raise(CONTENT_LOCKS_CHANGED);
+}
+
+} // namespace game::managers

@@ -1,0 +1,133 @@
+#include "game/managers/TriggersManager.h"
+
+#include "corelib/Properties.h"
+#include "game/core/Core.h"
+#include "game/managers/UserManager.h"
+#include "proto/Restrictions.h"
+#include "proto/main.pb.h"
+#include "services/analytics/Analytics.h"
+#include "services/analytics/IAmplitudeController.h"
+
+namespace game::managers {
+
+using core::Core;
+namespace main = proto::main;
+
+namespace {
+
+constexpr int MAIN = main::ModId::MODULE_ID;
+
+constexpr std::pair<const char*, int> TRIGGERS_FOR_LOGGING[] = {
+    {"campaign_id", TriggerConsts::CAMPAIGN_ID},
+    {"days_in_game", TriggerConsts::DAYS_IN_GAME},
+    {"combat_total_count", TriggerConsts::COMBAT_TOTAL_COUNT},
+    {"combat_win_count", TriggerConsts::COMBAT_WIN_COUNT},
+    {"combat_win_series_max", TriggerConsts::COMBAT_WIN_SERIES_MAX},
+    {"money_spent", TriggerConsts::MONEY_SPENT},
+    {"tournament_attempts_completed", TriggerConsts::TOURNAMENT_ATTEMPTS_COMPLETED},
+    {"registration_timestamp", TriggerConsts::REGISTRATION_TIMESTAMP},
+    {"a_b_test_number", TriggerConsts::A_B_TEST_NUMBER},
+};
+
+// Above 0 once an account of that platform has been merged into this one.
+constexpr std::pair<const char*, int> MERGED_PLATFORMS[] = {
+    {"platform_1", 1031}, {"platform_2", 1032}, {"platform_3", 1033}, {"platform_4", 1034},
+    {"platform_5", 1035}, {"platform_6", 1036}, {"platform_7", 1037},
+};
+
+// Where an id comes twice, the first counts.
+TriggersManager::Values valuesOf(const TriggersManager::TriggerList& list) {
+    TriggersManager::Values values;
+    for (const auto& trigger : list)
+        values.emplace(trigger.trigger_id(), trigger.value());
+    return values;
+}
+
+} // namespace
+
+TriggersManager& TriggersManager::getInstance() {
+    static const auto instance = platform::create<TriggersManager>();
+    return *instance;
+}
+
+void TriggersManager::handleInit() {
+    Core::connection().addModuleEventHandler(MAIN, main::EventIds::TRIGGER_VALUES_CHANGED,
+                                             {this, &TriggersManager::handleValuesChanged});
+    completeInit();
+}
+
+void TriggersManager::handleDeinit() {
+    Core::connection().removeModuleEventHandler(MAIN, main::EventIds::TRIGGER_VALUES_CHANGED,
+                                                {this, &TriggersManager::handleValuesChanged});
+}
+
+int TriggersManager::getTriggerValue(int triggerId) const {
+    const auto found = _triggerValuesById.find(triggerId);
+    return found == _triggerValuesById.end() ? 0 : found->second;
+}
+
+void TriggersManager::setTriggerValue(int triggerId, int newValue) {
+    if (getTriggerValue(triggerId) == newValue)
+        return;
+    _triggerValuesById[triggerId] = newValue;
+    deliverChanges();
+}
+
+bool TriggersManager::checkRestriction(const proto::common::Restriction& restriction) const {
+    return proto::Restrictions::isSatisfied(restriction, getTriggerValue(restriction.trigger_id()));
+}
+
+bool TriggersManager::checkRestrictions(const Restrictions& restrictions) const {
+    return proto::Restrictions::areSatisfied(restrictions,
+                                             [this](int triggerId) { return getTriggerValue(triggerId); });
+}
+
+void TriggersManager::processTriggerValues(const TriggerList& triggerValues) {
+    for (const auto& [triggerId, value] : valuesOf(triggerValues))
+        _triggerValuesById[triggerId] = value;
+}
+
+void TriggersManager::handleValuesChanged(Message* event) {
+    processTriggerValues(dynamic_cast<main::TriggerValuesChangedEvent&>(*event).new_values());
+    deliverChanges();
+}
+
+void TriggersManager::deliverChanges() {
+    raise(TRIGGERS_CHANGED);
+    if (const auto& analytics = services::Analytics::getControllerForAmplitude()) {
+        auto properties = getPropertiesForLogging();
+        analytics->setUserProperties(properties);
+    }
+}
+
+void TriggersManager::requestGetTriggerValues() {
+    requestGetTriggerValuesForUser(UserManager::getInstance().userId(),
+                                   {this, [this](const Values& values) {
+                                        for (const auto& [triggerId, value] : values)
+                                            _triggerValuesById[triggerId] = value;
+                                        deliverChanges();
+                                    }});
+}
+
+void TriggersManager::requestGetTriggerValuesForUser(int userId, platform::Callback<void(const Values&)> callback) {
+    main::getTriggerValues::Request request;
+    request.set_user_id(userId);
+    ServerRequester::sendRequest<main::getTriggerValues::Response>(
+        MAIN, main::CommandIds::GET_TRIGGERS_VALUES, request,
+        {this, [callback](main::getTriggerValues::Response& answer) { callback(valuesOf(answer.trigger_values())); }});
+}
+
+corelib::Properties TriggersManager::getPropertiesForLogging() const {
+    corelib::Properties properties;
+    for (const auto& [name, triggerId] : TRIGGERS_FOR_LOGGING)
+        properties.set(name, getTriggerValue(triggerId));
+    corelib::Value::List platforms;
+    for (const auto& [name, triggerId] : MERGED_PLATFORMS) {
+        if (getTriggerValue(triggerId) > 0)
+            platforms.emplace_back(name);
+    }
+    properties.set("platforms", platforms);
+    return properties;
+}
+
+} // namespace game::managers

@@ -1,0 +1,146 @@
+#pragma once
+
+#include "corelib/Properties.h"
+#include "game/core/ResourcesData.h"
+#include "game/managers/GameManager.h"
+#include "game/managers/ServerRequester.h"
+
+#include <map>
+#include <vector>
+
+namespace proto::common {
+class UserInfo;
+}
+namespace proto::main {
+class getStartUserInfo_Response;
+class MedalStateChangedEvent;
+class SkillCacheInfo;
+} // namespace proto::main
+namespace proto::main::dictionaryData {
+class medal_MedalRank;
+}
+
+namespace game::managers {
+
+/// Who plays: the player's card, balance, skills and medals, as the server tells them. Others ask here what the player
+/// can pay, and send the player to the bank.
+class UserManager : public GameManager {
+public:
+    /// The balance is another one.
+    static constexpr std::string_view RESOURCES_CHANGED = "resourcesChanged";
+    /// The server has given something: `ResourcesData` with what is more than before.
+    static constexpr std::string_view RESOURCES_ADDED_BY_EVENT = "resourcesAddedByEvent";
+    static constexpr std::string_view USER_INFO_CHANGED = "userInfoChanged";
+    /// With the medal's id.
+    static constexpr std::string_view MEDAL_CHANGED = "medalChanged";
+    static constexpr std::string_view SKILLS_CHANGED = "skillChanged";
+
+    /// The start-up answer: everything about a player at once.
+    using StartUserInfo = proto::main::getStartUserInfo_Response;
+    using MedalRank = std::shared_ptr<const proto::main::dictionaryData::medal_MedalRank>;
+    using Handler = platform::Callback<void()>;
+
+    static UserManager& getInstance();
+
+    /// Null before the start-up answer.
+    const proto::common::UserInfo* userInfo() const { return _userInfo.get(); }
+    /// What this session began with. Managers that start later take their part of it from here.
+    const std::shared_ptr<const StartUserInfo>& startUserInfo() const { return _startUserInfo; }
+    /// The session's player is not that of the session before: whatever a manager has kept is another's.
+    bool isAnotherPlayer() const { return _isAnotherPlayer; }
+
+    int userId() const;
+    std::string nick() const;
+    int avatarId() const;
+    int cultId() const;
+    int gender() const;
+    int userLevel() const;
+    const core::ResourcesData& resources() const { return _resources; }
+    const std::vector<int>& userSkills() const { return _userSkills; }
+    int getUserSkillValue(int skillId) const;
+    bool canChangeNickForFree() const { return !_isNickChanged; }
+    bool isPremium() const;
+    bool isTutorialCompleted() const;
+    static bool isUserHuman(int userId) { return userId >= FIRST_HUMAN_ID; }
+
+    struct MedalState {
+        int rankId = 0;
+        bool isRewardTaken = true;
+    };
+    const std::map<int, MedalState>& medalsById() const { return _medalsById; }
+    int completedMedals() const;
+    ManagerChangesIndicator& hasMedalRewardsIndicator() { return *_medalRewardsIndicator; }
+    int getMedalRankId(int medalId) const;
+    MedalRank getCurrentMedalRank(int medalId) const;
+    /// The current one when there is none above it.
+    MedalRank getNextMedalRank(int medalId) const;
+    bool isMedalCompleted(int medalId) const;
+    bool medalHasRewards(int medalId) const;
+    void requestTakeMedalReward(int medalId, Handler succeeded, Handler failed);
+
+    bool hasResources(const core::ResourcesData& price) const { return _resources.greaterThen(price); }
+    /// Tells the player what is lacking.
+    bool checkResourcesAndShowWindow(const core::ResourcesData& price);
+    /// Ahead of the server, whose balance follows.
+    void fakeAddResources(const core::ResourcesData& resources, bool positive);
+    void requestGetBalance();
+    bool canOpenBank(int resourceId) const;
+    void openBank(int resourceId);
+
+    /// The player's own with no id.
+    void requestGetUserInfo(platform::Callback<void(StartUserInfo& info)> callback, int userId = 0);
+
+    struct Changes {
+        std::string nick;
+        int cultId = -1;
+        int gender = -1;
+    };
+    /// False when there is nothing to change: then nobody is called.
+    bool requestChangeUserInfo(const Changes& changes, Handler succeeded = {}, Handler failed = {});
+
+    /// All that analytics knows of a player.
+    corelib::Properties getFullUserPropertiesForLogging() const;
+
+protected:
+    UserManager() = default;
+    void initInstance() override;
+    void handleInit() override;
+    void handleDeinit() override;
+
+private:
+    static constexpr int FIRST_HUMAN_ID = 100000;
+
+    void handleStartUserInfo(StartUserInfo& info);
+    void handleServerEvent(int eventId, Message* event);
+    void applyServerEvent(int eventId, Message* event);
+
+    void setBalance(core::ResourcesData balance);
+    void setSkillCache(const proto::main::SkillCacheInfo& skillCacheInfo);
+    void changeAppearance(int avatarId);
+    void changeMedal(const proto::main::MedalStateChangedEvent& event);
+    void updateMedalRewards();
+    /// The avatar that belongs to the card's cult and gender.
+    void updateAvatar();
+
+    void sendProperties(corelib::Properties properties) const;
+    corelib::Properties balanceProperties() const;
+
+    std::unique_ptr<proto::common::UserInfo> _userInfo;
+    std::shared_ptr<const StartUserInfo> _startUserInfo;
+    bool _isAnotherPlayer = false;
+    core::ResourcesData _resources;
+    std::vector<int> _userSkills;
+    int _skillCacheStrength = 0;
+    bool _isNickChanged = false;
+    std::map<int, MedalState> _medalsById;
+    std::shared_ptr<ManagerChangesIndicator> _medalRewardsIndicator;
+
+    struct EarlyEvent {
+        int id;
+        std::shared_ptr<Message> message;
+    };
+    bool _isStartInfoIn = false;
+    std::vector<EarlyEvent> _earlyEvents; ///< Came before the start-up answer.
+};
+
+} // namespace game::managers
