@@ -3,13 +3,16 @@
 #include "Materials.h"
 #include "display/BitmapScale.h"
 #include "display/Circle.h"
+#include "display/Container3D.h"
 #include "display/Display.h"
 #include "display/Filter.h"
 #include "display/FrameClock.h"
 #include "display/Image.h"
+#include "display/RenderTexture.h"
 #include "display/TextInputField.h"
 #include "display/Tween.h"
 
+#include <cmath>
 #include <numbers>
 
 namespace gallery {
@@ -37,8 +40,9 @@ std::shared_ptr<Quad> addQuad(Container& parent, const Rectangle& area, uint32_t
 
 const std::vector<Scene>& scenes() {
     static const std::vector<Scene> all{
-        {"pictures", buildPictures}, {"blending", buildBlending}, {"text", buildText},       {"masks", buildMasks},
-        {"filters", buildFilters},   {"tweens", buildTweens},     {"overlay", buildOverlay},
+        {"pictures", buildPictures}, {"blending", buildBlending}, {"text", buildText},
+        {"masks", buildMasks},       {"filters", buildFilters},   {"render textures", buildRenderTextures, true},
+        {"space", buildSpace},       {"tweens", buildTweens},     {"overlay", buildOverlay},
     };
     return all;
 }
@@ -243,6 +247,77 @@ void buildFilters(Container& page) {
     turned->setPosition(690, 310);
     turned->setScale(0.8);
     turned->setRotation(0.3);
+}
+
+void buildRenderTextures(Container& page) {
+    // A picture that grows while it is shown: each step puts another stone on it.
+    const auto canvas = std::make_shared<RenderTexture>(380, 380);
+    addText(page, "drawn step by step into one texture", 30, 20, 18, CAPTION);
+    addQuad(page, {30, 50, 380, 380}, 0x20283A);
+    addImage(page, canvas->texture(), 30, 50);
+    const auto stone = platform::create<Image>(gem(60, 0x50C0FF));
+    stone->setPivotX(30);
+    stone->setPivotY(30);
+    const auto step = std::make_shared<int>(0);
+    FrameClock::game().repeatCall(
+        [=] {
+            if (++*step > 40)
+                return;
+            const double angle = *step * 0.45;
+            stone->setAlpha(0.3 + *step / 60.0);
+            stone->setScale(0.4 + *step / 60.0);
+            stone->setPosition(190 + *step * 3.6 * std::cos(angle), 190 + *step * 3.6 * std::sin(angle));
+            canvas->draw(*stone);
+        },
+        0.02);
+
+    addText(page, "one of a view, shown four times", 450, 20, 18, CAPTION);
+    const auto view = platform::create<Container>();
+    addImage(*view, landscape(170, 170), 0, 0);
+    addImage(*view, gem(80, 0xFF8040), 45, 60);
+    addText(*view, "snapshot", 38, 140, 20);
+    view->setAlpha(0.9);
+    const auto snapshot = std::make_shared<RenderTexture>(170, 170);
+    FrameClock::game().delayCall([=] { snapshot->draw(*view, Matrix()); }, 0.1);
+    for (int i = 0; i < 4; ++i) {
+        const auto copy = addImage(page, snapshot->texture(), 450 + i % 2 * 190, 50 + i / 2 * 190);
+        copy->setColor(i == 0 ? 0xFFFFFF : i == 1 ? 0xFFB0B0 : i == 2 ? 0xB0FFB0 : 0xB0B0FF);
+    }
+}
+
+void buildSpace(Container& page) {
+    const auto face = landscape(150, 200);
+    const auto addCard = [&](double x, double y) {
+        const auto card = page.add<Container3D>();
+        card->setPosition(x, y);
+        addImage(*card, face, -75, -100);
+        const auto border = card->add<BitmapScale>(frame(), Rectangle{10, 10, 12, 12});
+        border->setPosition(-75, 50);
+        border->setSize(150, 50);
+        addText(*card, "Griffin", -38, 62, 22, 0xFFE9A8);
+        addImage(*card, gem(50, 0xD040FF), -25, -90);
+        return card;
+    };
+    addText(page, "turned about y, about x, both and its own plane, far away", 30, 15, 18, CAPTION);
+    addCard(110, 160)->setRotationY(PI / 4);
+    addCard(300, 160)->setRotationX(-PI / 4);
+    const auto thrown = addCard(490, 160);
+    thrown->setRotationX(0.6);
+    thrown->setRotationY(-0.7);
+    thrown->setRotation(0.4);
+    addCard(850, 40)->setZ(900);
+
+    addText(page, "a card that turns over; a fan of them", 30, 285, 18, CAPTION);
+    const auto turning = addCard(110, 420);
+    FrameClock::game()
+        .tween(turning, 2.4, TransitionFunctions::easeInOut)
+        .repeat(0, 0.4)
+        .animate(&Container3D::rotationY, &Container3D::setRotationY, 2 * PI);
+    for (int i = 0; i < 7; ++i) {
+        const auto card = addCard(330 + i * 70, 420);
+        card->setZ(200 - i * 40);
+        card->setRotationY(1.1 - i * 0.2);
+    }
 }
 
 void buildTweens(Container& page) {

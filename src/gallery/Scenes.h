@@ -13,6 +13,8 @@ constexpr int HEIGHT = 540;
 struct Scene {
     const char* name;
     void (*build)(display::Container& page);
+    /// What was drawn into textures is gone with their context: the page is built anew.
+    bool isLostWithContext = false;
 };
 
 const std::vector<Scene>& scenes();
@@ -22,6 +24,8 @@ void buildBlending(display::Container& page);
 void buildText(display::Container& page);
 void buildMasks(display::Container& page);
 void buildFilters(display::Container& page);
+void buildRenderTextures(display::Container& page);
+void buildSpace(display::Container& page);
 void buildTweens(display::Container& page);
 void buildOverlay(display::Container& page);
 

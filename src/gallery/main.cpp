@@ -98,8 +98,11 @@ int writeOrCheck(const std::string& folder, bool isChecking) {
             continue;
         }
         const auto expected = platform::decodePicture(readFile(path + ".png"));
-        display->stop(); // The same moment once more.
         display->loseContext();
+        if (scene.isLostWithContext)
+            pages->show(scene);
+        else
+            display->stop(); // The same moment once more.
         loop.advance(SECOND);
         const auto pictureAfterLoss = display->takePicture();
         display->start();
