@@ -10,6 +10,7 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -27,7 +28,7 @@ protected:
     }
     ~SessionTest() override { std::filesystem::remove_all(folder); }
 
-    std::string folder = testing::TempDir() + "session_test";
+    std::string folder = testing::TempDir() + "session_test" + std::to_string(getpid());
     platform::Loop loop;
 };
 

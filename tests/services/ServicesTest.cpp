@@ -9,10 +9,11 @@
 
 #include <chrono>
 #include <filesystem>
+#include <unistd.h>
 
 using namespace services;
 
-ServicesTest::ServicesTest() : folder(testing::TempDir() + "services_test") {
+ServicesTest::ServicesTest() : folder(testing::TempDir() + "services_test" + std::to_string(getpid())) {
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder + "/package");
     platform::Files::setRoots(folder + "/package", folder + "/storage");
