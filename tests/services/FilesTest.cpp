@@ -159,6 +159,19 @@ TEST_F(FilesTest, refusesPathsThatLeaveTheirFolder) {
     EXPECT_TRUE(host.requests("/static/").empty());
 }
 
+TEST_F(FilesTest, believesNoLengthThatIsKnownToBeWrong) {
+    serve("picture");
+    host.misbehave("/static/", {.times = 1, .length = 5000});
+    const auto request = std::make_shared<FileRequestData>(host.address() + "/static", "picture");
+    request->expectedSize = int64_t(contentOf("picture").size());
+    bool isWhole = false;
+    request->addCompleteCallback(
+        [&](const std::string&, const FileBytes& bytes) { isWhole = *bytes == contentOf("picture"); });
+    platform::create<FileDownloader>(request)->download({});
+    EXPECT_TRUE(until([&] { return isWhole; }));
+    EXPECT_EQ(requestsFor("picture"), 2u);
+}
+
 TEST_F(FilesTest, whoJoinsDuringTheAnswerIsServedAndErrorsStayAlone) {
     FileRequestData request("", "file");
     std::string heard;

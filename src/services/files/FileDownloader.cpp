@@ -48,6 +48,10 @@ void FileDownloader::handleAccessRestored() {
 }
 
 void FileDownloader::handleComplete(const std::string& url, std::string& data) {
+    if (int64_t(data.size()) != _requestData->expectedSize.value_or(int64_t(data.size()))) {
+        handleFail();
+        return;
+    }
     Logger::logInfo(this, "Downloaded file: " + url);
     const auto bytes = std::make_shared<const std::string>(std::move(data));
     if (_requestData->isToBeStored)

@@ -4,6 +4,7 @@
 #include "services/SmartURLLoader.h"
 #include "services/files/IFilesManager.h"
 
+#include <optional>
 #include <vector>
 
 namespace services {
@@ -25,6 +26,8 @@ public:
     std::string version() const;
 
     SmartURLLoader::ProgressHandler progressHandler;
+    /// Bytes, where they are known beforehand: an answer of another length has failed.
+    std::optional<int64_t> expectedSize;
     /// Once downloaded it is written into the storage, before anybody gets it: players open it there by its path.
     bool isToBeStored = false;
 
