@@ -42,7 +42,10 @@ void LogKeeper::addMessage(const LoggerMessage& message) {
 }
 
 std::string LogKeeper::currentSessionLog() const {
-    return StringUtil::join({BORDER, Logger::getHeaderInfo(), BORDER, Logger::getSystemInfo(), BORDER, _log}, "\n");
+    std::string log =
+        StringUtil::join({BORDER, Logger::getHeaderInfo(), BORDER, Logger::getSystemInfo(), BORDER, ""}, "\n");
+    log.reserve(log.size() + _log.size());
+    return log += _log;
 }
 
 } // namespace corelib
