@@ -8,15 +8,22 @@ namespace sandbox::content {
 
 namespace {
 
-/// emblem ICON SIZE MATERIAL: the icon as a solid thing with a dark outline and a shadow.
+/// emblem ICON SIZE MATERIAL [BASE]: the icon as a solid thing with a dark outline and a shadow; its gaps show the
+/// base.
 Picture emblem(const Words& words) {
     const int size = words.number(1) * FINE;
     const int margin = size / 12;
     const Mask shape = Icons::shape(words.text(0), size - 2 * margin, margin);
-    const Mask outline = shape.grown(float(size) * 0.016f + 1);
+    const std::string baseMaterial = words.text(3, "");
+    const Mask base = baseMaterial.empty() ? shape : shape.closed(float(size) * 0.05f);
+    const Mask outline = base.grown(float(size) * 0.016f + 1);
     Picture picture(size, size);
     picture.draw(shadow(outline, float(size) * 0.035f, float(size) * 0.03f, 0.75f));
     picture.draw(filled(outline, rgb(0x150A22)));
+    if (!baseMaterial.empty()) {
+        picture.draw(relief(base, Material::named(baseMaterial), float(size) * 0.08f, 0.6f));
+        picture.draw(shadow(shape, float(size) * 0.012f, float(size) * 0.012f, 0.8f));
+    }
     picture.draw(relief(shape, Material::named(words.text(2)), float(size) * 0.045f));
     return fine(picture);
 }

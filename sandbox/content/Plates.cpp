@@ -10,7 +10,28 @@ namespace sandbox::content {
 
 namespace {
 
-/// frame WIDTH HEIGHT RADIUS GROUND [MARGIN]: a plate with a golden rim that can be cut into nine.
+/// A thin golden line inside a frame that steps back from each corner, where a gem sits.
+void addOrnament(Picture& picture, float inset, float step) {
+    const int width = picture.width();
+    const int height = picture.height();
+    const double thin = 1.3 * FINE;
+    const Mask line = hollowed(width, height, double(inset), double(step))
+                          .without(hollowed(width, height, double(inset) + thin, double(step) + thin * 0.2));
+    picture.draw(filled(line.moved(0, FINE), rgb(0x0E0718, 0.7f)));
+    picture.draw(filled(line, Ramp{0xE3A233, 0xB8701D}), 0, 0, 0.85f);
+    const double place = double(inset) + double(step) * 0.22;
+    const double radius = double(step) * 0.44;
+    for (const double x : {place, width - place})
+        for (const double y : {place, height - place}) {
+            const Mask mount = disc(width, height, x, y, radius);
+            const Mask gem = disc(width, height, x, y, radius * 0.66);
+            picture.draw(shadow(mount, float(radius) * 0.35f, float(radius) * 0.25f, 0.7f));
+            picture.draw(relief(mount, Material::named("gold"), float(radius) * 0.4f));
+            picture.draw(relief(gem, Material::named("turquoise"), float(radius) * 0.6f));
+        }
+}
+
+/// frame WIDTH HEIGHT RADIUS GROUND [MARGIN] [ornate]: a plate with a golden rim that can be cut into nine.
 Picture frame(const Words& words) {
     static const std::map<std::string, std::pair<Ramp, float>> GROUNDS{
         {"window", {{0x2B1E4D, 0x2B1E4D}, 0.97f}}, {"dark", {{0x140C2A, 0x140C2A}, 0.94f}},
@@ -50,6 +71,8 @@ Picture frame(const Words& words) {
         }
     picture.draw(face);
     picture.draw(filled(inner.without(inner.grown(-float(FINE))), rgb(0x0E0718, 0.8f)));
+    if (words.text(5, "") == "ornate")
+        addOrnament(picture, margin + rimWidth + 5.5f * FINE, radius * 0.5f);
     return fine(picture);
 }
 

@@ -301,7 +301,7 @@ Picture evening(const Words& words) {
     return addDuelists(land.paint());
 }
 
-/// island WIDTH HEIGHT: a green island with a white castle in the morning.
+/// island WIDTH HEIGHT [soft]: a green island with a white castle in the morning.
 Picture island(const Words& words) {
     Landscape land;
     land.width = words.number(0);
@@ -343,7 +343,11 @@ Picture island(const Words& words) {
     land.contrast = 1.12f;
     land.richness = 1.2f;
     land.bloom = 0.15f;
-    return land.paint();
+    const Picture picture = land.paint();
+    // Behind a screen full of things it is only a memory of the place.
+    return words.text(2, "") == "soft"
+               ? picture.resized(land.width / 14, land.height / 14).resized(land.width, land.height)
+               : picture;
 }
 
 } // namespace

@@ -44,11 +44,11 @@ void forRows(int height, const std::function<void(int)>& row) {
 /// Heights measured once on a grid: a ray asks for them a hundred times.
 class Grid {
 public:
-    Grid(float extent, const std::function<float(float, float)>& height)
-        : _extent(extent), _heights(size_t(SIDE) * SIDE) {
-        forRows(SIDE, [&](int row) {
-            for (int column = 0; column < SIDE; ++column)
-                _heights[size_t(row) * SIDE + size_t(column)] = height(place(column), place(row));
+    Grid(int side, float extent, const std::function<float(float, float)>& height)
+        : _side(side), _extent(extent), _heights(size_t(side) * size_t(side)) {
+        forRows(side, [&](int row) {
+            for (int column = 0; column < side; ++column)
+                _heights[size_t(row) * size_t(side) + size_t(column)] = height(place(column), place(row));
         });
     }
 
@@ -56,19 +56,20 @@ public:
     float highest() const { return *std::ranges::max_element(_heights); }
 
     float at(float x, float z) const {
-        const float column = std::clamp((x + _extent) / (2 * _extent) * (SIDE - 1), 0.0f, SIDE - 1.001f);
-        const float row = std::clamp((z + _extent) / (2 * _extent) * (SIDE - 1), 0.0f, SIDE - 1.001f);
+        const float last = float(_side) - 1;
+        const float column = std::clamp((x + _extent) / (2 * _extent) * last, 0.0f, last - 0.001f);
+        const float row = std::clamp((z + _extent) / (2 * _extent) * last, 0.0f, last - 0.001f);
         const float u = column - std::floor(column);
         const float v = row - std::floor(row);
-        const float* height = &_heights[size_t(row) * SIDE + size_t(column)];
-        return (height[0] * (1 - u) + height[1] * u) * (1 - v) + (height[SIDE] * (1 - u) + height[SIDE + 1] * u) * v;
+        const float* height = &_heights[size_t(row) * size_t(_side) + size_t(column)];
+        const float* below = height + _side;
+        return (height[0] * (1 - u) + height[1] * u) * (1 - v) + (below[0] * (1 - u) + below[1] * u) * v;
     }
 
 private:
-    static constexpr int SIDE = 2048;
+    float place(int index) const { return (float(index) / float(_side - 1) * 2 - 1) * _extent; }
 
-    float place(int index) const { return (float(index) / (SIDE - 1) * 2 - 1) * _extent; }
-
+    int _side;
     float _extent;
     std::vector<float> _heights;
 };
@@ -76,9 +77,11 @@ private:
 class Ground {
 public:
     explicit Ground(const Landscape& land)
-        : _far(land.extent, [&](float x, float z) { return land.ground(x, z) + treeAt(land, x, z) * 0.7f; }),
-          _near(land.nearExtent, [&](float x, float z) { return land.ground(x, z) + treeAt(land, x, z); }),
-          _trees(land.nearExtent, [&](float x, float z) { return treeAt(land, x, z); }),
+        : _far(sideFor(land), land.extent,
+               [&](float x, float z) { return land.ground(x, z) + treeAt(land, x, z) * 0.7f; }),
+          _near(sideFor(land), land.nearExtent,
+                [&](float x, float z) { return land.ground(x, z) + treeAt(land, x, z); }),
+          _trees(sideFor(land), land.nearExtent, [&](float x, float z) { return treeAt(land, x, z); }),
           _highest(std::max(_far.highest(), _near.highest())) {}
 
     float highest() const { return _highest; }
@@ -89,6 +92,8 @@ public:
     }
 
 private:
+    /// As fine as the picture can show.
+    static int sideFor(const Landscape& land) { return std::min(2048, land.width); }
     static float treeAt(const Landscape& land, float x, float z) { return land.woods ? land.woods(x, z) : 0; }
 
     Grid _far;

@@ -128,6 +128,36 @@ Mask Mask::grown(float pixels) const {
     return result;
 }
 
+Mask Mask::closed(float pixels) const {
+    const Mask wide = grown(pixels / 2);
+    // What can be reached from the border is outside.
+    Mask outside(_width, _height);
+    std::vector<std::pair<int, int>> open;
+    const auto reach = [&](int x, int y) {
+        if (x >= 0 && y >= 0 && x < _width && y < _height && wide.at(x, y) < 1 && outside.at(x, y) == 0) {
+            outside.at(x, y) = 1 - wide.at(x, y);
+            open.emplace_back(x, y);
+        }
+    };
+    for (int x = 0; x < _width; ++x) {
+        reach(x, 0);
+        reach(x, _height - 1);
+    }
+    for (int y = 0; y < _height; ++y) {
+        reach(0, y);
+        reach(_width - 1, y);
+    }
+    while (!open.empty()) {
+        const auto [x, y] = open.back();
+        open.pop_back();
+        reach(x + 1, y);
+        reach(x - 1, y);
+        reach(x, y + 1);
+        reach(x, y - 1);
+    }
+    return outside.inverted().grown(-pixels / 2).joined(*this);
+}
+
 Mask Mask::moved(int x, int y) const {
     Mask result(_width, _height);
     for (int row = std::max(0, y); row < std::min(_height, _height + y); ++row)

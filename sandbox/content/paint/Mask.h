@@ -28,6 +28,8 @@ public:
     Mask depth() const;
     /// Larger on every side by so many pixels, with round corners; smaller by negative ones.
     Mask grown(float pixels) const;
+    /// Without its holes, and without clefts up to so many pixels wide.
+    Mask closed(float pixels) const;
     Mask moved(int x, int y) const;
     Mask inverted() const;
 

@@ -105,6 +105,7 @@ const Material& Material::named(const std::string& name) {
           .polish = 18,
           .grain = 0.02f,
           .glow = 0x38308A}},
+        {"cream", {.ramp = {0xA8621C, 0xE0A658, 0xFBE3AE, 0xFFF8E4, 0xFFFFFF, 0xFFFFFF}, .shine = 0.3f, .polish = 20}},
         {"white", {.ramp = {0x9A93B0, 0xC9C4D8, 0xECE9F2, 0xFFFFFF, 0xFFFFFF}, .shine = 0.2f, .polish = 20}},
     };
     const auto found = ALL.find(name);
