@@ -17,11 +17,21 @@ uint32_t portOf(const std::string& text) {
     return port > 0 && port <= 65535 ? uint32_t(port) : 0;
 }
 
+std::unique_ptr<Configuration>& slot() {
+    static std::unique_ptr<Configuration> instance;
+    return instance;
+}
+
 } // namespace
 
 Configuration& Configuration::getInstance() {
-    static Configuration instance;
-    return instance;
+    if (!slot())
+        slot().reset(new Configuration);
+    return *slot();
+}
+
+void Configuration::destroyInstance() {
+    slot().reset();
 }
 
 Configuration::Configuration() : _document(std::make_unique<pugi::xml_document>()) {}

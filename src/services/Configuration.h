@@ -16,7 +16,10 @@ namespace services {
 class Configuration {
 public:
     static Configuration& getInstance();
+    /// Tests begin without one.
+    static void destroyInstance();
     Configuration(const Configuration&) = delete;
+    ~Configuration();
 
     /// False when it is no XML: then the one before stays.
     bool processConfig(std::string_view xml);
@@ -49,7 +52,6 @@ public:
 
 private:
     Configuration();
-    ~Configuration();
     /// Of an element of the document, empty when there is none.
     std::string text(const char* element, const char* inner = nullptr) const;
     std::string withScheme(const std::string& path) const;

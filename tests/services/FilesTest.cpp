@@ -1,6 +1,7 @@
 #include "platform/Files.h"
 
 #include "platform/Guard.h"
+#include "services/Configuration.h"
 #include "services/InternetAccessTester.h"
 #include "services/files/MobileFilesManager.h"
 #include "tests/services/ServicesTest.h"
@@ -157,6 +158,13 @@ TEST_F(FilesTest, refusesPathsThatLeaveTheirFolder) {
     pass(1000);
     EXPECT_EQ(outcomes[""], "");
     EXPECT_TRUE(host.requests("/static/").empty());
+}
+
+TEST_F(FilesTest, failsAtOnceWhileNobodyKnowsWhereTheFilesAre) {
+    Configuration::destroyInstance();
+    want("locale/en/texts");
+    pass(100);
+    EXPECT_EQ(outcomes["locale/en/texts"], "-");
 }
 
 TEST_F(FilesTest, believesNoLengthThatIsKnownToBeWrong) {

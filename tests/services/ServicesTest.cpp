@@ -33,6 +33,7 @@ ServicesTest::~ServicesTest() {
     pass(1000); // Requests that nobody waits for hold themselves until they have ended.
     FilesManager::destroyInstance();
     InternetAccessTester::destroyInstance();
+    Configuration::destroyInstance();
     std::filesystem::remove_all(folder);
 }
 
