@@ -2,7 +2,6 @@
 
 #include "display/Painter.h"
 #include "display/Stage.h"
-
 #include "platform/Error.h"
 
 #include <algorithm>
@@ -12,7 +11,8 @@ namespace display {
 namespace {
 
 // Listeners may change the tree while it is told: the objects to tell are fixed first.
-void collectListeners(DisplayObject& object, std::string_view type, std::vector<std::shared_ptr<platform::Object>>& found) {
+void collectListeners(DisplayObject& object, std::string_view type,
+                      std::vector<std::shared_ptr<platform::Object>>& found) {
     if (object.hasEventListener(type))
         found.push_back(object.shared_from_this());
     if (const auto* container = dynamic_cast<Container*>(&object))
@@ -72,6 +72,7 @@ void Container::addChildAt(std::shared_ptr<DisplayObject> child, int index) {
     child->removeFromParent();
     _children.insert(_children.begin() + std::clamp(index, 0, childCount()), child);
     child->_parent = this;
+    _innerContainers += child->_isContainer;
     changed();
     child->dispatchEventWith(ADDED, true);
     if (child->parent() == this && stage())
@@ -93,6 +94,7 @@ std::shared_ptr<DisplayObject> Container::removeChildAt(int index, bool isDispos
     if (place != _children.end()) {
         _children.erase(place);
         child->_parent = nullptr;
+        _innerContainers -= child->_isContainer;
         changed();
     }
     if (isDisposed)
@@ -135,10 +137,11 @@ DisplayObject* Container::hitTest(Point local, bool isForTouch) {
 
 void Container::prerenderTree() {
     prerender();
-    for (size_t i = 0; i < _children.size(); ++i) { // Views come and go meanwhile.
-        const auto child = _children[i];
-        if (child->hasVisibleArea())
-            child->prerenderTree();
+    for (size_t i = 0; _innerContainers > 0 && i < _children.size(); ++i) { // Views come and go meanwhile.
+        if (!_children[i]->_isContainer || !_children[i]->hasVisibleArea())
+            continue;
+        const auto child = std::static_pointer_cast<Container>(_children[i]);
+        child->prerenderTree();
     }
 }
 

@@ -34,16 +34,20 @@ public:
 
     Rectangle bounds(const DisplayObject* target) const override;
     DisplayObject* hitTest(Point local, bool isForTouch = false) override;
-    void prerenderTree() override;
+    /// Runs before drawing on all visible containers, parents first, whenever something has changed: sizes settle here,
+    /// since drawing changes nothing. What it changes itself brings it another run with the next frame.
+    virtual void prerender() {}
+    void prerenderTree();
     void render(Painter& painter) override;
     uint64_t lastChange() const override;
 
 protected:
-    Container() = default;
+    Container() { _isContainer = true; }
     void destroy() override;
 
 private:
     std::vector<std::shared_ptr<DisplayObject>> _children;
+    int _innerContainers = 0; ///< Among the children: a heap of sprites is not walked for nothing.
 };
 
 /// A container that shows its children only inside a rectangle of its own coordinates.

@@ -27,7 +27,8 @@ public:
     static constexpr std::string_view ADDED = "added";
     static constexpr std::string_view ADDED_TO_STAGE = "addedToStage";
     static constexpr std::string_view REMOVED_FROM_STAGE = "removedFromStage";
-    /// A step of time, with its seconds as data (double). Heard by all who listen, but only while they are on the stage.
+    /// A step of time, with its seconds as data (double). Heard by all who listen, but only while they are on the
+    /// stage.
     static constexpr std::string_view ENTER_FRAME = "enterFrame";
 
     double x() const { return _x; }
@@ -106,12 +107,6 @@ public:
     /// The object at this point of our own coordinates, or null. For touches, what is invisible or not touchable
     /// answers null.
     virtual DisplayObject* hitTest(Point local, bool isForTouch = false);
-    /// Runs before drawing on all that is visible, parents first, whenever something has changed: sizes settle here, since
-    /// drawing changes nothing. What it changes itself brings it another run with the next frame.
-    virtual void prerender() {}
-    virtual void prerenderTree() { prerender(); }
-    /// Null: no layout measures or moves this object.
-    virtual LayoutPart* layoutPart() { return nullptr; }
     virtual void render(Painter& painter) = 0;
 
     /// A rectangle without holes: as a mask it is a mere clip.
@@ -173,6 +168,7 @@ private:
     bool _isTouchable = true;
     bool _isSpecial = false; ///< Has a mask or a filter, or is a mask: drawn the long way.
     bool _isMask = false;
+    bool _isContainer = false;
     BlendMode _blendMode = BlendMode::AUTO;
     std::unique_ptr<Extras> _extras;
 };

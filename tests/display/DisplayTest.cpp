@@ -9,7 +9,7 @@ namespace {
 using DisplayTest = DisplayFixture;
 
 // Grows by a pixel whenever it is prepared, until it fills its place.
-class Growing : public Quad {
+class Growing : public Container {
 public:
     int runs = 0;
     void prerender() override {
@@ -18,7 +18,8 @@ public:
     }
 
 protected:
-    Growing() : Quad(10, 10, 0xFF0000) {}
+    Growing() = default;
+    void initInstance() override { add<Quad>(10, 10, 0xFF0000); }
 };
 
 } // namespace
