@@ -15,7 +15,8 @@ std::vector<Line> readList(const std::string& folder, const std::string& file) {
     std::string text;
     for (int number = 1; std::getline(in, text); ++number) {
         Line line{{}, file + ":" + std::to_string(number)};
-        std::istringstream words(text.substr(0, text.find('#')));
+        const size_t remark = text.starts_with('#') ? 0 : text.find(" #"); // Notes like F#5 are none.
+        std::istringstream words(text.substr(0, remark));
         for (std::string word; words >> std::quoted(word);)
             line.words.push_back(word);
         if (!line.words.empty())

@@ -11,7 +11,7 @@ struct Line {
     std::string source; ///< "pictures.list:12", for those who have to mend it.
 };
 
-/// Lines of a list file without the empty ones and the remarks behind "#".
+/// Lines of a list file without the empty ones and the remarks, which begin with "#".
 std::vector<Line> readList(const std::string& folder, const std::string& file);
 
 } // namespace sandbox::content

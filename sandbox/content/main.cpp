@@ -1,4 +1,5 @@
-// Makes the game's art at build time: what is packed with the application, and what lies on the static server.
+// Makes the game's art and sounds at build time: what is packed with the application, and what lies on the static
+// server.
 //
 //     content_maker SOURCES PACKAGES OUTPUT
 //
@@ -8,6 +9,7 @@
 #include "sandbox/content/Font.h"
 #include "sandbox/content/Lists.h"
 #include "sandbox/content/Recipes.h"
+#include "sandbox/content/Sound.h"
 #include "sandbox/content/paint/Icons.h"
 #include "sandbox/content/paint/Lettering.h"
 
@@ -56,6 +58,7 @@ public:
         addFiles();
         addFonts();
         addPictures();
+        addSounds();
         work();
         writeArtList();
         removeOld();
@@ -99,6 +102,7 @@ private:
     void addFiles();
     void addFonts();
     void addPictures();
+    void addSounds();
     Picture paint(const Painted& painted) const;
     void work();
     void writeArtList() const;
@@ -112,6 +116,7 @@ private:
     std::vector<Job> _jobs;
     std::vector<Job> _laterJobs; ///< Need what the first ones made.
     std::vector<Painted> _pictures;
+    std::vector<std::string> _sounds;
     std::map<std::string, std::string> _made; ///< File to the recipe that it was made by.
     std::map<std::string, std::string> _wanted;
 };
@@ -226,6 +231,23 @@ void Maker::addPictures() {
     }
 }
 
+void Maker::addSounds() {
+    const std::string code = codeOf({"Sound.cpp"});
+    for (const auto& line : readList(_sources, "sounds.list")) {
+        const std::string file = "static/assets/sounds/" + line.words.at(0) + ".wav";
+        const std::vector<std::string> voices(line.words.begin() + 1, line.words.end());
+        std::string recipe = code;
+        for (const std::string& word : voices)
+            recipe += ' ' + word;
+        _jobs.push_back({line.words[0],
+                         recipe,
+                         {file},
+                         [this, file, voices] { writeFile(_output / file, playSound(voices)); },
+                         line.source});
+        _sounds.push_back(line.words[0]);
+    }
+}
+
 Picture Maker::paint(const Painted& painted) const {
     for (const auto& line : readList(_sources, "pictures.list"))
         if (line.source == painted.source)
@@ -271,7 +293,7 @@ void Maker::work() {
     }
 }
 
-/// For those who build the dictionary: the arts by name, and the atlases.
+/// For those who build the dictionary: arts and sounds by name, and the atlases.
 void Maker::writeArtList() const {
     nlohmann::json arts = nlohmann::json::array();
     nlohmann::json atlases = nlohmann::json::array();
@@ -298,7 +320,12 @@ void Maker::writeArtList() const {
         atlases.push_back({{"path", "assets/" + place + "/"},
                            {"version", checksum(readFile(_output / "static/assets" / place / "atlas.png")) % 1000000},
                            {"description", readFile(_output / "atlases" / (place + ".xml"))}});
-    writeFile(_output / "art.json", nlohmann::json{{"arts", arts}, {"atlases", atlases}}.dump(1));
+    nlohmann::json sounds = nlohmann::json::array();
+    for (const std::string& name : _sounds) {
+        const std::string file = "assets/sounds/" + name + ".wav";
+        sounds.push_back({{"name", name}, {"u", file}, {"v", checksum(readFile(_output / "static" / file)) % 1000000}});
+    }
+    writeFile(_output / "art.json", nlohmann::json{{"arts", arts}, {"atlases", atlases}, {"sounds", sounds}}.dump(1));
 }
 
 void Maker::removeOld() {

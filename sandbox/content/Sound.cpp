@@ -1,0 +1,264 @@
+#include "sandbox/content/Sound.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <numbers>
+#include <numeric>
+#include <sstream>
+#include <stdexcept>
+
+namespace sandbox::content {
+
+namespace {
+
+constexpr int RATE = 44100;
+constexpr float TURN = 2 * std::numbers::pi_v<float>;
+
+using Samples = std::vector<float>;
+
+struct Tone {
+    float from;
+    float to;
+    float seconds;
+
+    /// Frequency after a part of the time.
+    float at(float part) const { return from * std::pow(to / from, part); }
+};
+
+/// Chance, but the same at each build.
+class Noise {
+public:
+    float next() {
+        _state = _state * 1664525u + 1013904223u;
+        return float(int32_t(_state)) / 2147483648.0f;
+    }
+
+private:
+    uint32_t _state = 12345;
+};
+
+/// Voices of a struck body: each has its own pitch and dies away in its own time.
+Samples struck(const Tone& tone, const std::vector<std::array<float, 3>>& partials) {
+    Samples samples(size_t(tone.seconds * RATE));
+    for (const auto& [pitch, volume, length] : partials) {
+        float phase = 0;
+        for (size_t i = 0; i < samples.size(); ++i) {
+            const float time = float(i) / RATE;
+            phase += TURN * tone.at(time / tone.seconds) * pitch / RATE;
+            samples[i] += volume * std::sin(phase) * std::exp(-time * 5 / (tone.seconds * length)) *
+                          std::min(1.0f, float(i) / 60);
+        }
+    }
+    return samples;
+}
+
+Samples bell(const Tone& tone) {
+    return struck(tone, {{0.5f, 0.25f, 1.0f},
+                         {1, 0.5f, 0.9f},
+                         {1.19f, 0.22f, 0.7f},
+                         {1.5f, 0.14f, 0.55f},
+                         {2, 0.24f, 0.5f},
+                         {2.74f, 0.16f, 0.32f},
+                         {4.1f, 0.10f, 0.2f},
+                         {5.43f, 0.07f, 0.12f}});
+}
+
+Samples glass(const Tone& tone) {
+    return struck(tone, {{1, 0.6f, 1}, {2.32f, 0.25f, 0.5f}, {4.25f, 0.14f, 0.25f}, {6.63f, 0.08f, 0.14f}});
+}
+
+Samples drum(const Tone& tone) {
+    Samples samples(size_t(tone.seconds * RATE));
+    Noise noise;
+    float phase = 0;
+    float dull = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float time = float(i) / RATE;
+        phase += TURN * tone.at(time / tone.seconds) * (1 + 1.6f * std::exp(-time * 38)) / RATE;
+        dull += 0.25f * (noise.next() - dull);
+        samples[i] = 0.85f * std::sin(phase) * std::exp(-time * 6 / tone.seconds) + 0.7f * dull * std::exp(-time * 60);
+    }
+    return samples;
+}
+
+/// A plucked string.
+Samples harp(const Tone& tone) {
+    Samples samples(size_t(tone.seconds * RATE));
+    Noise noise;
+    Samples string(size_t(float(RATE) / tone.from));
+    float soft = 0;
+    for (float& place : string)
+        place = soft += 0.55f * (noise.next() - soft);
+    // At rest it lies straight, or the loudspeaker would lean to one side.
+    const float lean = std::accumulate(string.begin(), string.end(), 0.0f) / float(string.size());
+    for (float& place : string)
+        place -= lean;
+    const float holding = std::pow(0.001f, 1 / (tone.seconds * tone.from));
+    size_t place = 0;
+    for (float& sample : samples) {
+        const size_t next = (place + 1) % string.size();
+        sample = string[place] * 1.5f;
+        string[place] = (string[place] + string[next]) * 0.5f * holding;
+        place = next;
+    }
+    return samples;
+}
+
+/// Wind that sweeps past, around a pitch.
+Samples wind(const Tone& tone) {
+    Samples samples(size_t(tone.seconds * RATE));
+    Noise noise;
+    float low = 0;
+    float band = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float part = float(i) / float(samples.size());
+        const float tuned = 2 * std::sin(TURN / 2 * std::min(tone.at(part), 7000.0f) / RATE);
+        low += tuned * band;
+        band += tuned * (noise.next() - low - 0.35f * band);
+        samples[i] = 0.7f * band * std::pow(std::sin(part * TURN / 2), 1.5f);
+    }
+    return samples;
+}
+
+/// Stones that rub and knock.
+Samples stone(const Tone& tone) {
+    Samples samples(size_t(tone.seconds * RATE));
+    Noise noise;
+    float dull = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float part = float(i) / float(samples.size());
+        dull += std::min(0.9f, tone.at(part) / 4000) * (noise.next() - dull);
+        const float knocks = 0.4f + 0.6f * std::abs(std::sin(part * tone.seconds * 95));
+        samples[i] = 1.6f * dull * knocks * std::exp(-part * 4.5f) * std::min(1.0f, float(i) / 90);
+    }
+    return samples;
+}
+
+Samples horn(const Tone& tone) {
+    Samples samples(size_t(tone.seconds * RATE));
+    float phase = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float time = float(i) / RATE;
+        const float part = time / tone.seconds;
+        phase += TURN * tone.at(part) * (1 + 0.004f * std::sin(time * 34) * std::min(1.0f, time * 4)) / RATE;
+        const float swell = std::min(1.0f, time * 22) * std::min(1.0f, (1 - part) * 6);
+        float sum = 0;
+        for (int i2 = 1; i2 <= 9; ++i2)
+            sum += std::sin(phase * float(i2)) / float(i2) * std::pow(0.5f + 0.42f * swell, float(i2 - 1));
+        samples[i] = 0.42f * sum * swell;
+    }
+    return samples;
+}
+
+/// The click of a finger on wood.
+Samples click(const Tone& tone) {
+    Samples samples(size_t(tone.seconds * RATE));
+    Noise noise;
+    float phase = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float part = float(i) / float(samples.size());
+        phase += TURN * tone.at(part) / RATE;
+        samples[i] = (0.8f * std::sin(phase) + 0.3f * noise.next() * (part < 0.12f)) * std::exp(-part * 7);
+    }
+    return samples;
+}
+
+float pitchOf(const std::string& text) {
+    if (!text.empty() && text[0] >= 'A' && text[0] <= 'G') {
+        constexpr int STEPS[] = {9, 11, 0, 2, 4, 5, 7};
+        const bool isSharp = text.size() > 2 && text[1] == '#';
+        const int octave = std::stoi(text.substr(isSharp ? 2 : 1));
+        return 440 * std::pow(2.0f, float(STEPS[text[0] - 'A'] + isSharp - 9 + (octave - 4) * 12) / 12);
+    }
+    return std::stof(text);
+}
+
+/// What a small hall adds.
+void addRoom(Samples& samples, float strength) {
+    const size_t length = samples.size() + size_t(RATE * 0.9f);
+    samples.resize(length, 0);
+    Samples echoes(length, 0);
+    for (const auto& [milliseconds, holding] :
+         {std::pair{29.7f, 0.80f}, {37.1f, 0.78f}, {41.1f, 0.76f}, {43.7f, 0.74f}, {53.3f, 0.70f}}) {
+        const size_t delay = size_t(milliseconds * RATE / 1000);
+        Samples line(delay, 0);
+        float soft = 0;
+        for (size_t i = 0; i < length; ++i) {
+            const float back = line[i % delay];
+            soft += 0.45f * (back - soft);
+            line[i % delay] = samples[i] + soft * holding;
+            echoes[i] += back / 5;
+        }
+    }
+    for (size_t i = 0; i < length; ++i)
+        samples[i] += echoes[i] * strength;
+    while (samples.size() > 1000 && std::abs(samples.back()) < 0.0012f)
+        samples.pop_back();
+}
+
+std::string wav(const Samples& samples) {
+    std::string bytes;
+    const auto number = [&bytes](uint32_t value, int count) {
+        for (int i = 0; i < count; ++i)
+            bytes += char(value >> (8 * i) & 255);
+    };
+    const uint32_t size = uint32_t(samples.size() * 2);
+    bytes += "RIFF";
+    number(36 + size, 4);
+    bytes += "WAVEfmt ";
+    number(16, 4);
+    number(1, 2); // Plain samples,
+    number(1, 2); // one channel.
+    number(RATE, 4);
+    number(RATE * 2, 4);
+    number(2, 2);
+    number(16, 2);
+    bytes += "data";
+    number(size, 4);
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float fading = std::min(1.0f, float(samples.size() - i) / 400);
+        number(uint32_t(int32_t(std::tanh(samples[i] * fading) * 32000)), 2);
+    }
+    return bytes;
+}
+
+} // namespace
+
+std::string playSound(const std::vector<std::string>& words) {
+    static const std::map<std::string, std::function<Samples(const Tone&)>> INSTRUMENTS{
+        {"bell", bell}, {"glass", glass}, {"drum", drum}, {"harp", harp},
+        {"wind", wind}, {"stone", stone}, {"horn", horn}, {"click", click}};
+    Samples all;
+    for (size_t i = 0; i < words.size(); ++i) {
+        std::vector<std::string> voice;
+        for (; i < words.size() && words[i] != "+"; ++i)
+            voice.push_back(words[i]);
+        if (voice.size() < 4)
+            throw std::runtime_error("a voice needs its instrument, pitch, seconds and volume");
+        const auto instrument = INSTRUMENTS.find(voice[0]);
+        if (instrument == INSTRUMENTS.end())
+            throw std::runtime_error("there is no instrument '" + voice[0] + "'");
+        const float volume = std::stof(voice[3]);
+        float start = voice.size() > 4 ? std::stof(voice[4]) : 0;
+        const float step = voice.size() > 5 ? std::stof(voice[5]) : 0;
+        std::istringstream pitches(voice[1]);
+        for (std::string pitch; std::getline(pitches, pitch, ','); start += step) {
+            const size_t glide = pitch.find('>');
+            const float from = pitchOf(pitch.substr(0, glide));
+            const float to = glide == std::string::npos ? from : pitchOf(pitch.substr(glide + 1));
+            const Samples samples = instrument->second({from, to, std::stof(voice[2])});
+            const size_t first = size_t(start * RATE);
+            all.resize(std::max(all.size(), first + samples.size()), 0);
+            for (size_t k = 0; k < samples.size(); ++k)
+                all[first + k] += samples[k] * volume;
+        }
+    }
+    addRoom(all, 0.5f);
+    return wav(all);
+}
+
+} // namespace sandbox::content
