@@ -111,3 +111,21 @@ TEST_F(ConsoleViewTest, staysWhereOneReadsUntilTheNewestIsBack) {
     frames(1);
     EXPECT_EQ(view->firstLine(), newest + 2);
 }
+
+TEST_F(ConsoleViewTest, followsTheWheelOfADeskOnly) {
+    for (int i = 0; i < 100; ++i)
+        Logger::logInfo("A", i);
+    const auto turnWheel = [&] {
+        frames(1);
+        platform::PointerEvent event(platform::PointerEvent::WHEEL, 300, 100, 2);
+        window->dispatchEvent(event);
+        return view->lastFirstLine() - view->firstLine();
+    };
+    view->start();
+    EXPECT_EQ(turnWheel(), 0) << "phones never start the controller";
+    corelib::MouseWheelController::init(window);
+    EXPECT_EQ(turnWheel(), 0) << "who came before is not kept";
+    view->stop();
+    view->start();
+    EXPECT_EQ(turnWheel(), 2);
+}

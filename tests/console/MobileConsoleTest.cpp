@@ -1,6 +1,7 @@
 #include "console/MobileConsoleController.h"
 #include "corelib/Logger.h"
 #include "corelib/console/Console.h"
+#include "display/Image.h"
 #include "display/TextInputField.h"
 #include "tests/display/DisplayFixture.h"
 
@@ -66,6 +67,7 @@ TEST_F(MobileConsoleTest, opensByItsTapsAlone) {
 }
 
 TEST_F(MobileConsoleTest, runsCommandsThatAreTypedAndRemembersThem) {
+    display->stop(true); // Whatever the game does.
     unlockAndShow();
     std::string heard;
     Console::registerCommand("echo",
@@ -93,8 +95,15 @@ TEST_F(MobileConsoleTest, showsTheLogAndTheDevice) {
     Logger::logInfo(">>> ServerRequest", "shopBuyItem {id: 5}");
     Logger::logWarning("Картинки", "не найдена: ui/chest.png");
     Logger::logError("Shop", "no price\nat Shop::open()");
+    const auto game = display->createRoot<display::Quad>(1000, 500, 0x3355AA);
+    frames(1);
+    EXPECT_EQ(pixel(300, 300), 0x3355AAu);
     unlockAndShow();
     tap(990, 30);
     frames(2);
     keepPicture("console");
+    EXPECT_EQ(pixel(300, 495), 0x222222u) << "the line for commands";
+    EXPECT_EQ(pixel(999, 20), 0xBBBBBBu) << "the frame of the panel";
+    tapButton();
+    EXPECT_EQ(pixel(300, 300), 0x3355AAu);
 }
