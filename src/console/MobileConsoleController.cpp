@@ -20,10 +20,8 @@ namespace {
 enum class Side { LEFT, RIGHT };
 
 /// Grey, at the top of the screen: opens and closes the console for the rest of the process.
-class ConsoleButton : public display::Quad {
+class ConsoleButton : public display::Container {
 protected:
-    ConsoleButton() : Quad(WIDTH, HEIGHT, 0xBBBBBB) {}
-
     void initInstance() override { addEventListener(display::TouchEvent::TOUCH, {this, &ConsoleButton::handleTouch}); }
 
     void prerender() override {
