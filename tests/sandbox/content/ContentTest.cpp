@@ -1,0 +1,155 @@
+#include "display/BitmapFont.h"
+#include "display/Texture.h"
+#include "display/TextureAtlas.h"
+#include "platform/formats/Picture.h"
+
+#include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
+
+#include <filesystem>
+#include <fstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string readFile(const fs::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+platform::Bitmap picture(const fs::path& file) {
+    auto bitmap = platform::decodePicture(readFile(file));
+    if (!bitmap)
+        throw std::runtime_error("No picture: " + file.string());
+    return std::move(*bitmap);
+}
+
+uint32_t colourAt(const platform::Bitmap& bitmap, double x, double y) {
+    const uint8_t* pixel = bitmap.at(int(x), int(y));
+    return uint32_t(pixel[0] << 16 | pixel[1] << 8 | pixel[2]);
+}
+
+/// The painter with lists of our own.
+class ContentMaker : public testing::Test {
+protected:
+    ContentMaker() : folder(fs::temp_directory_path() / ("content_" + std::to_string(getpid()))) {
+        fs::create_directories(folder / "lists/packed");
+        for (const auto& entry : fs::directory_iterator(CONTENT_SOURCES))
+            if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h" ||
+                entry.path().filename() == "paint")
+                fs::create_symlink(entry.path(), folder / "lists" / entry.path().filename());
+        for (const char* name : {"files.list", "fonts.list", "sounds.list"})
+            std::ofstream(folder / "lists" / name) << "# none\n";
+    }
+    ~ContentMaker() override { fs::remove_all(folder); }
+
+    /// What the painter says; nothing when all went well.
+    std::string make(const std::string& pictures) const {
+        std::ofstream(folder / "lists/pictures.list") << pictures;
+        const std::string said = folder / "said";
+        const std::string command = std::string(CONTENT_MAKER) + " " + (folder / "lists").string() + " " +
+                                    CONTENT_PACKAGES + " " + out("").string() + " 2> " + said;
+        const bool hasSucceeded = std::system(command.c_str()) == 0;
+        EXPECT_EQ(hasSucceeded, readFile(said).empty());
+        return readFile(said);
+    }
+    fs::path out(const std::string& file) const { return folder / "out" / file; }
+
+    fs::path folder;
+};
+
+TEST_F(ContentMaker, putsEachPictureWholeIntoTheAtlas) {
+    std::string list;
+    std::map<std::string, uint32_t> colours;
+    for (int i = 0; i < 40; ++i) {
+        const uint32_t colour = 0x102030 + uint32_t(i) * 0x050301;
+        char line[100];
+        std::snprintf(line, sizeof line, "common square.%d  plate %d %d 0 %06X\n", i, 10 + i * 7 % 90, 8 + i * 13 % 70,
+                      colour);
+        list += line;
+        colours["square." + std::to_string(i)] = colour;
+    }
+    ASSERT_EQ(make(list), "");
+
+    const auto page = picture(out("static/assets/common/atlas.png"));
+    const display::TextureAtlas atlas(display::Texture::empty(page.width, page.height),
+                                      readFile(out("atlases/common.xml")));
+    for (const auto& [name, colour] : colours) {
+        const auto region = atlas.region(name);
+        ASSERT_TRUE(region) << name;
+        const auto area = region->region();
+        for (const double x : {area.x + 1, area.x + area.width - 2})
+            for (const double y : {area.y + 1, area.y + area.height - 2})
+                EXPECT_EQ(colourAt(page, x, y), colour) << name;
+    }
+}
+
+TEST_F(ContentMaker, makesOnlyWhatChanged) {
+    const std::string first = "alone a.png  plate 20 20 4 FF0000\n";
+    ASSERT_EQ(make(first + "alone b.png  plate 20 20 4 00FF00\nalone c.png  plate 9 9 0 0000FF\n"), "");
+    const auto time = fs::last_write_time(out("static/assets/common/a.png"));
+    const std::string artBefore = readFile(out("art.json"));
+
+    ASSERT_EQ(make(first + "alone b.png  plate 20 20 4 FFFF00\n"), "");
+    EXPECT_EQ(fs::last_write_time(out("static/assets/common/a.png")), time);
+    EXPECT_EQ(colourAt(picture(out("static/assets/common/b.png")), 10, 10), 0xFFFF00u);
+    EXPECT_FALSE(fs::exists(out("static/assets/common/c.png")));
+    EXPECT_NE(readFile(out("art.json")), artBefore);
+}
+
+TEST_F(ContentMaker, namesTheLineThatIsWrong) {
+    const std::string good = "alone a.png  plate 20 20 4 FF0000\n";
+    const std::pair<const char*, const char*> cases[] = {{"common x  emblem no-such-icon 50 gold", "no-such-icon"},
+                                                         {"common x  sculpture 50", "sculpture"},
+                                                         {"common x  emblem padlock large gold", "large"},
+                                                         {"nowhere x  plate 9 9 0 FFFFFF", "nowhere"},
+                                                         {"common x  emblem padlock", "missing"}};
+    for (const auto& [line, complaint] : cases)
+        EXPECT_THAT(make(good + line + "\n"),
+                    testing::AllOf(testing::HasSubstr("pictures.list:2"), testing::HasSubstr(complaint)));
+}
+
+/// What the game finds on a machine where all was made.
+TEST(Content, hasFontsForBothLanguages) {
+    const fs::path fonts = CONTENT_FOLDER "/app/assets/fonts/bitmap";
+    int count = 0;
+    for (const auto& entry : fs::recursive_directory_iterator(fonts)) {
+        if (entry.path().extension() != ".fnt")
+            continue;
+        ++count;
+        const auto page = picture(fs::path(entry.path()).replace_extension(".png"));
+        const display::BitmapFont font(display::Texture::empty(page.width, page.height), readFile(entry.path()));
+        for (const char32_t code : U"AZaz09ЁАЯёая«»№—…₽$%!?") {
+            if (!code)
+                continue;
+            const auto* glyph = font.glyph(code);
+            ASSERT_TRUE(glyph && (code == U'?' || glyph != font.glyph(U'?'))) << font.name() << " " << uint32_t(code);
+            EXPECT_GT(glyph->area.width, 1) << font.name() << " " << uint32_t(code);
+            EXPECT_GT(glyph->advance, glyph->area.width * 0.4) << font.name() << " " << uint32_t(code);
+        }
+        // Capitals stand on the base line.
+        const auto* h = font.glyph(U'H');
+        EXPECT_NEAR(h->offsetY + h->area.height, font.base(), font.size() * 0.1 + 1.6)
+            << font.name(); // Outlines reach below it.
+    }
+    EXPECT_EQ(count, 9);
+}
+
+TEST(Content, namesEachFileThatTheDictionaryWillLeadTo) {
+    const auto art = nlohmann::json::parse(readFile(CONTENT_FOLDER "/art.json"));
+    std::set<std::string> names;
+    for (const auto& record : art.at("arts")) {
+        const std::string file = record.at("u");
+        const bool isInAtlas =
+            fs::exists(fs::path(CONTENT_FOLDER "/static") / fs::path(file).parent_path() / "atlas.png");
+        EXPECT_TRUE(isInAtlas || fs::exists(fs::path(CONTENT_FOLDER "/static") / file)) << file;
+        EXPECT_TRUE(
+            names.insert(record.at("name").get<std::string>() + record.at("language").get<std::string>()).second)
+            << file << " is listed twice";
+    }
+    for (const auto& record : art.at("sounds"))
+        EXPECT_GT(fs::file_size(fs::path(CONTENT_FOLDER "/static") / record.at("u").get<std::string>()), 1000u);
+}
+
+} // namespace
