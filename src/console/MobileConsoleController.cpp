@@ -22,7 +22,10 @@ enum class Side { LEFT, RIGHT };
 /// Grey, at the top of the screen: opens and closes the console for the rest of the process.
 class ConsoleButton : public display::Container {
 protected:
-    void initInstance() override { addEventListener(display::TouchEvent::TOUCH, {this, &ConsoleButton::handleTouch}); }
+    void initInstance() override {
+        add<display::Quad>(WIDTH, HEIGHT, 0xBBBBBB);
+        addEventListener(display::TouchEvent::TOUCH, {this, &ConsoleButton::handleTouch});
+    }
 
     void prerender() override {
         const auto area = ConsoleScreen::area();
