@@ -82,6 +82,7 @@ void Display::start() {
         return;
     _isStarted = true;
     _isDrawingSuspended = false;
+    _settledAt = 0;                                // What changed meanwhile is shown now.
     _frameTime = now() - 1 / _window->frameRate(); // The first step is a short one, however long we stood.
 }
 
@@ -133,8 +134,11 @@ bool Display::settle() {
     if (!_isDrawingSuspended)
         _stage->prerenderTree();
     _overlay->prerenderTree();
-    const uint64_t shown = _isDrawingSuspended ? _overlay->lastChange() : DisplayObject::changeCount();
-    return std::exchange(_drawnAt, shown) != shown;
+    const bool isChanged =
+        _isDrawingSuspended ? _overlay->lastChange() > _drawnAt : DisplayObject::changeCount() > _drawnAt;
+    if (isChanged)
+        _drawnAt = DisplayObject::changeCount();
+    return isChanged;
 }
 
 void Display::present() {

@@ -24,7 +24,6 @@ public:
     static constexpr std::string_view ROOT_CREATED = "rootCreated";
     /// At the first and at every later context.
     static constexpr std::string_view CONTEXT_CREATED = "contextCreated";
-
     /// Another field has the keyboard, or none.
     static constexpr std::string_view FOCUS_CHANGED = "focusChanged";
 
@@ -64,10 +63,9 @@ public:
     /// Device pixels for each logical one.
     double contentScale() const { return _viewPort.width / _stage->width(); }
     Point toStage(Point devicePixels) const;
-
     Point toWindow(Point onStage) const;
 
-    /// The field that the player types into, or null. Tapping beside it takes the keyboard away.
+    /// The field of the overlay that the player types into, or null. Tapping beside it takes the keyboard away.
     const std::shared_ptr<TextInputField>& focus() const { return _focus; }
     void setFocus(std::shared_ptr<TextInputField> field);
 

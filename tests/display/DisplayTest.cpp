@@ -22,6 +22,15 @@ protected:
     void initInstance() override { add<Quad>(10, 10, 0xFF0000); }
 };
 
+class Counted : public Quad {
+public:
+    int drawings = 0;
+    void render(Painter& painter) override { ++drawings, Quad::render(painter); }
+
+protected:
+    Counted() : Quad(10, 10) {}
+};
+
 } // namespace
 
 TEST_F(DisplayTest, timeRunsInEvenStepsAndOnlyWhileStarted) {
@@ -53,16 +62,29 @@ TEST_F(DisplayTest, timeRunsInEvenStepsAndOnlyWhileStarted) {
 
 TEST_F(DisplayTest, drawsOnlyWhatHasChangedAndSettlesSizesFirst) {
     const auto growing = display->createRoot<Growing>();
+    const auto counted = display->stage().add<Counted>();
+    counted->setX(100);
     display->start();
     frames(10);
     EXPECT_EQ(growing->scaleX(), 3);
     EXPECT_EQ(pixel(29, 5), 0xFF0000u);
     frames(3);
     const int runs = growing->runs;
+    const int drawings = counted->drawings;
     frames(60);
     EXPECT_EQ(growing->runs, runs) << "nothing changes: nothing to do";
+    EXPECT_EQ(counted->drawings, drawings);
     growing->setY(50);
-    EXPECT_EQ(pixel(5, 55), 0xFF0000u);
+    frames(5);
+    EXPECT_EQ(counted->drawings, drawings + 1);
+
+    display->stop(true);
+    growing->setY(60);
+    frames(5);
+    EXPECT_EQ(counted->drawings, drawings + 1) << "drawing is suspended";
+    display->start();
+    frames(5);
+    EXPECT_EQ(counted->drawings, drawings + 2) << "what changed meanwhile shows at once";
 }
 
 TEST_F(DisplayTest, scalesAndShiftsTheStageWithItsTouches) {
