@@ -201,7 +201,7 @@ void setRequiredFields(Message& message) {
                 access->SetBool(&message, field, false);
                 break;
             case FieldDescriptor::CPPTYPE_FLOAT:
-                access->SetFloat(&message, field, 0);
+                access->SetFloat(&message, field, field->default_value_float());
                 break;
             default:
                 access->SetString(&message, field, "");
