@@ -25,4 +25,11 @@ std::vector<Line> readList(const std::string& folder, const std::string& file) {
     return lines;
 }
 
+std::vector<Line> readPictures(const std::string& folder) {
+    auto pictures = readList(folder, "pictures.list");
+    const auto records = readList(folder, "records.list");
+    pictures.insert(pictures.end(), records.begin(), records.end());
+    return pictures;
+}
+
 } // namespace sandbox::content

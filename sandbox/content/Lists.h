@@ -13,5 +13,7 @@ struct Line {
 
 /// Lines of a list file without the empty ones and the remarks, which begin with "#".
 std::vector<Line> readList(const std::string& folder, const std::string& file);
+/// Those of the screens, and those of the dictionary's records.
+std::vector<Line> readPictures(const std::string& folder);
 
 } // namespace sandbox::content

@@ -160,7 +160,7 @@ void Maker::addFonts() {
 void Maker::addPictures() {
     std::map<std::string, std::string> codes;
     std::map<std::string, std::vector<const Painted*>> atlases;
-    for (const auto& line : readList(_sources, "pictures.list")) {
+    for (const auto& line : readPictures(_sources)) {
         const Words words(line.words);
         const auto recipe = allRecipes().find(words.text(2));
         if (recipe == allRecipes().end())
@@ -249,7 +249,7 @@ void Maker::addSounds() {
 }
 
 Picture Maker::paint(const Painted& painted) const {
-    for (const auto& line : readList(_sources, "pictures.list"))
+    for (const auto& line : readPictures(_sources))
         if (line.source == painted.source)
             return allRecipes()
                 .at(line.words.at(2))

@@ -86,6 +86,9 @@ const std::string* tableNamedBy(const FieldDescriptor& field) {
     return found == tables.end() ? nullptr : &found->second;
 }
 
+// Their first field says what they belong to, and is shared.
+bool isGrouped(const std::string& table) { return table == "rune_levels" || table == "rune_cult_slots"; }
+
 } // namespace
 
 std::vector<RecordReader::Line> RecordReader::split(const std::string& text) {
@@ -155,7 +158,7 @@ void RecordReader::readRecord() {
         fail("A record begins with its table and its id: " + table + " 1");
     } else {
         setNumber(*owner, *id, word);
-        if (!_ids[table].insert(*number).second)
+        if (!_ids[table].insert(*number).second && !isGrouped(table))
             fail("There are two " + table + " " + std::string(word));
     }
     readFields(*record, head.indent);
