@@ -12,8 +12,8 @@ struct Source {
     std::string text;
 };
 
-/// Makes the content dictionary of one language from readable files. It knows the schema and nothing of single tables, so
-/// new records need no code.
+/// Makes the content dictionary of one language from readable files. It knows the schema and nothing of single tables,
+/// so new records need no code.
 class DictionaryMaker {
 public:
     /// `art` is the list of pictures, animations and sounds that the painter left, as JSON.

@@ -29,7 +29,9 @@ std::string_view takeWord(std::string_view& text) {
     return word;
 }
 
-bool isMessage(const FieldDescriptor& field) { return field.cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE; }
+bool isMessage(const FieldDescriptor& field) {
+    return field.cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE;
+}
 
 std::optional<int64_t> parseWhole(std::string_view word) {
     const bool isHexadecimal = word.starts_with("0x");
@@ -87,7 +89,9 @@ const std::string* tableNamedBy(const FieldDescriptor& field) {
 }
 
 // Their first field says what they belong to, and is shared.
-bool isGrouped(const std::string& table) { return table == "rune_levels" || table == "rune_cult_slots"; }
+bool isGrouped(const std::string& table) {
+    return table == "rune_levels" || table == "rune_cult_slots";
+}
 
 } // namespace
 
@@ -106,9 +110,13 @@ std::vector<RecordReader::Line> RecordReader::split(const std::string& text) {
     return lines;
 }
 
-std::string RecordReader::place() const { return _file + ":" + std::to_string(line().number) + ": "; }
+std::string RecordReader::place() const {
+    return _file + ":" + std::to_string(line().number) + ": ";
+}
 
-void RecordReader::fail(const std::string& text) { _problems.push_back(place() + text); }
+void RecordReader::fail(const std::string& text) {
+    _problems.push_back(place() + text);
+}
 
 void RecordReader::read(const Source& source) {
     _file = source.name;
@@ -199,7 +207,8 @@ void RecordReader::readFields(Message& message, size_t indent) {
 void RecordReader::setField(Message& message, const Field& field, std::string_view value) {
     const auto* access = message.GetReflection();
     if (isMessage(field)) {
-        auto* inner = field.is_repeated() ? access->AddMessage(&message, &field) : access->MutableMessage(&message, &field);
+        auto* inner =
+            field.is_repeated() ? access->AddMessage(&message, &field) : access->MutableMessage(&message, &field);
         const size_t indent = line().indent;
         if (!value.empty())
             setInOrder(*inner, value);

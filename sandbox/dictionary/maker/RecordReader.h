@@ -3,6 +3,7 @@
 #include "sandbox/dictionary/maker/DictionaryMaker.h"
 
 #include <google/protobuf/message.h>
+
 #include <map>
 #include <set>
 #include <utility>
@@ -43,7 +44,8 @@ private:
 
     static std::vector<Line> split(const std::string& text);
     void readRecord();
-    void readNamed(Message& record, const std::string& nameField, const std::string& valueField, const std::string& rest);
+    void readNamed(Message& record, const std::string& nameField, const std::string& valueField,
+                   const std::string& rest);
     void readFields(Message& message, size_t indent);
     void setField(Message& message, const Field& field, std::string_view value);
     void setInOrder(Message& message, std::string_view values);

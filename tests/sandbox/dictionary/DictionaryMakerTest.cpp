@@ -1,0 +1,76 @@
+#include "sandbox/dictionary/maker/DictionaryMaker.h"
+
+#include "proto/Dictionary.h"
+#include "proto/dictionary_records.pb.h"
+
+#include <gmock/gmock.h>
+
+using sandbox::dictionary::DictionaryMaker;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr const char* ART = R"({"arts": [{"name": "drop", "u": "a/drop.png", "v": 7, "w": 70, "h": 70}]})";
+
+std::vector<std::string> problemsOf(const std::string& text) {
+    DictionaryMaker maker(ART, "en");
+    maker.make({{"cells.txt", text}});
+    return maker.problems();
+}
+
+} // namespace
+
+TEST(DictionaryMaker, namesFileAndLineOfWhatIsWrong) {
+    const struct {
+        std::string text;
+        std::string problem;
+    } cases[] = {
+        {"sells 1", "cells.txt:1: There is no table sells"},
+        {"cells 1\n  tidle Mana", "cells.txt:2: Cell has no field tidle"},
+        {"cells 1\n\n# Again\ncells 1", "cells.txt:4: There are two cells 1"},
+        {"cells 1\n  title Mana\n  title Manna", "cells.txt:3: title is set twice"},
+        {"cells 1\n  picture @drip", "cells.txt:2: There is no picture drip"},
+        {"cells 1\n  cell_group 1 2", "cells.txt:2: There is no cells 2"},
+        {"spells 1\n  show_on_caster maybe", "cells.txt:2: show_on_caster can't be \"maybe\""},
+        {"medals 1\n  medal_ranks 1\n    rewards RICHES 5", "cells.txt:3: reward_id can't be \"RICHES\""},
+        {"  title Mana", "cells.txt:1: This line belongs to no record"},
+        {"text button.back", "cells.txt:1: A name, = and a value belong here"},
+    };
+    for (const auto& [text, problem] : cases)
+        EXPECT_THAT(problemsOf(text), ElementsAre(problem)) << text;
+}
+
+TEST(DictionaryMaker, readsWhatARecordSays) {
+    // Of a whole dictionary much more is asked; here it is enough that nothing else is missing.
+    DictionaryMaker maker(ART, "ru");
+    std::string text = R"(
+parameter auth.nick_regexp = ^[a-z]{3,16}$
+text button.back = Back | Назад
+medals 4
+    title   Winner | Победитель
+    icon    @drop
+    medal_ranks 1
+        restrictions  14 3
+        rewards       RESOURCES COINS:5 SHATTERS:2
+triggers 14
+)";
+    const auto fill = [&](const std::string& table, int most) {
+        for (int id = 1; id <= most; ++id)
+            text += table + " " + std::to_string(id) + "\n";
+    };
+    fill("user_skills", 51);
+    fill("spell_skills", 5);
+    fill("effect_skills", 7);
+    fill("resources", 11);
+    fill("services", 2);
+
+    const auto reading = proto::Dictionary::read(maker.make({{"all.txt", text}}));
+    ASSERT_THAT(maker.problems(), ElementsAre());
+    EXPECT_EQ(reading.dictionary->texts.find("button.back")->text(), "Назад");
+    const auto medal = reading.dictionary->medals.find(4);
+    EXPECT_EQ(medal->title(), "Победитель");
+    EXPECT_EQ(medal->icon(), R"({"h":70,"u":"a/drop.png","v":7,"w":70})");
+    EXPECT_EQ(medal->medal_ranks(0).restrictions(0).lower_bound(), 3);
+    EXPECT_THAT(medal->medal_ranks(0).rewards(0).params(), ElementsAre(5, 0, 0, 0, 0, 0, 2));
+    EXPECT_TRUE(reading.dictionary->arts.find("drop")) << "each picture is a record by itself";
+}
