@@ -15,6 +15,9 @@ namespace {
 
 namespace fs = std::filesystem;
 
+// Lies in the storage, where it can be renamed to any place of it. Paths may not name it.
+constexpr std::string_view HIDDEN_FOLDER = ".private";
+
 struct Roots {
     std::string application = ".";
     std::string storage = ".";
@@ -61,22 +64,32 @@ bool writeAll(int file, std::string_view bytes) {
     return true;
 }
 
-bool writeWhole(const std::string& path, std::string_view bytes, bool isSecret) {
+/// Files under way. What a process that was ended left there goes at the next start.
+std::string folderUnderWay() {
+    return roots().storage + "/" + std::string(HIDDEN_FOLDER) + "/underway";
+}
+
+constexpr mode_t FOR_READERS = 0644;
+constexpr mode_t FOR_ITS_OWNER = 0600;
+
+bool writeWhole(const std::string& path, std::string_view bytes, const std::string& folderUnderWay, mode_t rights) {
     if (path.empty())
         return false;
     std::error_code error;
     fs::create_directories(fs::path(path).parent_path(), error);
-    static std::atomic<unsigned> number = 0; // Two writers of one file must not share the file beside it.
-    const std::string beside = path + ".part" + std::to_string(++number);
-    unlink(beside.c_str()); // Left by a process that was ended.
-    const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isSecret ? 0600 : 0644);
+    static std::atomic<unsigned> number = 0;
+    const std::string underWay = folderUnderWay + "/" + std::to_string(++number);
+    const auto openNew = [&] { return open(underWay.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, rights); };
+    int file = openNew();
+    if (file < 0 && fs::create_directories(folderUnderWay, error))
+        file = openNew();
     if (file < 0)
         return false;
     const bool isWritten = writeAll(file, bytes);
     const bool isClosed = close(file) == 0;
-    if (isWritten && isClosed && rename(beside.c_str(), path.c_str()) == 0)
+    if (isWritten && isClosed && rename(underWay.c_str(), path.c_str()) == 0)
         return true;
-    unlink(beside.c_str());
+    unlink(underWay.c_str());
     return false;
 }
 
@@ -87,6 +100,7 @@ void Files::setRoots(std::string applicationFolder, std::string storageFolder) {
     if (fs::create_directories(storageFolder, error))
         fs::permissions(storageFolder, fs::perms::owner_all, error);
     roots() = {std::move(applicationFolder), std::move(storageFolder)};
+    fs::remove_all(folderUnderWay(), error);
 }
 
 bool Files::isSafePath(std::string_view path) {
@@ -94,7 +108,7 @@ bool Files::isSafePath(std::string_view path) {
         return false;
     while (!path.empty()) {
         const size_t end = std::min(path.find('/'), path.size());
-        if (path.substr(0, end) == "..")
+        if (path.substr(0, end) == ".." || path.substr(0, end) == HIDDEN_FOLDER)
             return false;
         path.remove_prefix(std::min(end + 1, path.size()));
     }
@@ -104,8 +118,10 @@ bool Files::isSafePath(std::string_view path) {
 std::string Files::nativePath(FileRoot root, std::string_view path) {
     if (!isSafePath(path))
         return {};
-    const auto& folder = root == FileRoot::APPLICATION ? roots().application : roots().storage;
-    return folder + "/" + std::string(path);
+    std::string folder = root == FileRoot::APPLICATION ? roots().application : roots().storage;
+    if (root == FileRoot::SECRETS)
+        folder.append("/").append(HIDDEN_FOLDER);
+    return folder.append("/").append(path);
 }
 
 bool Files::exists(FileRoot root, std::string_view path) { return size(root, path) >= 0; }
@@ -131,14 +147,18 @@ Loop::Registration Files::readLater(FileRoot root, std::string_view path,
                                                     [handler](std::optional<std::string> bytes) { handler(bytes); });
 }
 
-bool Files::write(std::string_view storedPath, std::string_view bytes, bool isSecret) {
-    return writeWhole(nativePath(FileRoot::STORAGE, storedPath), bytes, isSecret);
+bool Files::write(std::string_view storedPath, std::string_view bytes) {
+    return writeWhole(nativePath(FileRoot::STORAGE, storedPath), bytes, folderUnderWay(), FOR_READERS);
+}
+
+bool Files::writeSecret(std::string_view path, std::string_view bytes) {
+    return writeWhole(nativePath(FileRoot::SECRETS, path), bytes, folderUnderWay(), FOR_ITS_OWNER);
 }
 
 Loop::Registration Files::writeLater(std::string_view storedPath, std::string bytes, Callback<void(bool)> handler) {
     return Workers::run<bool>(
-        [native = nativePath(FileRoot::STORAGE, storedPath), bytes = std::move(bytes)] {
-            return writeWhole(native, bytes, false);
+        [native = nativePath(FileRoot::STORAGE, storedPath), folder = folderUnderWay(), bytes = std::move(bytes)] {
+            return writeWhole(native, bytes, folder, FOR_READERS);
         },
         [handler](bool isWritten) { handler(isWritten); }, Workers::Kind::LASTING);
 }

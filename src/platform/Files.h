@@ -10,10 +10,13 @@
 
 namespace platform {
 
-/// Where a file lies: what came with the program is only read, the storage is ours alone.
-enum class FileRoot { APPLICATION, STORAGE };
+enum class FileRoot {
+    APPLICATION, ///< What came with the program; only read.
+    STORAGE,     ///< What it loads and keeps. Paths from the network lead here.
+    SECRETS,     ///< What it keeps to itself, readable by its owner alone. No path into the storage leads here.
+};
 
-/// Files below the two roots. Paths are relative and stay below their root: others are refused as if the file was
+/// Files below these roots. Paths are relative and stay below their root: others are refused as if the file was
 /// missing, since they come from the network.
 class Files {
 public:
@@ -35,7 +38,8 @@ public:
                                                       Callback<void(std::optional<std::string>& bytes)> handler);
 
     /// Replaces the whole file in one step, so that nobody ever finds half of it. False when the disk refuses.
-    static bool write(std::string_view storedPath, std::string_view bytes, bool isSecret = false);
+    static bool write(std::string_view storedPath, std::string_view bytes);
+    static bool writeSecret(std::string_view path, std::string_view bytes);
     /// The same on a worker; it is written even when the handle is given up.
     [[nodiscard]] static Loop::Registration writeLater(std::string_view storedPath, std::string bytes,
                                                        Callback<void(bool isWritten)> handler);

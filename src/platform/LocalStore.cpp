@@ -30,7 +30,7 @@ LocalStore::Scope& LocalStore::scope(std::string_view name) {
     if (known != _scopes.end())
         return known->second;
     auto& scope = _scopes[std::string(name)];
-    if (const auto text = Files::read(FileRoot::STORAGE, pathOf(name))) {
+    if (const auto text = Files::read(FileRoot::SECRETS, pathOf(name))) {
         auto values = nlohmann::json::parse(*text, nullptr, false);
         if (values.is_object()) // A damaged file is an empty scope.
             scope.values = std::move(values);
@@ -67,8 +67,8 @@ void LocalStore::clear(std::string_view scopeName) {
 bool LocalStore::flush(std::string_view scopeName) {
     auto& target = scope(scopeName);
     if (target.isChanged)
-        target.isChanged = !Files::write(
-            pathOf(scopeName), target.values.dump(1, '\t', false, nlohmann::json::error_handler_t::replace), true);
+        target.isChanged = !Files::writeSecret(
+            pathOf(scopeName), target.values.dump(1, '\t', false, nlohmann::json::error_handler_t::replace));
     return !target.isChanged;
 }
 

@@ -143,6 +143,7 @@ void Window::runFrame() {
     _nextFrame = std::max(_nextFrame + 1000 / _frameRate, now);
     scheduleFrame();
     pollEvents();
+    watchKeyboard();
     if (!isDisposed())
         dispatchEventWith(FRAME);
 }
@@ -171,6 +172,15 @@ void Window::stopTextInput() {
 void Window::setTextInputArea(int x, int y, int width, int height) {
     const SDL_Rect area{x, y, width, height};
     SDL_SetTextInputRect(&area);
+}
+
+// The player can put the keyboard away without ending the input, and the system has no event for it.
+void Window::watchKeyboard() {
+    if (!_isKeyboardShown || pretendsVirtualKeyboard)
+        return;
+    const bool isInSight = SDL_IsScreenKeyboardShown(static_cast<SDL_Window*>(_window));
+    if (std::exchange(_wasKeyboardInSight, isInSight) && !isInSight)
+        noticeKeyboard(false);
 }
 
 void Window::noticeKeyboard(bool isShown) {

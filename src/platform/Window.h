@@ -127,6 +127,7 @@ private:
     void pollEvents();
     void noticeVisibility(bool isShown);
     void noticeKeyboard(bool isShown);
+    void watchKeyboard();
 
     std::string _title;
     int _width;
@@ -137,6 +138,7 @@ private:
     void* _window = nullptr;
     void* _context = nullptr;
     bool _isKeyboardShown = false;
+    bool _wasKeyboardInSight = false; ///< It takes its time to come up.
     Loop::Registration _frameTimer;
     Timer _inputTimer;
 };

@@ -47,7 +47,8 @@ private:
 
 TEST_F(FilesTest, pathsFromOutsideStayBelowTheirRoot) {
     std::ofstream(roots.folder + "/secret") << "secret";
-    const std::string_view outside[] = {"../secret", "a/../../secret", "/etc/passwd", "", "..", "a\\..\\b", "file:x", {"a\0b", 3}};
+    const std::string_view outside[] = {"../secret", "a/../../secret", "/etc/passwd", "", "..", "a\\..\\b", "file:x", {"a\0b", 3},
+                                        ".private/store/auth.json", "./.private/store/auth.json"};
     for (const auto path : outside) {
         EXPECT_FALSE(Files::isSafePath(path)) << path;
         EXPECT_FALSE(Files::exists(FileRoot::STORAGE, path)) << path;
@@ -75,6 +76,15 @@ TEST_F(FilesTest, aFullDiskLeavesTheOldFileAndNoRemains) {
     EXPECT_FALSE(Files::write("deep/er/file/below", "a file is no folder"));
     EXPECT_FALSE(Files::write("deep", "a folder is no file"));
     EXPECT_EQ(filesInStorage(), 1u);
+}
+
+TEST_F(FilesTest, theNextStartClearsAwayWhatAnEndedProcessLeftUnderWay) {
+    ASSERT_TRUE(Files::write("whole", "x"));
+    std::ofstream(roots.folder + "/storage/.private/underway/7") << "half";
+    EXPECT_EQ(filesInStorage(), 2u);
+    Files::setRoots(roots.folder + "/packed", roots.folder + "/storage");
+    EXPECT_EQ(filesInStorage(), 1u);
+    EXPECT_EQ(stored("whole"), "x");
 }
 
 TEST_F(FilesTest, answersComeLaterAndWritesAreCarriedOutEvenWhenNobodyWaits) {
@@ -111,7 +121,7 @@ TEST_F(FilesTest, theLocalStoreKeepsKindsForItsOwnerAlone) {
         EXPECT_EQ(store.find("auth", key)->dump(), value.dump());
     }
     EXPECT_EQ(store.find("auth", "gone"), nullptr);
-    for (const char* path : {"", "/store/auth.json"}) {
+    for (const char* path : {"", "/.private/store/auth.json"}) {
         struct stat facts {};
         ASSERT_EQ(stat((roots.folder + "/storage" + path).c_str(), &facts), 0);
         EXPECT_EQ(facts.st_mode & 077u, 0u) << path;
@@ -121,7 +131,7 @@ TEST_F(FilesTest, theLocalStoreKeepsKindsForItsOwnerAlone) {
 TEST_F(FilesTest, aDamagedScopeIsEmptyAndServesAgain) {
     auto& store = LocalStore::getInstance();
     for (const char* damaged : {"", "{\"a\": 1", "[1, 2]", "\0\0\0\0", "{\"a\": \"\xFF\"}"}) {
-        ASSERT_TRUE(Files::write("store/mobile.json", damaged));
+        ASSERT_TRUE(Files::writeSecret("store/mobile.json", damaged));
         store.reload();
         EXPECT_EQ(store.find("mobile", "a"), nullptr) << damaged;
         store.set("mobile", "a", 2);
