@@ -253,10 +253,13 @@ void Window::pollEvents() {
             break;
         case SDL_WINDOWEVENT:
             switch (event.window.event) {
-            case SDL_WINDOWEVENT_SIZE_CHANGED:
+            case SDL_WINDOWEVENT_SIZE_CHANGED: {
+                const std::pair before(_width, _height);
                 SDL_GL_GetDrawableSize(static_cast<SDL_Window*>(_window), &_width, &_height);
-                dispatchEventWith(RESIZE);
+                if (before != std::pair(_width, _height))
+                    dispatchEventWith(RESIZE);
                 break;
+            }
             case SDL_WINDOWEVENT_LEAVE:
                 raise(PointerEvent(PointerEvent::LEAVE, -1, -1));
                 break;
