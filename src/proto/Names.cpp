@@ -13,6 +13,7 @@
 #include "proto/tournaments.pb.h"
 
 #include <google/protobuf/descriptor.h>
+
 #include <map>
 
 namespace proto {
@@ -31,14 +32,18 @@ const std::map<int, Module>& modules() {
     // Named here one by one, so that the linker keeps the messages that are found by name only.
     static const std::map<int, Module> all{
         {system::ModId::MODULE_ID, {"proto.system", nullptr, system::EventIds::Value_descriptor()}},
-        {auth::ModId::MODULE_ID, {"proto.auth", auth::CommandIds::Value_descriptor(), auth::EventIds::Value_descriptor()}},
-        {main::ModId::MODULE_ID, {"proto.main", main::CommandIds::Value_descriptor(), main::EventIds::Value_descriptor()}},
+        {auth::ModId::MODULE_ID,
+         {"proto.auth", auth::CommandIds::Value_descriptor(), auth::EventIds::Value_descriptor()}},
+        {main::ModId::MODULE_ID,
+         {"proto.main", main::CommandIds::Value_descriptor(), main::EventIds::Value_descriptor()}},
         {combat::ModId::MODULE_ID,
          {"proto.combat", combat::CommandIds::Value_descriptor(), combat::EventIds::Value_descriptor()}},
-        {items::ModId::MODULE_ID, {"proto.items", items::CommandIds::Value_descriptor(), items::EventIds::Value_descriptor()}},
+        {items::ModId::MODULE_ID,
+         {"proto.items", items::CommandIds::Value_descriptor(), items::EventIds::Value_descriptor()}},
         {events::ModId::MODULE_ID,
          {"proto.events", events::CommandIds::Value_descriptor(), events::EventIds::Value_descriptor()}},
-        {daily::ModId::MODULE_ID, {"proto.daily", daily::CommandIds::Value_descriptor(), daily::EventIds::Value_descriptor()}},
+        {daily::ModId::MODULE_ID,
+         {"proto.daily", daily::CommandIds::Value_descriptor(), daily::EventIds::Value_descriptor()}},
         {services::ModId::MODULE_ID,
          {"proto.services", services::CommandIds::Value_descriptor(), services::EventIds::Value_descriptor()}},
         {tournaments::ModId::MODULE_ID, {"proto.tournaments", tournaments::CommandIds::Value_descriptor(), nullptr}},

@@ -4,6 +4,7 @@
 #include "proto/auth.pb.h"
 #include "proto/combat.pb.h"
 #include "proto/common.pb.h"
+#include "proto/dictionary.pb.h"
 #include "proto/services.pb.h"
 
 #include <gmock/gmock.h>
@@ -103,4 +104,19 @@ TEST(Names, nameCommandsEventsAndErrors) {
     EXPECT_EQ(Names::eventClass(5, 1), "proto.events.NewEventEvent");
     EXPECT_NE(Names::newEvent(5, 1), nullptr);
     EXPECT_EQ(Names::newEvent(2, 9), nullptr) << "an event whose body nobody ever defined";
+}
+
+TEST(Codec, readsBackWhatItWrites) {
+    // Found by trying millions of damaged messages.
+    const std::string cases[] = {
+        "\x5a\x00"s, // A quality without its factor, which is no number then.
+    };
+    for (const auto& bytes : cases) {
+        main::DictionaryData data;
+        ASSERT_EQ(Codec::decode(bytes, data), "");
+        const std::string text = Codec::toText(data);
+        main::DictionaryData again;
+        EXPECT_EQ(Codec::decode(Codec::encode(data), again), "");
+        EXPECT_EQ(Codec::toText(again), text) << testing::PrintToString(bytes);
+    }
 }

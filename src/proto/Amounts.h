@@ -1,0 +1,44 @@
+#pragma once
+
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
+
+namespace proto {
+
+/// Lists of amounts by id, as skills and resources travel: entry i belongs to id i + 1, and what lies beyond the end is
+/// 0. They take the lists of messages as well as vectors.
+class Amounts {
+public:
+    template <class List>
+    static int at(const List& list, int id) {
+        return id > 0 && id <= int(list.size()) ? *(list.begin() + (id - 1)) : 0;
+    }
+
+    /// Adds each amount to that of the same id.
+    template <class List, class More>
+    static void add(List& list, const More& more) {
+        for (int id = 1; id <= int(more.size()); ++id)
+            add(list, id, at(more, id));
+    }
+    template <class List>
+    static void add(List& list, int id, int amount) {
+        if (id < 1)
+            return;
+        if (int(list.size()) < id)
+            lengthen(list, id);
+        auto& sum = *(list.begin() + (id - 1));
+        sum = int(uint32_t(sum) + uint32_t(amount)); // What is too much wraps around, as on the server.
+    }
+
+private:
+    template <class List>
+    static void lengthen(List& list, int size) {
+        if constexpr (requires { list.Resize(size, 0); })
+            list.Resize(size, 0);
+        else
+            list.resize(size_t(size));
+    }
+};
+
+} // namespace proto
