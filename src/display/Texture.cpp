@@ -77,6 +77,12 @@ std::shared_ptr<Texture> Texture::fromBitmap(platform::Bitmap bitmap, TextureSto
     return texture;
 }
 
+std::shared_ptr<Texture> Texture::ofUnknownSize(TextureStorage::Options options) {
+    const auto texture = empty(1, 1, options);
+    texture->_takesSize = true;
+    return texture;
+}
+
 std::shared_ptr<Texture> Texture::empty(int width, int height, TextureStorage::Options options) {
     return std::make_shared<Texture>(std::make_shared<TextureStorage>(width, height, options));
 }

@@ -81,14 +81,19 @@ public:
 
     static std::shared_ptr<Texture> fromColor(int width, int height, uint32_t argb);
     static std::shared_ptr<Texture> fromBitmap(platform::Bitmap bitmap, TextureStorage::Options options = {});
+    /// Without pixels it has no size either; it takes that of its picture.
+    static std::shared_ptr<Texture> ofUnknownSize(TextureStorage::Options options = {});
     /// At its final size, filled through its storage later.
     static std::shared_ptr<Texture> empty(int width, int height, TextureStorage::Options options = {});
 
     /// Untrimmed, in logical pixels.
-    double width() const { return _frame.isEmpty() ? _size.width : _frame.width; }
-    double height() const { return _frame.isEmpty() ? _size.height : _frame.height; }
+    double width() const { return _frame.isEmpty() ? content().width : _frame.width; }
+    double height() const { return _frame.isEmpty() ? content().height : _frame.height; }
     /// Where the pixels that exist lie in the untrimmed picture.
-    Rectangle content() const { return {-_frame.x, -_frame.y, _size.width, _size.height}; }
+    Rectangle content() const {
+        return _takesSize ? Rectangle{0, 0, double(_storage->width()), double(_storage->height())}
+                          : Rectangle{-_frame.x, -_frame.y, _size.width, _size.height};
+    }
     const Rectangle& frame() const { return _frame; }
     const Rectangle& region() const { return _area; }
     bool isRotated() const { return _isRotated; }
@@ -110,6 +115,7 @@ private:
     Rectangle _frame;
     Rectangle _size;  ///< Upright, in logical pixels; only width and height count.
     bool _isRotated = false;
+    bool _takesSize = false;
     double _left = 0, _top = 0, _across = 1, _down = 1;
 };
 

@@ -27,11 +27,8 @@ public:
         Base::setTexture(std::move(texture));
         if (!this->sizeInited())
             return;
-        this->setOriginalSize(this->texture()->width(), this->texture()->height());
-        this->updateWrapSize();
-        applySize();
+        measure();
         checkTextureReady();
-        this->notifySizeChanged();
     }
     bool isReadyToShow() const override { return _isReady; }
 
@@ -51,6 +48,12 @@ protected:
     virtual void applySize() = 0;
 
 private:
+    void measure() {
+        this->setOriginalSize(this->texture()->width(), this->texture()->height());
+        this->updateWrapSize();
+        applySize();
+        this->notifySizeChanged();
+    }
     void checkTextureReady() {
         auto& textures = TexturesManager::getInstance();
         const bool isReady = textures.isReady(this->texture());
@@ -62,8 +65,11 @@ private:
         setReady(isReady);
     }
     void setReady(bool isReady) {
-        if (std::exchange(_isReady, isReady) != isReady)
-            this->dispatchEventWith(isReady ? IDisplayObject::EVENT_READY : IDisplayObject::EVENT_NOT_READY);
+        if (std::exchange(_isReady, isReady) == isReady)
+            return;
+        if (isReady && this->originalWidth() != this->texture()->width()) // It took its size from the picture.
+            measure();
+        this->dispatchEventWith(isReady ? IDisplayObject::EVENT_READY : IDisplayObject::EVENT_NOT_READY);
     }
 
     bool _isReady = false;

@@ -1,0 +1,116 @@
+#include "game/assets/GameTexturesManager.h"
+
+#include "corelib/Logger.h"
+#include "corelib/console/Console.h"
+#include "game/assets/AssetLink.h"
+#include "game/managers/DictionariesManager.h"
+#include "proto/dictionary_records.pb.h"
+
+namespace game::assets {
+
+using corelib::Logger;
+using display::Texture;
+using display::TexturePtr;
+using managers::DictionariesManager;
+
+GameTexturesManager& GameTexturesManager::getInstance() {
+    static const auto instance = [] {
+        const auto made = platform::create<GameTexturesManager>();
+        setInstance(made);
+        return made;
+    }();
+    return *instance;
+}
+
+void GameTexturesManager::initInstance() {
+    auto& dictionaries = DictionariesManager::getInstance();
+    dictionaries.addEventListener(DictionariesManager::PROCESSED, {this, &GameTexturesManager::updateAtlases}, 1);
+    updateAtlases();
+    corelib::Console::registerCommand("tm", {this, [this](const corelib::Console::Arguments& words) {
+                                                 if (words.size() != 1 || words[0] != "stats")
+                                                     return false;
+                                                 std::string list;
+                                                 for (const auto& line : statistics())
+                                                     list += "\n - " + line;
+                                                 Logger::logInfo(this, "textures:" + list);
+                                                 return true;
+                                             }});
+}
+
+/// Textures that are held keep the atlas that they come from.
+void GameTexturesManager::updateAtlases() {
+    _atlases.clear();
+    for (const auto& record : DictionariesManager::getInstance().atlases())
+        _atlases[record->path()] = platform::create<RemoteAtlas>(
+            record->path() + "atlas.png?v=" + std::to_string(record->version()), record->atlas_data());
+}
+
+TexturePtr GameTexturesManager::errorTexture(const std::string& reason) {
+    Logger::logError(this, reason);
+    return getTextureFromColor(30, 30, 0xFFFF0000);
+}
+
+RemoteAtlas* GameTexturesManager::findAtlas(const RemoteAtlas::Place& place) const {
+    const auto atlas = _atlases.find(place.folder);
+    return atlas != _atlases.end() && atlas->second->contains(place.name) ? atlas->second.get() : nullptr;
+}
+
+TexturePtr GameTexturesManager::getTextureByDicKey(const std::string& key, TextureOptions options) {
+    if (key.empty())
+        return errorTexture("no dicKey passed");
+    const auto& dictionaries = DictionariesManager::getInstance();
+    if (const std::string link = dictionaries.getArt(key); !link.empty())
+        return getTextureByDicLink(link, options);
+    if (const TexturePtr known = find(key, options.isSaved))
+        return known;
+    for (const std::string& folder : {std::string("common"), dictionaries.getCurrentLangCode()}) {
+        const auto place = RemoteAtlas::Place::of("assets/" + folder + "/" + key);
+        if (auto* atlas = findAtlas(place))
+            return storeRegion(key, *atlas, place.name, options);
+    }
+    return errorTexture("no atlas for key: " + key);
+}
+
+TexturePtr GameTexturesManager::getTextureByDicLink(const std::string& text, TextureOptions options) {
+    const auto link = AssetLink::parse(text);
+    if (!link)
+        return errorTexture(text.empty() ? "no dicLink passed" : "can not parse data for dicLink: " + text);
+    if (const TexturePtr known = find(link->path, options.isSaved))
+        return known;
+    const auto place = RemoteAtlas::Place::of(link->path);
+    if (auto* atlas = findAtlas(place))
+        return storeRegion(link->path, *atlas, place.name, options);
+    const display::TextureStorage::Options settings{
+        .isRepeated = options.isRepeated, .hasMipMaps = true, .keepsPixels = false};
+    const bool isSizeKnown = link->width > 0 && link->height > 0;
+    return storePicture(
+        link->path, link->url(),
+        isSizeKnown ? Texture::empty(link->width, link->height, settings) : Texture::ofUnknownSize(settings), options);
+}
+
+bool GameTexturesManager::isDicLink(std::string_view text) {
+    return AssetLink::parse(text).has_value();
+}
+
+TexturePtr GameTexturesManager::getTextureByPath(const std::string& path) {
+    const TexturePtr known = find(path);
+    return known ? known : storePicture(path, path, Texture::ofUnknownSize({.keepsPixels = false}), {.isUrgent = true});
+}
+
+TexturePtr GameTexturesManager::storeRegion(const std::string& id, RemoteAtlas& atlas, const std::string& name,
+                                            TextureOptions options) {
+    const auto texture = atlas.texture(name, options.isUrgent, {this, &GameTexturesManager::setReady});
+    return store(id, texture, atlas.isLoaded(), options.isSaved);
+}
+
+TexturePtr GameTexturesManager::storePicture(const std::string& id, const std::string& url,
+                                             std::shared_ptr<Texture> texture, TextureOptions options) {
+    const auto stored = store(id, std::move(texture), false, options.isSaved);
+    loadInto(stored, url, options.isUrgent, {this, [this, loaded = std::weak_ptr(stored)] {
+                                                 if (const auto alive = loaded.lock())
+                                                     setReady(alive);
+                                             }});
+    return stored;
+}
+
+} // namespace game::assets
