@@ -107,6 +107,8 @@ public:
     /// The object at this point of our own coordinates, or null. For touches, what is invisible or not touchable
     /// answers null.
     virtual DisplayObject* hitTest(Point local, bool isForTouch = false);
+    /// Null: no layout measures or moves this object.
+    virtual LayoutPart* layoutPart() { return nullptr; }
     virtual void render(Painter& painter) = 0;
 
     /// A rectangle without holes: as a mask it is a mere clip.

@@ -13,9 +13,9 @@ public:
     void arrive(bool isReady) { setContentReady(isReady); }
 
 protected:
-    void createChildren() override {
-        PopupContainer::createChildren();
-        setOriginalSize(400, 300);
+    void initInstance() override {
+        PopupContainer::initInstance();
+        setSize(400, 300);
         _contentRect = display::Rectangle{0, 0, 400, 300};
     }
     void destroy() override {

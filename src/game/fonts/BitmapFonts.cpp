@@ -33,8 +33,12 @@ constexpr std::array<BitmapFontData, 9> FONTS{{
     {BitmapFonts::MYRIAD_PRO_REGULAR, 85, "myriad_pro_regular/myriad_pro_regular_85"},
 }};
 
-std::string pagePath(const BitmapFontData& font) { return "fonts/bitmap/" + std::string(font.path) + ".png"; }
-std::string descriptionPath(const BitmapFontData& font) { return "fonts/bitmap/" + std::string(font.path) + ".fnt"; }
+std::string pagePath(const BitmapFontData& font) {
+    return "fonts/bitmap/" + std::string(font.path) + ".png";
+}
+std::string descriptionPath(const BitmapFontData& font) {
+    return "fonts/bitmap/" + std::string(font.path) + ".fnt";
+}
 
 /// Nine steps on the clock that nobody purges.
 class Registration : public platform::Object {
@@ -75,7 +79,9 @@ Registration& registration() {
 
 } // namespace
 
-bool BitmapFonts::inited() { return !registration().isRunning && registration().next == FONTS.size(); }
+bool BitmapFonts::inited() {
+    return !registration().isRunning && registration().next == FONTS.size();
+}
 
 void BitmapFonts::init(platform::Callback<void()> completeCallback) {
     if (inited()) {

@@ -13,8 +13,8 @@ struct BitmapFontFamilies {
     static constexpr std::string_view MYRIAD_PRO_REGULAR = "myriad_pro";
 };
 
-/// All styles of text. Some names say a size or an alignment that their style does not have: screens are laid out for what
-/// it is.
+/// All styles of text. Some names say a size or an alignment that their style does not have: screens are laid out for
+/// what it is.
 struct BitmapTextFormats : BitmapFontFamilies {
     using Format = toolkit::TextFormat;
 

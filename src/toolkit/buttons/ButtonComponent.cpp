@@ -14,7 +14,7 @@ std::string ButtonComponent::defaultSoundKeyWhenDown;
 std::string ButtonComponent::defaultSoundKeyWhenDisabled;
 
 void ButtonComponent::initInstance() {
-    SmartDisplayObjectContainer::initInstance();
+    Group::initInstance();
     addEventListener(display::TouchEvent::TOUCH, {this, &ButtonComponent::handleTouch});
 }
 
@@ -33,7 +33,7 @@ display::DisplayObject* ButtonComponent::hitTest(Point local, bool isForTouch) {
 Rectangle ButtonComponent::bounds(const display::DisplayObject* target) const {
     const Rectangle own = _hitArea.value_or(Rectangle{0, 0, width(), height()});
     if (own.width == 0 && own.height == 0)
-        return SmartDisplayObjectContainer::bounds(target);
+        return Group::bounds(target);
     if (!target || target == this)
         return own;
     const Point corner = target == parent() ? Point{own.x + x(), own.y + y()} : matrixTo(target).apply({own.x, own.y});

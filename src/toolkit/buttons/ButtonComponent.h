@@ -1,7 +1,7 @@
 #pragma once
 
 #include "display/TouchEvent.h"
-#include "toolkit/display/SmartDisplayObjectContainer.h"
+#include "toolkit/component/groups/Group.h"
 
 #include <functional>
 #include <optional>
@@ -10,7 +10,7 @@ namespace toolkit {
 
 /// The base of all that can be tapped. It is the target of touches itself: its children never are. A finger may stray a
 /// little before the press is lost, and gets it back when it returns.
-class ButtonComponent : public SmartDisplayObjectContainer {
+class ButtonComponent : public Group {
 public:
     /// Bubbles: whoever holds the button may listen in its place.
     static constexpr std::string_view TRIGGERED = "triggered";

@@ -3,7 +3,8 @@
 namespace toolkit {
 
 SimpleButton::SimpleButton(TexturePtr upState, TexturePtr downState)
-    : _upState(upState ? std::move(upState) : TexturesManager::getInstance().getEmpty()), _downState(std::move(downState)) {}
+    : _upState(upState ? std::move(upState) : TexturesManager::getInstance().getEmpty()),
+      _downState(std::move(downState)) {}
 
 void SimpleButton::createChildren() {
     ButtonComponent::createChildren();

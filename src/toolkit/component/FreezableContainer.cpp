@@ -42,7 +42,8 @@ void FreezableContainer::render(display::Painter& painter) {
     }
     const Matrix own = painter.matrix();
     const double middleX = width() / scaleX() / 2, middleY = height() / scaleY() / 2;
-    painter.setMatrix(own * Matrix::translation(middleX, middleY) * Matrix::scaling(_frozenContentScale, _frozenContentScale) *
+    painter.setMatrix(own * Matrix::translation(middleX, middleY) *
+                      Matrix::scaling(_frozenContentScale, _frozenContentScale) *
                       Matrix::translation(-middleX, -middleY));
     SimpleGroup::render(painter);
     painter.setMatrix(own);

@@ -6,7 +6,9 @@ Slices Cut::stretched(double length) const {
     const double rims = first + last;
     const double begin = length >= rims ? first : length * first / rims;
     const double end = length >= rims ? length - last : begin;
-    return {{0, begin, 0, first}, {begin, end, first, first + middle}, {end, length, first + middle, first + middle + last}};
+    return {{0, begin, 0, first},
+            {begin, end, first, first + middle},
+            {end, length, first + middle, first + middle + last}};
 }
 
 Slices Cut::repeated(double length) const {

@@ -37,7 +37,8 @@ protected:
 /// Corners keep their size, all between them stretches. The usual background of panels and windows.
 class ScaleImage : public CutImage {
 protected:
-    explicit ScaleImage(TexturePtr texture, double left = -1, double top = -1, double centerWidth = 1, double centerHeight = 1)
+    explicit ScaleImage(TexturePtr texture, double left = -1, double top = -1, double centerWidth = 1,
+                        double centerHeight = 1)
         : CutImage(std::move(texture), left, top, centerWidth, centerHeight) {}
     void applySize() override;
 };

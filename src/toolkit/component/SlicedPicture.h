@@ -7,8 +7,8 @@
 
 namespace toolkit {
 
-/// One axis of a piece: where it stands, and what of the texture it shows. Pixels; the texture's are those before its empty
-/// border was trimmed.
+/// One axis of a piece: where it stands, and what of the texture it shows. Pixels; the texture's are those before its
+/// empty border was trimmed.
 struct Slice {
     double begin;
     double end;

@@ -59,8 +59,8 @@ public:
 };
 
 TiledBgGroup::TiledBgGroup(TexturePtr texture, double left, double top, double centerWidth, double centerHeight)
-    : Group(std::make_unique<Layout>()), _texture(std::move(texture)), _left(left), _top(top), _centerWidth(centerWidth),
-      _centerHeight(centerHeight) {}
+    : Group(std::make_unique<Layout>()), _texture(std::move(texture)), _left(left), _top(top),
+      _centerWidth(centerWidth), _centerHeight(centerHeight) {}
 
 void TiledBgGroup::createChildren() {
     Group::createChildren();

@@ -3,6 +3,8 @@
 #include "display/Container.h"
 #include "platform/Error.h"
 
+#include <array>
+
 namespace toolkit {
 
 void IDisplayObject::completeInit() {
@@ -32,6 +34,14 @@ void IDisplayObject::setFixedHeight(double height) {
     _size.heightType = SizeType::PIXELS;
     view().changed();
     notifySizeChanged();
+}
+
+void IDisplayObject::place(Anchor anchor, const Gaps& margins) {
+    constexpr std::array COLUMNS{HorizontalAlign::LEFT, HorizontalAlign::CENTER, HorizontalAlign::RIGHT};
+    constexpr std::array ROWS{VerticalAlign::TOP, VerticalAlign::CENTER, VerticalAlign::BOTTOM};
+    _size.horizontalGravity = COLUMNS[size_t(anchor) % 3];
+    _size.verticalGravity = ROWS[size_t(anchor) / 3];
+    _size.margin.setTo(margins.left, margins.right, margins.top, margins.bottom);
 }
 
 void IDisplayObject::resetFillSize() {

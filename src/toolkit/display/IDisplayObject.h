@@ -35,7 +35,10 @@ public:
     void setHorizontalGravity(HorizontalAlign gravity) { change(_size.horizontalGravity, gravity); }
     VerticalAlign verticalGravity() const { return _size.verticalGravity; }
     void setVerticalGravity(VerticalAlign gravity) { change(_size.verticalGravity, gravity); }
-    void center() { setHorizontalGravity(HorizontalAlign::CENTER), setVerticalGravity(VerticalAlign::CENTER); }
+    void center() { place(Anchor::CENTER); }
+    /// Where in the parent, and how far from its edges: `play->place(Anchor::BOTTOM_RIGHT, {.right = 20, .bottom =
+    /// 32})`.
+    void place(Anchor anchor, const Gaps& margins = {});
 
     /// Where it is drawn when a view above draws by layers; 0 is that of the nearest view with one.
     int layerIndex = 0;

@@ -21,6 +21,17 @@ enum class SizeType {
 enum class HorizontalAlign { NONE, LEFT, CENTER, RIGHT };
 enum class VerticalAlign { NONE, TOP, CENTER, BOTTOM };
 
+/// Both at once.
+enum class Anchor { TOP_LEFT, TOP, TOP_RIGHT, LEFT, CENTER, RIGHT, BOTTOM_LEFT, BOTTOM, BOTTOM_RIGHT };
+
+/// Margins by name: `{.right = 20, .bottom = 32}`.
+struct Gaps {
+    double left = 0;
+    double right = 0;
+    double top = 0;
+    double bottom = 0;
+};
+
 /// A width and a height, each NaN while unset.
 struct Size {
     double width = UNSET;

@@ -14,7 +14,9 @@ namespace {
 constexpr size_t HEADER_SIZE = 32;
 constexpr int64_t SMALLEST_FILE = 11;
 
-std::string inAssets(const std::string& path) { return "assets/" + path; }
+std::string inAssets(const std::string& path) {
+    return "assets/" + path;
+}
 
 } // namespace
 
@@ -59,12 +61,12 @@ void EmbedsController::loadBitmap(const std::string& path, BitmapHandler handler
 
 void EmbedsController::decode(const std::string& path, std::string bytes, BitmapHandler handler) {
     const auto decoding = std::make_shared<platform::Loop::Registration>();
-    *decoding = platform::decodePictureLater(std::move(bytes),
-                                             {this, [this, path, handler, decoding](std::optional<platform::Bitmap>& bitmap) {
-                                                  if (!bitmap)
-                                                      corelib::Logger::logError(this, "Missing or damaged picture: " + path);
-                                                  handler(bitmap);
-                                              }});
+    *decoding = platform::decodePictureLater(
+        std::move(bytes), {this, [this, path, handler, decoding](std::optional<platform::Bitmap>& bitmap) {
+                               if (!bitmap)
+                                   corelib::Logger::logError(this, "Missing or damaged picture: " + path);
+                               handler(bitmap);
+                           }});
 }
 
 std::optional<std::string> EmbedsController::loadRawBytesData(const std::string& path) {

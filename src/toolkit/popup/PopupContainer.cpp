@@ -1,22 +1,20 @@
 #include "toolkit/popup/PopupContainer.h"
 
 #include "corelib/Logger.h"
-#include "services/InternetAccessTester.h"
 #include "toolkit/popup/PopupOrganizer.h"
 #include "toolkit/utils/GpuContextUtils.h"
 
 namespace toolkit {
 
-using services::InternetAccessTester;
-
 void PopupContainer::createChildren() {
-    SmartDisplayObjectContainer::createChildren();
-    startForcingTimer();
+    Group::createChildren();
+    _patience = platform::create<Patience>();
+    _patience->start({this, &PopupContainer::forceReady});
 }
 
 void PopupContainer::destroy() {
-    _forcing.stop();
-    SmartDisplayObjectContainer::destroy();
+    _patience->dispose();
+    Group::destroy();
 }
 
 void PopupContainer::open() {
@@ -51,30 +49,6 @@ void PopupContainer::close() {
 void PopupContainer::handleClose() {
     PopupOrganizer::removePopup(*this);
     corelib::Logger::logInfo(this, "closed");
-}
-
-// --- Shown at last, whatever is missing ---
-
-void PopupContainer::startForcingTimer() {
-    _forcing = display::FrameClock::game().delayCall({this, &PopupContainer::checkForcing}, FORCE_READY_TO_SHOW_AFTER_SECONDS);
-}
-
-void PopupContainer::checkForcing() {
-    auto& tester = InternetAccessTester::getInstance();
-    if (tester.isAvailable()) {
-        forceReady();
-        return;
-    }
-    tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
-                            {this, &PopupContainer::handleInternetRestored});
-    tester.testInternetAccess();
-}
-
-void PopupContainer::handleInternetRestored() {
-    InternetAccessTester::getInstance().removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
-                                                            {this, &PopupContainer::handleInternetRestored});
-    if (!isReadyToShow())
-        startForcingTimer();
 }
 
 void PopupContainer::forceReady() {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "display/FrameClock.h"
-#include "toolkit/display/SmartDisplayObjectContainer.h"
+#include "toolkit/component/groups/Group.h"
+#include "toolkit/utils/Patience.h"
 
 #include <optional>
 
@@ -9,10 +9,8 @@ namespace toolkit {
 
 /// The base of every window. It shows itself when all that it needs has arrived; after ten seconds it shows what there
 /// is, if the internet can be reached at all. Closed, it is gone: it is not opened again.
-class PopupContainer : public SmartDisplayObjectContainer {
+class PopupContainer : public Group {
 public:
-    static constexpr double FORCE_READY_TO_SHOW_AFTER_SECONDS = 10;
-
     // Set by the window itself or by whoever opens it, before it opens.
     bool isModal = false; ///< Taps outside, Escape and Back don't close it.
     bool autoCentering = true;
@@ -26,7 +24,7 @@ public:
     const std::optional<display::Rectangle>& contentRect() const { return _contentRect; }
     virtual std::string title() const { return {}; }
 
-    bool isReadyToShow() const override { return _isForcedReady || SmartDisplayObjectContainer::isReadyToShow(); }
+    bool isReadyToShow() const override { return _isForcedReady || Group::isReadyToShow(); }
 
     virtual void open();
     virtual void close();
@@ -46,13 +44,10 @@ protected:
     std::optional<display::Rectangle> _contentRect = display::Rectangle();
 
 private:
-    void startForcingTimer();
-    void checkForcing();
-    void handleInternetRestored();
     void forceReady();
 
     bool _isForcedReady = false;
-    display::Scheduled _forcing;
+    std::shared_ptr<Patience> _patience;
 };
 
 } // namespace toolkit

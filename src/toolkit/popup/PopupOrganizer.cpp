@@ -57,7 +57,8 @@ public:
     ~Layer() override { StageSizeProcessor::unregisterListener(this); }
 
     OpenPopup* find(const PopupContainer& popup) {
-        const auto found = std::find_if(popups.begin(), popups.end(), [&](const auto& open) { return open.object.get() == &popup; });
+        const auto found =
+            std::find_if(popups.begin(), popups.end(), [&](const auto& open) { return open.object.get() == &popup; });
         return found == popups.end() ? nullptr : &*found;
     }
 
@@ -83,7 +84,8 @@ public:
     }
 
     PopupContainer* controlledPopup() const {
-        return isTopControlled && !popups.empty() && !popups.back().object->isModal ? popups.back().object.get() : nullptr;
+        return isTopControlled && !popups.empty() && !popups.back().object->isModal ? popups.back().object.get()
+                                                                                    : nullptr;
     }
 
 private:
@@ -124,7 +126,9 @@ std::shared_ptr<Layer>& layer() {
 }
 
 // The end of a session stops the game's clock, and a window that half faded would stay for good.
-FrameClock& windowClock() { return FrameClock::application(); }
+FrameClock& windowClock() {
+    return FrameClock::application();
+}
 
 void fadeIn(OpenPopup& popup, double bgAlpha) {
     auto& clock = windowClock();
@@ -134,7 +138,8 @@ void fadeIn(OpenPopup& popup, double bgAlpha) {
     }
     auto* object = popup.object.get();
     object->setVisibleWithoutEvent(false);
-    clock.delayCall({object, [object] {
+    clock.delayCall({object,
+                     [object] {
                          object->setAlpha(0.4);
                          object->setVisibleWithoutEvent(true);
                          windowClock().tween(object, SHOW_TIME).fadeTo(1);

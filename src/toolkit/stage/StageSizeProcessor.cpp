@@ -41,7 +41,8 @@ void processStageSize() {
     const int deviceWidth = display->window().width();
     const int deviceHeight = display->window().height();
     auto& current = state();
-    if (deviceWidth == 0 || deviceHeight == 0 || (deviceWidth == current.deviceWidth && deviceHeight == current.deviceHeight))
+    if (deviceWidth == 0 || deviceHeight == 0 ||
+        (deviceWidth == current.deviceWidth && deviceHeight == current.deviceHeight))
         return;
     current.deviceWidth = deviceWidth;
     current.deviceHeight = deviceHeight;
@@ -53,8 +54,8 @@ void processStageSize() {
     current.height = int(deviceHeight * scale);
     display->setStageSize(current.width, current.height);
     display->setViewPort({0, 0, double(deviceWidth), double(deviceHeight)});
-    Logger::logInfo(LogSource::ofClass<StageSizeProcessor>(), "newWidth: " + std::to_string(current.width) +
-                                                                  ", newHeight: " + std::to_string(current.height));
+    Logger::logInfo(LogSource::ofClass<StageSizeProcessor>(),
+                    "newWidth: " + std::to_string(current.width) + ", newHeight: " + std::to_string(current.height));
     for (auto* listener : std::vector(current.listeners))
         if (std::find(current.listeners.begin(), current.listeners.end(), listener) != current.listeners.end())
             listener->handleStageResize(current.width, current.height);
@@ -73,10 +74,18 @@ void StageSizeProcessor::init(int nominalWidth, int nominalHeight) {
     processStageSize();
 }
 
-int StageSizeProcessor::width() { return state().width; }
-int StageSizeProcessor::height() { return state().height; }
-double StageSizeProcessor::halfWidth() { return state().width / 2.0; }
-double StageSizeProcessor::halfHeight() { return state().height / 2.0; }
+int StageSizeProcessor::width() {
+    return state().width;
+}
+int StageSizeProcessor::height() {
+    return state().height;
+}
+double StageSizeProcessor::halfWidth() {
+    return state().width / 2.0;
+}
+double StageSizeProcessor::halfHeight() {
+    return state().height / 2.0;
+}
 
 void StageSizeProcessor::registerListener(IStageResizeListener* listener) {
     auto& listeners = state().listeners;
@@ -84,8 +93,12 @@ void StageSizeProcessor::registerListener(IStageResizeListener* listener) {
         listeners.push_back(listener);
 }
 
-void StageSizeProcessor::unregisterListener(IStageResizeListener* listener) { std::erase(state().listeners, listener); }
+void StageSizeProcessor::unregisterListener(IStageResizeListener* listener) {
+    std::erase(state().listeners, listener);
+}
 
-void StageSizeProcessor::setUpscaleHeight(bool isUpscaling) { state().isUpscaling = isUpscaling; }
+void StageSizeProcessor::setUpscaleHeight(bool isUpscaling) {
+    state().isUpscaling = isUpscaling;
+}
 
 } // namespace toolkit

@@ -19,7 +19,8 @@ std::string withoutTags(std::string_view text) {
             break;
         text.remove_prefix(open);
         const size_t close = text.find('>', 2);
-        const bool isTag = close != std::string_view::npos && text.substr(0, close).find('\n') == std::string_view::npos;
+        const bool isTag =
+            close != std::string_view::npos && text.substr(0, close).find('\n') == std::string_view::npos;
         if (!isTag)
             clean += '<';
         text.remove_prefix(isTag ? close + 1 : 1);

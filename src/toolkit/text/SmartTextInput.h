@@ -6,8 +6,8 @@
 
 namespace toolkit {
 
-/// A box into which the player writes. While it is written, the text stands in a field above the stage, where the system
-/// can edit it; else it is part of the picture like everything here.
+/// A box into which the player writes. While it is written, the text stands in a field above the stage, where the
+/// system can edit it; else it is part of the picture like everything here.
 class SmartTextInput : public SmartDisplayObjectContainer, public IFocusable {
 public:
     static constexpr std::string_view CHANGE = "change";

@@ -22,7 +22,9 @@ TexturesManager& TexturesManager::getInstance() {
     return *slot();
 }
 
-void TexturesManager::setInstance(std::shared_ptr<TexturesManager> manager) { slot() = std::move(manager); }
+void TexturesManager::setInstance(std::shared_ptr<TexturesManager> manager) {
+    slot() = std::move(manager);
+}
 
 TexturePtr TexturesManager::getEmpty() {
     const std::string id = "TextureManager.EmptyTexture";
@@ -55,10 +57,11 @@ TexturePtr TexturesManager::getTextureFromEmbeds(const std::string& embedId, boo
         return known;
     // Owned here until the picture is in: a caller may let go of the texture at once.
     const auto loaded = std::make_shared<std::weak_ptr<const Texture>>();
-    const TexturePtr texture = EmbedsController::getInstance().loadTexture(embedId, {this, [this, loaded](bool) {
-                                                                                         if (const auto alive = loaded->lock())
-                                                                                             setReady(alive);
-                                                                                     }});
+    const TexturePtr texture =
+        EmbedsController::getInstance().loadTexture(embedId, {this, [this, loaded](bool) {
+                                                                  if (const auto alive = loaded->lock())
+                                                                      setReady(alive);
+                                                              }});
     if (!texture)
         return nullptr;
     *loaded = texture;
@@ -149,7 +152,8 @@ std::vector<std::string> TexturesManager::statistics() const {
     std::vector<std::string> lines;
     for (const auto& [id, entry] : _storageById)
         if (const auto texture = entry.texture.lock())
-            lines.push_back(id + ": " + std::to_string(int(texture->width())) + "x" + std::to_string(int(texture->height())) +
+            lines.push_back(id + ": " + std::to_string(int(texture->width())) + "x" +
+                            std::to_string(int(texture->height())) +
                             ", holders: " + std::to_string(entry.texture.use_count() - 1 - (entry.saved ? 1 : 0)) +
                             (entry.saved ? ", saved" : ""));
     return lines;

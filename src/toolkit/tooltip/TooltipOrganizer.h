@@ -4,7 +4,8 @@
 
 namespace toolkit {
 
-/// Shows one tooltip at a time: that of a view that was tapped, or on which a mouse rests. Any touch elsewhere hides it.
+/// Shows one tooltip at a time: that of a view that was tapped, or on which a mouse rests. Any touch elsewhere hides
+/// it.
 class TooltipOrganizer {
 public:
     /// How far a finger may stray between press and release, on each axis.

@@ -13,9 +13,13 @@ std::set<IFocusable*>& items() {
 
 } // namespace
 
-void FocusOrganizer::registerFocusableItem(IFocusable* item) { items().insert(item); }
+void FocusOrganizer::registerFocusableItem(IFocusable* item) {
+    items().insert(item);
+}
 
-void FocusOrganizer::unregisterFocusableItem(IFocusable* item) { items().erase(item); }
+void FocusOrganizer::unregisterFocusableItem(IFocusable* item) {
+    items().erase(item);
+}
 
 void FocusOrganizer::clearFocus() {
     for (auto* item : std::set(items()))

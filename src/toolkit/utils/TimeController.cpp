@@ -65,7 +65,8 @@ void TimeController::registerCountdownCompleteHandler(SecondsHandler handler, co
     if (!handler)
         return;
     auto& countdowns = state().countdowns;
-    const auto known = std::find_if(countdowns.begin(), countdowns.end(), [&](const auto& c) { return c.handler == handler; });
+    const auto known =
+        std::find_if(countdowns.begin(), countdowns.end(), [&](const auto& c) { return c.handler == handler; });
     if (known == countdowns.end())
         countdowns.push_back({std::move(handler), countdown});
     else if (known->data.countdown() > countdown.countdown())

@@ -7,16 +7,17 @@ namespace toolkit {
 
 using SecondsHandler = platform::Callback<void()>;
 
-/// The one tick of a second that all running timers of the game share. It runs on the game's frame clock, and only while
-/// somebody listens.
+/// The one tick of a second that all running timers of the game share. It runs on the game's frame clock, and only
+/// while somebody listens.
 class TimeController {
 public:
     /// The same handler is held once.
     static void addSecondsHandler(SecondsHandler handler);
     static void removeSecondsHandler(const SecondsHandler& handler);
 
-    /// Calls once, at the first tick after the countdown has ended; of two countdowns the earlier one counts. A countdown
-    /// that has ended already waits for the next tick too, or an answer of "0 seconds" would ask again without pause.
+    /// Calls once, at the first tick after the countdown has ended; of two countdowns the earlier one counts. A
+    /// countdown that has ended already waits for the next tick too, or an answer of "0 seconds" would ask again
+    /// without pause.
     static void registerCountdownCompleteHandler(SecondsHandler handler, const corelib::CountdownData& countdown);
     static void unregisterCountdownCompleteHandler(const SecondsHandler& handler);
     static void checkCompletedCountdown(bool addToLog = true);

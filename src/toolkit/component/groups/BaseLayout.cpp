@@ -9,13 +9,18 @@ namespace toolkit {
 namespace {
 
 // A child as the group sees it.
-double outerWidth(const IDisplayObject& child) { return child.view().width() + child.margin().horizontal(); }
-double outerHeight(const IDisplayObject& child) { return child.view().height() + child.margin().vertical(); }
+double outerWidth(const IDisplayObject& child) {
+    return child.view().width() + child.margin().horizontal();
+}
+double outerHeight(const IDisplayObject& child) {
+    return child.view().height() + child.margin().vertical();
+}
 
 } // namespace
 
 double BaseLayout::getX(double contentWidth, const IDisplayObject& child) const {
-    const HorizontalAlign align = child.horizontalGravity() == HorizontalAlign::NONE ? hAlign : child.horizontalGravity();
+    const HorizontalAlign align =
+        child.horizontalGravity() == HorizontalAlign::NONE ? hAlign : child.horizontalGravity();
     switch (align) {
     case HorizontalAlign::LEFT:
         return round(child.margin().left());
@@ -63,9 +68,11 @@ void GravityLayout::updateChildrenPositions(Group& group) {
     forEachChild(group, [&](IDisplayObject& child) {
         // A child without gravity keeps its own place, counted from the group's edge.
         auto& view = child.view();
-        view.setPosition(
-            child.horizontalGravity() == HorizontalAlign::NONE ? round(view.x()) : padding.left() + getX(contentWidth, child),
-            child.verticalGravity() == VerticalAlign::NONE ? round(view.y()) : padding.top() + getY(contentHeight, child));
+        view.setPosition(child.horizontalGravity() == HorizontalAlign::NONE
+                             ? round(view.x())
+                             : padding.left() + getX(contentWidth, child),
+                         child.verticalGravity() == VerticalAlign::NONE ? round(view.y())
+                                                                        : padding.top() + getY(contentHeight, child));
     });
 }
 
@@ -111,7 +118,8 @@ void HorizontalLayout::updateChildrenPositions(Group& group) {
     const double offset = hAlign == HorizontalAlign::CENTER ? free / 2 : hAlign == HorizontalAlign::RIGHT ? free : 0;
     double cursor = std::trunc(offset) + padding.left();
     forEachChild(group, [&](IDisplayObject& child) {
-        child.view().setPosition(round(cursor + child.margin().left()), round(padding.top() + getY(contentHeight, child)));
+        child.view().setPosition(round(cursor + child.margin().left()),
+                                 round(padding.top() + getY(contentHeight, child)));
         cursor += outerWidth(child) + gap;
     });
 }
@@ -148,7 +156,8 @@ void VerticalLayout::updateChildrenPositions(Group& group) {
     const double offset = vAlign == VerticalAlign::CENTER ? free / 2 : vAlign == VerticalAlign::BOTTOM ? free : 0;
     double cursor = std::trunc(offset) + padding.top();
     forEachChild(group, [&](IDisplayObject& child) {
-        child.view().setPosition(round(padding.left() + getX(contentWidth, child)), round(cursor + child.margin().top()));
+        child.view().setPosition(round(padding.left() + getX(contentWidth, child)),
+                                 round(cursor + child.margin().top()));
         cursor += outerHeight(child) + gap;
     });
 }

@@ -32,7 +32,8 @@ public:
     void prerender() override;
 
 protected:
-    explicit Group(std::unique_ptr<BaseLayout> layout = std::make_unique<GravityLayout>()) : _layout(std::move(layout)) {}
+    explicit Group(std::unique_ptr<BaseLayout> layout = std::make_unique<GravityLayout>())
+        : _layout(std::move(layout)) {}
     void initInstance() override;
     void handleSizeUpdated() override;
     void handleChildSizeChanged() override;
@@ -62,7 +63,8 @@ protected:
     HorizontalGroup() : HorizontalGroup(std::make_unique<HorizontalLayout>()) {}
 
 private:
-    explicit HorizontalGroup(std::unique_ptr<HorizontalLayout> row) : Group(std::move(row)), _row(static_cast<HorizontalLayout&>(layout())) {}
+    explicit HorizontalGroup(std::unique_ptr<HorizontalLayout> row)
+        : Group(std::move(row)), _row(static_cast<HorizontalLayout&>(layout())) {}
     HorizontalLayout& _row;
 };
 
@@ -75,7 +77,8 @@ protected:
     VerticalGroup() : VerticalGroup(std::make_unique<VerticalLayout>()) {}
 
 private:
-    explicit VerticalGroup(std::unique_ptr<VerticalLayout> column) : Group(std::move(column)), _column(static_cast<VerticalLayout&>(layout())) {}
+    explicit VerticalGroup(std::unique_ptr<VerticalLayout> column)
+        : Group(std::move(column)), _column(static_cast<VerticalLayout&>(layout())) {}
     VerticalLayout& _column;
 };
 

@@ -110,7 +110,9 @@ void BaseProgressBar::moveTo(double value, double seconds, double delaySeconds) 
     }
 }
 
-void BaseProgressBar::completeMoving() { moveCompleteHandler(); }
+void BaseProgressBar::completeMoving() {
+    moveCompleteHandler();
+}
 
 HScaleProgressBar::HScaleProgressBar(TexturePtr lineTexture, TexturePtr bgTexture, bool fromLeftToRight)
     : BaseProgressBar(fromLeftToRight, false), _bgBar(platform::create<HScale3Bar>(std::move(bgTexture))),
@@ -125,7 +127,9 @@ std::shared_ptr<DisplayObject> ImageProgressBar::createBgBar() {
     return _bgTexture ? platform::create<SmartImage>(_bgTexture) : nullptr;
 }
 
-std::shared_ptr<DisplayObject> ImageProgressBar::createLineBar() { return platform::create<SmartImage>(_lineTexture); }
+std::shared_ptr<DisplayObject> ImageProgressBar::createLineBar() {
+    return platform::create<SmartImage>(_lineTexture);
+}
 
 Rectangle RadialFillQuad::bounds(const DisplayObject* target) const {
     return matrixTo(target ? target : this).bounds({0, 0, sizeComponent().width(), sizeComponent().height()});
@@ -140,11 +144,14 @@ void RadialFillQuad::render(display::Painter& painter) {
     // Where the hand at an angle, clockwise from straight down, meets the border.
     const auto meet = [&](double angle) {
         const double x = -std::sin(angle), y = std::cos(angle);
-        const double reach = std::min(x == 0 ? HUGE_VAL : halfWidth / std::abs(x), y == 0 ? HUGE_VAL : halfHeight / std::abs(y));
-        return display::Vertex{float(halfWidth + x * reach), float(halfHeight + y * reach), 0, 0, display::packColor(_rgb)};
+        const double reach =
+            std::min(x == 0 ? HUGE_VAL : halfWidth / std::abs(x), y == 0 ? HUGE_VAL : halfHeight / std::abs(y));
+        return display::Vertex{float(halfWidth + x * reach), float(halfHeight + y * reach), 0, 0,
+                               display::packColor(_rgb)};
     };
     const double corner = std::atan2(halfWidth, halfHeight);
-    std::array<display::Vertex, 7> fan{{{float(halfWidth), float(halfHeight), 0, 0, display::packColor(_rgb)}, meet(0)}};
+    std::array<display::Vertex, 7> fan{
+        {{float(halfWidth), float(halfHeight), 0, 0, display::packColor(_rgb)}, meet(0)}};
     size_t count = 2;
     for (const double angle : {corner, pi - corner, pi + corner, 2 * pi - corner})
         if (angle < sweep)

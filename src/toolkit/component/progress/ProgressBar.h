@@ -31,7 +31,8 @@ public:
     void setWidth(double width) override;
 
 protected:
-    explicit BaseProgressBar(bool fromLeftToRight, bool showShadow) : _isFromLeft(fromLeftToRight), _hasShadow(showShadow) {}
+    explicit BaseProgressBar(bool fromLeftToRight, bool showShadow)
+        : _isFromLeft(fromLeftToRight), _hasShadow(showShadow) {}
     void initInstance() override;
     void createChildren() override;
     void destroy() override;

@@ -1,0 +1,57 @@
+#include "game/screens/BaseScreen.h"
+
+#include "display/Tween.h"
+
+namespace game::screens {
+
+using display::FrameClock;
+using display::TransitionFunctions;
+
+namespace {
+
+constexpr double SLIDE_TIME = 0.25;
+constexpr double SLIDE_WAY = 50; // Down, when it comes and when it goes.
+
+} // namespace
+
+void BaseScreen::initInstance() {
+    SimpleGroup::initInstance();
+    fill();
+}
+
+void BaseScreen::destroy() {
+    FrameClock::game().removeTweens(this);
+    SimpleGroup::destroy();
+}
+
+void BaseScreen::slide(double fromY, double toY, double toAlpha, void (BaseScreen::*complete)()) {
+    auto& clock = FrameClock::game();
+    clock.removeTweens(this);
+    setY(fromY);
+    setAlpha(1 - toAlpha);
+    clock.tween(this, SLIDE_TIME).fadeTo(toAlpha);
+    clock.tween(this, SLIDE_TIME, toAlpha == 1 ? TransitionFunctions::quadOut : TransitionFunctions::quadIn)
+        .moveTo(x(), toY)
+        .onComplete({this, complete});
+}
+
+void BaseScreen::show(platform::Callback<void()> callback) {
+    _shown = std::move(callback);
+    slide(-SLIDE_WAY, 0, 1, &BaseScreen::completeShow);
+}
+
+void BaseScreen::hide(platform::Callback<void()> callback) {
+    _hidden = std::move(callback);
+    slide(0, SLIDE_WAY, 0, &BaseScreen::completeHide);
+}
+
+void BaseScreen::callOpenCallback() const {
+    if (const auto params = _params)
+        params->openCallback();
+}
+
+platform::Callback<void()> BaseScreen::takeCloseCallback() {
+    return _params ? std::exchange(_params->closeCallback, nullptr) : nullptr;
+}
+
+} // namespace game::screens

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/managers/IScreen.h"
+#include "game/ui/header/HeaderData.h"
+#include "toolkit/component/groups/Group.h"
+
+namespace game::screens {
+
+/// The base of all screens: what surrounds one while it is shown, and how it comes and goes.
+class BaseScreen : public toolkit::SimpleGroup, public managers::IScreen {
+public:
+    const std::string& screenName() const override { return _name; }
+    void setScreenName(std::string name) { _name = std::move(name); }
+
+    /// Read each time that the screen is shown.
+    const ui::HeaderData& headerData() const { return header; }
+    const std::string& bgTextureKey() const { return _bgTextureKey; }
+    bool isBgCovering() const { return _isBgCovering; }
+    /// Covers everything: the background need not be drawn.
+    bool isOpaque() const { return _isOpaque; }
+
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override { _params = std::move(params); }
+    /// Before each time that it is shown.
+    virtual void prepareForShow() {}
+    virtual void show(platform::Callback<void()> callback);
+    virtual void hide(platform::Callback<void()> callback);
+
+    void callOpenCallback() const;
+    platform::Callback<void()> takeCloseCallback() override;
+    void disposeScreen() override { dispose(); }
+
+protected:
+    BaseScreen() = default;
+    void initInstance() override;
+    void destroy() override;
+    virtual void completeShow() { std::exchange(_shown, nullptr)(); }
+    virtual void completeHide() { std::exchange(_hidden, nullptr)(); }
+
+    // For the layout, to be said before the screen is shown.
+    ui::HeaderData header{.needShowHeader = true, .needBackButton = true, .needHeaderBg = true};
+    void setBackground(std::string textureKey, bool isCovering = true) {
+        _bgTextureKey = std::move(textureKey), _isBgCovering = isCovering;
+    }
+    void setOpaque(bool isOpaque) { _isOpaque = isOpaque; }
+
+private:
+    void slide(double fromY, double toY, double toAlpha, void (BaseScreen::*complete)());
+
+    std::string _name;
+    std::string _bgTextureKey;
+    bool _isBgCovering = true;
+    bool _isOpaque = false;
+    std::shared_ptr<managers::BaseScreenParams> _params;
+    platform::Callback<void()> _shown;
+    platform::Callback<void()> _hidden;
+};
+
+} // namespace game::screens

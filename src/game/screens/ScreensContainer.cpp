@@ -1,0 +1,115 @@
+#include "game/screens/ScreensContainer.h"
+
+#include "corelib/Logger.h"
+#include "game/core/Core.h"
+
+namespace game::screens {
+
+using core::Core;
+
+void ScreensContainer::createChildren() {
+    SimpleGroup::createChildren();
+    _background = add<ui::Background>();
+    _background->fill();
+    _screensContainer = add<SmartDisplayObjectContainer>();
+    _screensContainer->fill();
+    _header = add<ui::Header>();
+    _header->setWidthType(toolkit::SizeType::FILL);
+    _patience = platform::create<toolkit::Patience>();
+    _background->addEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
+}
+
+void ScreensContainer::showScreen(std::shared_ptr<managers::IScreen> screen) {
+    clearPendingScreen();
+    if (!screen) {
+        _background->prepareTransition(nullptr);
+        _background->animateTransition();
+        _header->setHeaderData({});
+        _currentScreen = nullptr;
+        completeShow();
+        return;
+    }
+    _pendingScreen = std::dynamic_pointer_cast<BaseScreen>(screen);
+    auto& next = *_pendingScreen;
+    _header->setHeaderData(next.headerData());
+    next.prepareForShow();
+    _background->prepareTransition(next.bgTextureKey().empty() ? nullptr : ui::textureOf(next.bgTextureKey()),
+                                   next.isBgCovering());
+    next.addEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
+    _waitLock = Core::game().inputLocks().lock(true);
+    _patience->start({this, &ScreensContainer::forceShow});
+    handlePartReady();
+}
+
+void ScreensContainer::clearPendingScreen() {
+    _patience->stop();
+    _waitLock.release();
+    if (const auto pending = std::exchange(_pendingScreen, nullptr))
+        pending->removeEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
+}
+
+void ScreensContainer::handlePartReady() {
+    if (_pendingScreen && _pendingScreen->isReadyToShow() && _background->isReadyToShow())
+        showPendingScreen();
+}
+
+void ScreensContainer::forceShow() {
+    corelib::Logger::logWarning(this, "Showing screen that is not ready. Not ready children:\n" +
+                                          _pendingScreen->getNotReadyChildrenForLogging());
+    showPendingScreen();
+}
+
+void ScreensContainer::showPendingScreen() {
+    const auto screen = _pendingScreen;
+    clearPendingScreen();
+    _currentScreen = screen;
+    _screensContainer->addChild(screen);
+    screen->updateSize();
+    screen->show({this, &ScreensContainer::completeShow});
+    _background->animateTransition();
+}
+
+void ScreensContainer::completeShow() {
+    _changeLock.release();
+    const auto screen = _currentScreen;
+    if (!screen)
+        return;
+    _background->setVisible(!screen->isOpaque());
+    screen->callOpenCallback();
+}
+
+void ScreensContainer::hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) {
+    clearPendingScreen();
+    _isDisposingCurrent = isDisposed || (_screenHidden && _isDisposingCurrent); // It may be on its way already.
+    _screenHidden = std::move(completeHandler);
+    if (!_currentScreen) {
+        completeHide();
+        return;
+    }
+    if (!_changeLock)
+        _changeLock = Core::game().inputLocks().lock();
+    _background->setVisible(true);
+    _currentScreen->hide({this, &ScreensContainer::completeHide});
+}
+
+void ScreensContainer::completeHide() {
+    if (const auto screen = std::exchange(_currentScreen, nullptr)) {
+        const auto closeCallback = _isDisposingCurrent ? screen->takeCloseCallback() : nullptr;
+        screen->removeFromParent(_isDisposingCurrent);
+        closeCallback();
+    }
+    std::exchange(_screenHidden, nullptr)();
+}
+
+void ScreensContainer::hideScreenImmediate() {
+    clearPendingScreen();
+    _changeLock.release();
+    const auto screen = std::exchange(_currentScreen, nullptr);
+    if (!screen)
+        return;
+    screen->removeFromParent();
+    _header->setHeaderData({});
+    screen->takeCloseCallback()();
+}
+
+} // namespace game::screens

@@ -1,0 +1,23 @@
+#include "game/screens/ScreensFactory.h"
+
+#include "game/screens/ScreenNames.h"
+#include "game/screens/main/MainScreen.h"
+
+namespace game::screens {
+
+ScreensFactory::ScreensFactory() {
+    add<MainScreen>(ScreenNames::MAIN);
+}
+
+bool ScreensFactory::canCreate(const std::string& name, const managers::BaseScreenParams* params) const {
+    const auto entry = _entries.find(name);
+    return entry != _entries.end() && entry->second.accepts(params);
+}
+
+std::shared_ptr<managers::IScreen> ScreensFactory::create(const std::string& name) {
+    const auto screen = _entries.at(name).make();
+    screen->setScreenName(name);
+    return screen;
+}
+
+} // namespace game::screens

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/screens/BaseScreen.h"
+
+#include <functional>
+#include <map>
+
+namespace game::screens {
+
+/// Makes screens by their names.
+class ScreensFactory : public managers::IScreenFactory {
+public:
+    ScreensFactory();
+
+    bool canCreate(const std::string& name, const managers::BaseScreenParams* params) const override;
+    std::shared_ptr<managers::IScreen> create(const std::string& name) override;
+
+private:
+    struct Entry {
+        std::function<std::shared_ptr<BaseScreen>()> make;
+        /// Whether it can do with these parameters.
+        std::function<bool(const managers::BaseScreenParams*)> accepts;
+    };
+    template <class Screen>
+    void add(const char* name) {
+        _entries[name] = {[] { return platform::create<Screen>(); },
+                          [](const managers::BaseScreenParams*) { return true; }};
+    }
+
+    std::map<std::string, Entry> _entries;
+};
+
+} // namespace game::screens

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/ui/text/GameTextField.h"
+#include "toolkit/buttons/ButtonComponent.h"
+#include "toolkit/component/progress/ProgressBar.h"
+
+namespace game::screens {
+
+/// Who plays: nick, level and how far it is to the next one.
+class IndexUserInfo : public toolkit::SimpleGroup {
+protected:
+    IndexUserInfo() = default;
+    void createChildren() override;
+    void initInstance() override;
+
+private:
+    void updateNick();
+    void updateLevelAndExperience();
+
+    std::shared_ptr<ui::AutoFitTextField> _nickTextField;
+    std::shared_ptr<ui::GameTextField> _levelTextField;
+    std::shared_ptr<toolkit::HScaleProgressBar> _experienceProgressBar;
+};
+
+/// How many combats in a row the player has won.
+class IndexStreakInfo : public toolkit::ButtonComponent {
+protected:
+    IndexStreakInfo() = default;
+    void createChildren() override;
+
+private:
+    void updateStreak();
+
+    std::shared_ptr<ui::GameTextField> _textField;
+};
+
+} // namespace game::screens

@@ -1,0 +1,53 @@
+#include "game/screens/main/MainScreen.h"
+
+#include "game/managers/ContentLockManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/screens/ScreenNames.h"
+#include "game/screens/main/IndexButtons.h"
+#include "game/screens/main/IndexInfo.h"
+#include "game/ui/buttons/PlayButton.h"
+
+namespace game::screens {
+
+using managers::ScreenManager;
+using toolkit::Anchor;
+using ui::HeaderCounterTypes;
+
+MainScreen::MainScreen() {
+    header.needBackButton = false;
+    header.needHeaderBg = false;
+    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    setBackground("world.bg");
+}
+
+void MainScreen::createChildren() {
+    BaseScreen::createChildren();
+    const auto open = [this](toolkit::ButtonComponent& button, const char* screen) {
+        button.addEventListener(toolkit::ButtonComponent::TRIGGERED,
+                                {this, [screen](platform::Event& event) {
+                                     event.stopPropagation();
+                                     ScreenManager::getInstance().openScreenByName(screen);
+                                 }});
+    };
+
+    const auto topRow = add<toolkit::HorizontalGroup>();
+    topRow->place(Anchor::TOP_LEFT, {.top = 20});
+    topRow->setVAlign(toolkit::VerticalAlign::CENTER);
+    topRow->add<IndexUserInfo>();
+    open(*topRow->add<ui::PveMapButton>(), ScreenNames::PVE_MAP);
+
+    const auto bank = add<BankButton>();
+    bank->place(Anchor::BOTTOM_LEFT, {.left = 20, .bottom = 32});
+    bank->indicator().setContentLockId(managers::ContentLockConsts::SHOP);
+
+    add<IndexButtonsRow>()->place(Anchor::BOTTOM, {.right = 170, .bottom = 25});
+
+    const auto streak = add<IndexStreakInfo>();
+    streak->place(Anchor::BOTTOM_RIGHT, {.right = 20, .bottom = 222});
+    open(*streak, ScreenNames::STREAK_INFO);
+    const auto play = add<ui::PlayButton>();
+    play->place(Anchor::BOTTOM_RIGHT, {.right = 20, .bottom = 32});
+    open(*play, ScreenNames::USER);
+}
+
+} // namespace game::screens

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/ui/buttons/GreenButtons.h"
+
+namespace game::ui {
+
+/// The large button that leads into combat. Its caption is a picture, one for each language.
+class PlayButton : public BarButton {
+protected:
+    explicit PlayButton(const std::string& art = "play_button")
+        : BarButton({art, art + ".over", art + ".down"}, 484, 12, 12), _captionKey(art + ".text") {}
+    void createChildren() override;
+
+private:
+    std::string _captionKey;
+};
+
+/// Takes its place until the player may meet others.
+class TutorialButton : public PlayButton {
+protected:
+    TutorialButton() : PlayButton("tutorial_button") {}
+};
+
+/// Leads to the map of the campaign.
+class PveMapButton : public StateButton {
+protected:
+    PveMapButton() : StateButton({"index.pve.button", "index.pve.button_over", "index.pve.button_down"}) {}
+    void createChildren() override;
+    void handleStateChanged() override { _image->setTexture(stateTexture()); }
+
+private:
+    std::shared_ptr<toolkit::SmartImage> _image;
+};
+
+} // namespace game::ui

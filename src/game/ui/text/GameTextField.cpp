@@ -1,0 +1,60 @@
+#include "game/ui/text/GameTextField.h"
+
+#include "game/managers/DictionariesManager.h"
+
+namespace game::ui {
+
+using managers::DictionariesManager;
+
+void GameTextField::initInstance() {
+    SmartTextField::initInstance();
+    if (!_initialKey.empty())
+        setTextKey(_initialKey);
+}
+
+void GameTextField::setTextKey(const std::string& key) {
+    if (key == _textKey)
+        return;
+    setTextProvider(key.empty() ? TextProvider() : [key] { return DictionariesManager::getInstance().getText(key); });
+    _textKey = key;
+}
+
+void GameTextField::setTextProvider(TextProvider provider) {
+    _textKey.clear();
+    _provider = std::move(provider);
+    auto& dictionaries = DictionariesManager::getInstance();
+    if (_provider) {
+        dictionaries.addEventListener(DictionariesManager::PROCESSED, {this, &GameTextField::update});
+        update();
+    } else {
+        dictionaries.removeEventListener(DictionariesManager::PROCESSED, {this, &GameTextField::update});
+    }
+}
+
+void GameTextField::update() {
+    show(_provider());
+}
+
+void GameTextField::setText(const std::string& text) {
+    if (_provider)
+        setTextProvider(nullptr);
+    show(text);
+}
+
+void AutoFitTextField::show(const std::string& text) {
+    setScaleX(1);
+    setTextFormat(_fullFormat);
+    GameTextField::show(text);
+    while (width() > _maxWidth) {
+        TextFormat smaller = textFormat();
+        if (smaller.size <= MIN_FONT_SIZE) {
+            setScaleX(_maxWidth / width());
+            return;
+        }
+        smaller.size = std::max(MIN_FONT_SIZE, int(smaller.size * _maxWidth / width() - 1));
+        setTextFormat(smaller);
+        GameTextField::show(text);
+    }
+}
+
+} // namespace game::ui

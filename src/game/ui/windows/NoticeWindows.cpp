@@ -1,0 +1,170 @@
+#include "game/ui/windows/NoticeWindows.h"
+
+#include "corelib/Logger.h"
+#include "corelib/StringUtil.h"
+#include "display/Image.h"
+#include "display/Tween.h"
+#include "game/assets/GameTexturesManager.h"
+#include "game/core/Core.h"
+#include "game/managers/DictionariesManager.h"
+#include "game/managers/TriggersManager.h"
+#include "game/managers/UserManager.h"
+#include "proto/dictionary_records.pb.h"
+#include "toolkit/popup/PopupOrganizer.h"
+
+namespace game::ui {
+
+using assets::GameTexturesManager;
+using core::Core;
+using display::FrameClock;
+using managers::DictionariesManager;
+using managers::UserManager;
+using platform::create;
+
+namespace {
+
+std::string text(const char* key) {
+    return DictionariesManager::getInstance().getText(key);
+}
+
+void compose(InfoWindow& window, const char* icon, const std::string& title, const std::string& description) {
+    window.setTitle(title);
+    window.setHeaderIcon(textureOf(icon));
+    window.addContentText(description);
+}
+
+} // namespace
+
+std::shared_ptr<InfoWindow> createErrorWindow(const std::string& title) {
+    const auto localeText = [](const char* key) { return Core::platformLoader().localeText(key); };
+    const auto window = create<InfoWindow>();
+    window->setTitle(localeText("error_window.title"));
+    if (DictionariesManager::getInstance().completed())
+        window->setHeaderIcon(textureOf("exclamation_icon.big"));
+    window->addContentText(title);
+    window->addContentObject(createHorizontalSpacer());
+    window->addContentText(localeText("error_window.description"));
+    window->addButton(localeText("error_window.button"));
+    window->addBackButton();
+    return window;
+}
+
+std::shared_ptr<InfoWindow> createServerSoftStopModeWindow() {
+    const auto window = create<InfoWindow>();
+    compose(*window, "exclamation_icon.big", text("info_window.server_stop_mode.title"),
+            text("info_window.server_stop_mode.description"));
+    return window;
+}
+
+void SoftStopNoticeWindow::initInstance() {
+    toolkit::PopupOrganizer::closeAllByClass<SoftStopNoticeWindow>();
+    InfoWindow::initInstance();
+    compose(*this, "exclamation_icon.big", text("info_window.soft_stop.title"),
+            text("info_window.soft_stop.description"));
+    addBackButton();
+}
+
+std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId) {
+    const auto resource = DictionariesManager::getInstance().getResource(resourceId);
+    if (!resource) {
+        corelib::Logger::logWarning("NotEnoughResourceWindow", "Unknown resource " + std::to_string(resourceId));
+        return nullptr;
+    }
+    const auto window = create<InfoWindow>();
+    window->setTitle(resource->error_title());
+    window->setHeaderIcon(GameTexturesManager::getInstance().getTextureByDicLink(resource->big_icon()));
+    window->addContentText(resource->error_description());
+    if (UserManager::getInstance().canOpenBank(resourceId))
+        window->addButton(text("info_window.no_resources.buy"),
+                          {window.get(), [resourceId] { UserManager::getInstance().openBank(resourceId); }});
+    window->addBackButton();
+    return window;
+}
+
+std::shared_ptr<InfoWindow> createLockedContentWindow(int contentId) {
+    const auto lock = DictionariesManager::getInstance().getContentLock(contentId);
+    if (!lock) {
+        corelib::Logger::logWarning("LockedContentWindow", "Unknown lock " + std::to_string(contentId));
+        return nullptr;
+    }
+    int required = 0, current = 0;
+    if (lock->restrictions_size() > 0) {
+        required = lock->restrictions(0).lower_bound();
+        current = managers::TriggersManager::getInstance().getTriggerValue(lock->restrictions(0).trigger_id());
+    }
+    const auto window = create<InfoWindow>();
+    compose(*window, "lock.big", lock->title(),
+            corelib::StringUtil::replacer(lock->description(), {{"required", std::to_string(required)},
+                                                                {"current", std::to_string(current)},
+                                                                {"diff", std::to_string(required - current)}}));
+    window->addBackButton();
+    return window;
+}
+
+// --- While the game can't go on ---
+
+namespace {
+
+std::shared_ptr<FatalErrorPopup>& shownFatalError() {
+    static std::shared_ptr<FatalErrorPopup> instance;
+    return instance;
+}
+
+constexpr double TEXT_Y = 100;
+
+} // namespace
+
+FatalErrorPopup::FatalErrorPopup() {
+    isModal = true;
+    showBg = true;
+    bgAlpha = 1;
+    canBeClosed = false;
+    _needShowWaitingScreenWhenNotReady = false;
+}
+
+void FatalErrorPopup::initInstance() {
+    GamePopupContainer::initInstance();
+    setSize(1720, 1080);
+    setTouchable(false);
+    _tf = add<GameTextField>(TextFormat{BitmapTextFormats::GOTHAM_MEDIUM_WHITE, 45, 0xFFFFFF, "center"});
+    _tf->place(toolkit::Anchor::TOP, {.top = TEXT_Y});
+    _waiting = Core::game().inputLocks().lock(true, true);
+}
+
+void FatalErrorPopup::destroy() {
+    FrameClock::application().removeTweens(_tf.get());
+    _waiting.release();
+    GamePopupContainer::destroy();
+}
+
+void FatalErrorPopup::handleShown(display::DisplayObject* background) {
+    if (auto* quad = dynamic_cast<display::Quad*>(background))
+        for (const int lowerCorner : {2, 3})
+            quad->setCorner(lowerCorner, 0, 0.7);
+}
+
+void FatalErrorPopup::setText(const std::string& message) {
+    corelib::Logger::logInfo(this, "show: " + message);
+    auto& clock = FrameClock::application(); // It pulses between two sessions too.
+    clock.removeTweens(_tf.get());
+    _tf->setText(message);
+    _tf->setAlpha(1);
+    clock.tween(_tf, 1).fadeTo(0.5).repeat(0).reverse();
+}
+
+void FatalErrorPopup::show(const std::string& message) {
+    auto& popup = shownFatalError();
+    if (!popup || popup->isDisposed())
+        popup = create<FatalErrorPopup>();
+    popup->setText(message);
+    popup->open();
+}
+
+void FatalErrorPopup::hide() {
+    if (const auto popup = std::exchange(shownFatalError(), nullptr)) {
+        popup->canBeClosed = true;
+        popup->close();
+    }
+}
+
+} // namespace game::ui

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/ui/windows/InfoWindow.h"
+
+namespace game::ui {
+
+/// An error that was reported. It needs no dictionary.
+std::shared_ptr<InfoWindow> createErrorWindow(const std::string& title);
+/// The server takes no more commands.
+std::shared_ptr<InfoWindow> createServerSoftStopModeWindow();
+
+/// The server will stop soon. The latest notice takes the place of the one before.
+class SoftStopNoticeWindow : public InfoWindow {
+protected:
+    SoftStopNoticeWindow() = default;
+    void initInstance() override;
+};
+
+/// Null when the dictionary does not know the resource.
+std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId);
+/// Null when the dictionary does not know the lock.
+std::shared_ptr<InfoWindow> createLockedContentWindow(int contentId);
+
+/// One pulsing line over everything, which the player can't close. The game shows it while it can't go on.
+class FatalErrorPopup : public GamePopupContainer {
+public:
+    static void show(const std::string& text);
+    static void hide();
+
+protected:
+    FatalErrorPopup();
+    void initInstance() override;
+    void handleShown(display::DisplayObject* background) override;
+    void destroy() override;
+
+private:
+    void setText(const std::string& text);
+
+    std::shared_ptr<GameTextField> _tf;
+    core::InputLock _waiting;
+};
+
+} // namespace game::ui

@@ -1,0 +1,35 @@
+#include "toolkit/utils/Patience.h"
+
+#include "services/InternetAccessTester.h"
+
+namespace toolkit {
+
+using services::InternetAccessTester;
+
+void Patience::start(platform::Callback<void()> ended) {
+    _ended = std::move(ended);
+    restart();
+}
+
+void Patience::restart() {
+    stop();
+    _waiting = display::FrameClock::game().delayCall({this, &Patience::check}, SECONDS);
+}
+
+void Patience::stop() {
+    _waiting.stop();
+    InternetAccessTester::getInstance().removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
+                                                            {this, &Patience::restart});
+}
+
+void Patience::check() {
+    auto& tester = InternetAccessTester::getInstance();
+    if (tester.isAvailable()) {
+        _ended();
+        return;
+    }
+    tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Patience::restart});
+    tester.testInternetAccess();
+}
+
+} // namespace toolkit
