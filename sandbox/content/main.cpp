@@ -48,6 +48,9 @@ uint32_t checksum(const std::string& bytes, uint32_t start = 0) {
     return uint32_t(crc32_z(start, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
 }
 
+/// Pictures that are seen together lie in one, so that no screen loads what only others need.
+const std::set<std::string> ATLASES{"common", "combat", "things", "ru", "en"};
+
 class Maker {
 public:
     Maker(fs::path sources, fs::path packages, fs::path output)
@@ -187,13 +190,12 @@ void Maker::addPictures() {
                              },
                              painted.source});
         }
-        if (painted.place == "common" || painted.place == "ru" || painted.place == "en") {
+        if (ATLASES.contains(painted.place)) {
             atlases[painted.place].push_back(&painted);
             continue;
         }
         if (painted.place != "packed" && painted.place != "alone")
-            throw std::runtime_error(painted.source + ": pictures are packed, common, alone, ru or en, not '" +
-                                     painted.place + "'");
+            throw std::runtime_error(painted.source + ": a picture has no place '" + painted.place + "'");
         const std::string file = (painted.place == "packed" ? "app/assets/" : "static/assets/common/") + painted.name;
         _laterJobs.push_back({painted.name,
                               painted.recipe,
