@@ -18,14 +18,17 @@ Picture gem(const Words& words) {
     const int corners = words.number(1);
     const Material& material = Material::named(words.text(2));
     const double middle = size / 2.0;
-    const double radius = size * (corners == 4 ? 0.485 : 0.455);
+    const double radius = size * (corners == 3 ? 0.52 : corners == 4 ? 0.485 : 0.455);
+    // One with an odd number of corners reaches further up than down.
+    const double lower = corners % 2 ? radius * (1 - std::cos(std::numbers::pi / corners)) / 2 : 0;
+    const double centre = middle * 0.98 + lower;
     const double start = corners % 2 ? -std::numbers::pi / 2 : corners == 4 ? 0 : std::numbers::pi / corners;
     const auto polygon = [&](double part) {
         return Mask::drawn(size, size, [&](cairo_t* cairo) {
             for (int i = 0; i < corners; ++i) {
                 const double angle = start + 2 * std::numbers::pi * i / corners;
                 cairo_line_to(cairo, middle + std::cos(angle) * radius * part,
-                              middle * 0.98 + std::sin(angle) * radius * part);
+                              centre + std::sin(angle) * radius * part);
             }
             cairo_close_path(cairo);
             cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
@@ -48,7 +51,7 @@ Picture gem(const Words& words) {
             if (girdle.at(x, y) <= 0)
                 continue;
             const float dx = float(x) - float(middle);
-            const float dy = float(y) - float(middle) * 0.98f;
+            const float dy = float(y) - float(centre);
             // Two cuts to each side of the stone.
             const float place = (std::atan2(dy, dx) - float(start)) / TURN * float(corners) * 2;
             const int cut = int(std::floor(place));
@@ -65,14 +68,15 @@ Picture gem(const Words& words) {
     picture.shine(filled(rim, rgb(0xFFFFFF)), 0, 0, 0.45f);
 
     if (const std::string icon = words.text(3, ""); !icon.empty()) {
-        const int iconSize = int(size * 0.52);
-        const Mask shape = Icons::shape(icon, iconSize, (size - iconSize) / 2);
+        const int iconSize = int(size * (corners == 3 ? 0.42 : 0.52));
+        const Mask shape = Icons::shape(icon, iconSize, (size - iconSize) / 2).moved(0, int(lower));
         picture.draw(filled(shape.grown(1.6f * FINE), rgb(0x1A0A26, 0.55f)));
         picture.draw(relief(shape, Material::named("cream"), float(size) * 0.03f));
     }
     // The lamp itself, small and sharp.
     const Mask spot = Mask::drawn(size, size, [&](cairo_t* cairo) {
-        cairo_translate(cairo, middle - radius * 0.42, middle - radius * 0.52);
+        cairo_translate(cairo, middle - radius * (corners == 3 ? 0.2 : 0.42),
+                        centre - radius * (corners == 3 ? 0.3 : 0.52));
         cairo_rotate(cairo, -0.7);
         cairo_scale(cairo, 1, 0.45);
         cairo_arc(cairo, 0, 0, radius * 0.17, 0, 2 * std::numbers::pi);
