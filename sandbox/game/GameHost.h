@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/TcpListener.h"
+#include "sandbox/game/GameServer.h"
+
+#include <vector>
+
+namespace sandbox::game {
+
+/// Lets clients of this machine reach a game server, on the present loop.
+class GameHost : public platform::Object {
+public:
+    int port() const { return _listener->port(); }
+    /// As a fault of the network does.
+    void cutLines();
+
+protected:
+    /// Port 0 takes any free one.
+    explicit GameHost(GameServer& server, int port = 0) : _server(server), _wishedPort(port) {}
+    void initInstance() override;
+    void destroy() override;
+
+private:
+    class Client;
+
+    void accept(const std::shared_ptr<platform::TcpConnection>& connection);
+    void forget(const Client* client);
+
+    GameServer& _server;
+    int _wishedPort;
+    std::shared_ptr<platform::TcpListener> _listener;
+    std::vector<std::shared_ptr<Client>> _clients;
+};
+
+} // namespace sandbox::game

@@ -1,0 +1,63 @@
+#include "game/managers/SessionSteps.h"
+
+#include "corelib/JSUtil.h"
+#include "corelib/LogKeeper.h"
+#include "game/managers/AuthorizationManager.h"
+#include "game/managers/DictionariesManager.h"
+#include "game/managers/GameManagersController.h"
+#include "game/managers/UserManager.h"
+
+namespace game::managers {
+
+void SessionSteps::loadDictionary(Done done) {
+    auto& dictionaries = DictionariesManager::getInstance();
+    dictionaries.deinit();
+    dictionaries.init(std::move(done));
+}
+
+int SessionSteps::serverTimeZone() {
+    return DictionariesManager::getInstance().getParameterInt("common.timezone");
+}
+
+void SessionSteps::authorize(Done done) {
+    auto& authorization = AuthorizationManager::getInstance();
+    authorization.init(std::move(done));
+    authorization.login();
+}
+
+void SessionSteps::login(Done succeeded, Done sessionIsInvalid) {
+    AuthorizationManager::getInstance().login(std::move(succeeded), std::move(sessionIsInvalid));
+}
+
+bool SessionSteps::areManagersRunning() {
+    return GameManagersController::getInstance().allManagersInited();
+}
+void SessionSteps::startManagers(Done done) {
+    GameManagersController::getInstance().init(std::move(done));
+}
+void SessionSteps::endSession() {
+    GameManagersController::getInstance().deinit();
+}
+
+std::string SessionSteps::describePlayer() {
+    const std::string border(72, '=');
+    const int64_t now = platform::Loop::current().now();
+    const auto& log = corelib::LogKeeper::getInstance();
+    return border + "\nGame user id: " + std::to_string(UserManager::getInstance().userId()) +
+           "\nPlatform name: " + AuthorizationManager::PLATFORM_NAME +
+           "\nPlatform user id: " + AuthorizationManager::platformUserId() +
+           "\nDomain: " + corelib::JSUtil::exec("window.location.host") +
+           "\nBrowser: " + corelib::JSUtil::exec("navigator.userAgent") + "\nTotal time: " + std::to_string(now) +
+           ", game time: " + std::to_string(now - _startedAt) + "\nCurrent session: " + log.currentSessionId() +
+           ", previous session: " + log.prevSessionId() + "\n" + border;
+}
+
+std::string SessionSteps::playerNick() {
+    return UserManager::getInstance().nick();
+}
+
+std::string SessionSteps::nextSessionText() {
+    return DictionariesManager::getInstance().getText("info_window.next_session.description");
+}
+
+} // namespace game::managers
