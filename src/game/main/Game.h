@@ -1,0 +1,61 @@
+#pragma once
+
+#include "game/core/IGame.h"
+#include "game/screens/ScreensContainer.h"
+#include "game/screens/ScreensFactory.h"
+#include "game/ui/WaitingScreen.h"
+#include "toolkit/stage/StageSizeProcessor.h"
+
+namespace game::main {
+
+/// The root of all that the game shows: the screens, above them windows, tooltips and the waiting screen. It takes
+/// touches while nobody holds a lock.
+class Game : public toolkit::SmartDisplayObjectContainer, public core::IGame, public toolkit::IStageResizeListener {
+public:
+    // The size for which everything is laid out.
+    static constexpr int APP_WIDTH = 1720;
+    static constexpr int APP_HEIGHT = 1080;
+
+    void init(platform::Callback<void()> completeHandler) override;
+    bool inited() const override { return _isInited; }
+    void start() override;
+    bool isReadyToShow() const override { return SmartDisplayObjectContainer::isReadyToShow(); }
+    void whenReadyToShow(platform::Callback<void()> handler) override;
+    core::InputLocks& inputLocks() override { return *_inputLocks; }
+    screens::ScreensContainer& screensContainer() { return *_screensContainer; }
+
+    void handleStageResize(int width, int height) override;
+
+protected:
+    Game() = default;
+    void initInstance() override;
+    void destroy() override;
+
+private:
+    void createViews();
+    void preload();
+    void handleLocksChanged(core::InputLocks::State state);
+
+    std::unique_ptr<core::InputLocks> _inputLocks;
+    platform::Callback<void()> _initComplete;
+    bool _isInited = false;
+    screens::ScreensFactory _screensFactory;
+    std::shared_ptr<screens::ScreensContainer> _screensContainer;
+    std::shared_ptr<ui::WaitingScreen> _waitingScreen;
+};
+
+/// The windows that managers ask for without knowing them.
+class GameWindows : public core::IGameWindows {
+public:
+    void showFatalError(const std::string& text) override;
+    void hideFatalError() override;
+    void showError(const std::string& title) override;
+    void showServerSoftStop() override;
+    void showSoftStopNotice() override;
+    void showNotEnoughResource(int resourceId) override;
+    void showBuyResource(int resourceId) override;
+    void showLockedContent(int contentLockId) override;
+    void closeInfoWindows() override;
+};
+
+} // namespace game::main

@@ -1,0 +1,207 @@
+#include "game/main/Main.h"
+
+#include "corelib/HardwareInfo.h"
+#include "corelib/Logger.h"
+#include "corelib/ObjectUtil.h"
+#include "corelib/StageProvider.h"
+#include "corelib/StringUtil.h"
+#include "corelib/console/DebugCommand.h"
+#include "display/Display.h"
+#include "display/SoftKeyboardShift.h"
+#include "game/assets/GameTexturesManager.h"
+#include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/fonts/BitmapFonts.h"
+#include "game/main/Game.h"
+#include "game/managers/DictionariesManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/SessionSteps.h"
+#include "game/ui/text/GameTextField.h"
+#include "game/ui/windows/InfoWindow.h"
+#include "platform/Application.h"
+#include "services/analytics/Analytics.h"
+#include "services/analytics/IAmplitudeController.h"
+#include "toolkit/buttons/ButtonComponent.h"
+#include "toolkit/popup/PopupOrganizer.h"
+
+#include <algorithm>
+
+namespace game::main {
+
+using core::Core;
+using corelib::Logger;
+using corelib::StageProvider;
+using display::Display;
+using managers::DictionariesManager;
+using managers::ScreenManager;
+using platform::Window;
+
+namespace {
+
+/// Lets the window run slowly while nobody looks, and brings it back to speed step by step, so that the system has time
+/// to give us the processor again before the game moves.
+class FrameRate : public platform::Object {
+public:
+    /// Slower where the processor does the GPU's work.
+    void setUp() {
+        std::string driver = _display->driverInfo();
+        std::ranges::transform(driver, driver.begin(), [](unsigned char c) { return std::tolower(c); });
+        _display->window().setFrameRate(driver.find("software") == std::string::npos ? FULL : FULL / 2);
+    }
+
+protected:
+    explicit FrameRate(std::shared_ptr<Display> display) : _display(std::move(display)) {}
+    void initInstance() override {
+        StageProvider::addCallbackForActivate({this, &FrameRate::handleActivate});
+        StageProvider::addCallbackForDeactivate({this, &FrameRate::handleDeactivate});
+    }
+
+private:
+    static constexpr double FULL = 60;
+    static constexpr double IDLE = 4;
+    static constexpr double STEP = 2;
+
+    void handleDeactivate() {
+        _display->window().removeEventListener(Window::FRAME, {this, &FrameRate::raise});
+        _display->window().setFrameRate(IDLE);
+        _display->stop(true);
+    }
+    void handleActivate() {
+        _display->window().setFrameRate(IDLE);
+        _display->window().addEventListener(Window::FRAME, {this, &FrameRate::raise});
+        _display->present();
+    }
+    void raise() {
+        auto& window = _display->window();
+        window.setFrameRate(std::min(window.frameRate() + STEP, FULL));
+        if (window.frameRate() < FULL)
+            return;
+        window.removeEventListener(Window::FRAME, {this, &FrameRate::raise});
+        _display->start();
+    }
+
+    std::shared_ptr<Display> _display;
+};
+
+class Main : public platform::Object, public launcher::IMain {
+public:
+    void init(launcher::IPlatformLoader& loader, std::shared_ptr<launcher::IPlatformDataProvider>) override;
+
+protected:
+    Main() = default;
+    void destroy() override;
+
+private:
+    void prepare();
+    void registerDebugTargets();
+    void handleGameShown();
+    void handleKey(platform::KeyEvent& event);
+
+    std::shared_ptr<Display> _display;
+    std::shared_ptr<Game> _game;
+    GameWindows _windows;
+    managers::SessionSteps _steps;
+    std::shared_ptr<FrameRate> _frameRate;
+    std::shared_ptr<display::SoftKeyboardShift> _softKeyboard;
+};
+
+void Main::init(launcher::IPlatformLoader& loader, std::shared_ptr<launcher::IPlatformDataProvider>) {
+    Logger::logInfo(this, "Main App INIT");
+    _display = std::static_pointer_cast<Display>(Display::current()->shared_from_this());
+    toolkit::StageSizeProcessor::init(Game::APP_WIDTH, Game::APP_HEIGHT);
+    _display->start();
+    _game = _display->createRoot<Game>();
+    prepare();
+    Core::init({.game = *_game,
+                .windows = _windows,
+                .steps = _steps,
+                .platformLoader = loader,
+                .connector =
+                    [](platform::TcpHandlers handlers) {
+                        return platform::create<platform::TcpConnection>(std::move(handlers));
+                    },
+                .gameShown = {this, &Main::handleGameShown}});
+    registerDebugTargets();
+}
+
+void Main::destroy() {
+    Core::destroy();
+    _frameRate.reset();
+}
+
+void Main::prepare() {
+    core::GameErrorsProcessor::getInstance(); // Reports go through the game's from here on.
+    fonts::registerMainEmbeds();
+    assets::GameTexturesManager::getInstance();
+    toolkit::SmartTextField::defaultTextFormat = ui::BitmapTextFormats::MEDIUM_30_WHITE;
+    toolkit::ButtonComponent::maxDragDist = 30;
+    toolkit::ButtonComponent::defaultSoundKeyWhenDown = "interface_button";
+    toolkit::ButtonComponent::defaultSoundKeyWhenDisabled = "interface_lockedbutton";
+    _softKeyboard = platform::create<display::SoftKeyboardShift>(_display);
+    _frameRate = platform::create<FrameRate>(_display);
+    _display->stage().addEventListener(platform::KeyEvent::DOWN, {this, &Main::handleKey});
+}
+
+void Main::registerDebugTargets() {
+    using corelib::DebugCommand;
+    DebugCommand::registerCallback("core", {this, [](const corelib::Console::Arguments& words) {
+                                                const std::string what = words.empty() ? "" : words[0];
+                                                if (what == "disconnect")
+                                                    Core::connection().closeConnection();
+                                                else if (what == "reinit")
+                                                    Core::reinit();
+                                                else if (what == "deinit")
+                                                    Core::deinit("DEBUG");
+                                                else
+                                                    return false;
+                                                return true;
+                                            }});
+    DebugCommand::registerCallback("game", {this, [this](const corelib::Console::Arguments& words) {
+                                                const std::string what = words.empty() ? "" : words[0];
+                                                if (what == "updatesize")
+                                                    _game->updateSize();
+                                                else if (what == "notready")
+                                                    Logger::logInfo(this, "not ready children:\n" +
+                                                                              _game->getNotReadyChildrenForLogging());
+                                                else if (what == "recreateContext")
+                                                    _display->loseContext();
+                                                else
+                                                    return false;
+                                                return true;
+                                            }});
+    DebugCommand::registerBooleanCallback(
+        "lr", {this, [](bool isOn) { toolkit::SmartDisplayObjectContainer::allowRenderLayers = isOn; }});
+}
+
+void Main::handleGameShown() {
+    _frameRate->setUp();
+    auto& hardware = corelib::HardwareInfo::getHardwareInfo();
+    hardware.set("driverInfo", _display->driverInfo());
+    hardware.set("profile", _display->profile());
+    if (const auto& analytics = services::Analytics::getControllerForAmplitude()) {
+        corelib::Properties properties;
+        corelib::ObjectUtil::objectToOneDimensionObject(hardware, properties, "hardware");
+        analytics->setUserProperties(properties);
+    }
+}
+
+/// Nowhere else to go back to: leave? Open windows take the key before us.
+void Main::handleKey(platform::KeyEvent& event) {
+    if (event.code != platform::Key::BACK || toolkit::PopupOrganizer::hasOpenObjects() ||
+        ScreenManager::getInstance().currentScreenName() != ScreenManager::MAIN)
+        return;
+    const auto text = [](const char* key) { return DictionariesManager::getInstance().getText(key); };
+    const auto question = platform::create<ui::InfoWindow>();
+    question->setTitle(text("mobile_exit.question"));
+    question->addButton(text("mobile_exit.exit"), {this, [] { platform::Application::getInstance().exit(); }});
+    question->addButton(text("mobile_exit.cancel"));
+    question->open();
+}
+
+} // namespace
+
+std::shared_ptr<launcher::IMain> createMain() {
+    return platform::create<Main>();
+}
+
+} // namespace game::main
