@@ -252,7 +252,52 @@ Picture addDuelists(Picture picture) {
     return picture;
 }
 
-/// evening WIDTH HEIGHT: a castle above a lake, the sun sets behind it.
+/// Behind a screen full of things a place is only remembered.
+Picture softened(const Picture& picture) {
+    return picture.resized(picture.width() / 14, picture.height() / 14).resized(picture.width(), picture.height());
+}
+
+/// moonlight WIDTH HEIGHT: still water between mountains, where duels are fought at night.
+Picture moonlight(const Words& words) {
+    Landscape land;
+    land.width = words.number(0);
+    land.height = words.number(1);
+    land.hasCastle = false;
+    land.eye = {0, 1.1f, -8};
+    land.target = {0, 1.9f, 0};
+    land.zoom = 1.7f;
+    land.waterLevel = 0;
+    land.snowLevel = 2.6f;
+    land.ground = [](float x, float z) {
+        const float valley = smooth(1.6f, 7.5f, std::abs(x + 0.5f * std::sin(z * 0.5f)) - 0.02f * z);
+        const float behind = smooth(7, 18, z);
+        return -0.5f + 0.4f * clouds(x, z, 4, 35) +
+               std::max(valley * 4.4f, behind * 5.4f) * crests(x * 0.21f + 8, z * 0.21f, 9, 37);
+    };
+    land.woods = [ground = land.ground](float x, float z) {
+        const float height = ground(x, z);
+        const float wood = smooth(0.38f, 0.5f, clouds(x * 1.1f, z * 1.1f, 3, 39)) * smooth(0.04f, 0.14f, height) *
+                           smooth(2.0f, 1.2f, height);
+        return wood > 0.05f ? wood * gentle(ground, x, z) * pines(x, z, 0.11f, 0.2f, 55) : 0.0f;
+    };
+    land.sun = {-0.32f, 0.52f, 0.9f};
+    land.sunlight = light(0xB8D0FF, 1.5f);
+    land.shade = light(0x3A4AA0, 0.42f);
+    land.zenith = light(0x0B1038, 0.9f);
+    land.horizon = light(0x3A5AA8, 0.75f);
+    land.mistColour = light(0x3E5CA8, 0.5f);
+    land.mist = 0.016f;
+    land.lowMist = 0.05f;
+    land.cloudCover = 0.42f;
+    land.stars = 1.6f;
+    land.grass = light(0x4A6A50);
+    land.rock = light(0x76789A);
+    land.bloom = 0.3f;
+    land.rays = 0.12f;
+    return land.paint();
+}
+
+/// evening WIDTH HEIGHT [soft]: a castle above a lake, the sun sets behind it.
 Picture evening(const Words& words) {
     Landscape land;
     land.width = words.number(0);
@@ -298,7 +343,7 @@ Picture evening(const Words& words) {
     land.roof = light(0x2C7FA0);
     land.rays = 0.26f;
     land.bloom = 0.22f;
-    return addDuelists(land.paint());
+    return words.text(2, "") == "soft" ? softened(land.paint()) : addDuelists(land.paint());
 }
 
 /// island WIDTH HEIGHT [soft]: a green island with a white castle in the morning.
@@ -343,11 +388,7 @@ Picture island(const Words& words) {
     land.contrast = 1.12f;
     land.richness = 1.2f;
     land.bloom = 0.15f;
-    const Picture picture = land.paint();
-    // Behind a screen full of things it is only a memory of the place.
-    return words.text(2, "") == "soft"
-               ? picture.resized(land.width / 14, land.height / 14).resized(land.width, land.height)
-               : picture;
+    return words.text(2, "") == "soft" ? softened(land.paint()) : land.paint();
 }
 
 } // namespace
@@ -355,6 +396,7 @@ Picture island(const Words& words) {
 void addScenes(Recipes& recipes) {
     recipes["evening"] = {evening};
     recipes["island"] = {island};
+    recipes["moonlight"] = {moonlight};
 }
 
 } // namespace sandbox::content
