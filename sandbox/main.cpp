@@ -1,11 +1,12 @@
 // The client's other side on one machine, until it is stopped.
 //
-//     sandbox [--port NUMBER] [--descriptor FILE]
+//     sandbox [--port NUMBER] [--descriptor FILE] [--players FILE]
 //
-// FILE is written for the client: an application descriptor that leads it here. What can go wrong on request is told
+// The descriptor is written for the client and leads it here; players are remembered in the last file. What can go wrong on request is told
 // at the address that is printed.
 
 #include "platform/Loop.h"
+#include "sandbox/game/GameHost.h"
 #include "sandbox/web/WebHost.h"
 
 #include <nlohmann/json.hpp>
@@ -20,14 +21,17 @@ using sandbox::web::WebHost;
 int main(int count, char** arguments) {
     int port = 0;
     std::string descriptorFile;
+    std::string playersFile;
     for (int i = 1; i < count; ++i) {
         const bool hasValue = i + 1 < count;
         if (hasValue && !std::strcmp(arguments[i], "--port")) {
             port = std::atoi(arguments[++i]);
         } else if (hasValue && !std::strcmp(arguments[i], "--descriptor")) {
             descriptorFile = arguments[++i];
+        } else if (hasValue && !std::strcmp(arguments[i], "--players")) {
+            playersFile = arguments[++i];
         } else {
-            std::cerr << "sandbox [--port NUMBER] [--descriptor FILE]\n";
+            std::cerr << "sandbox [--port NUMBER] [--descriptor FILE] [--players FILE]\n";
             return 2;
         }
     }
@@ -39,6 +43,12 @@ int main(int count, char** arguments) {
 
     WebHost host(
         {.staticFolder = CONTENT_FOLDER "/static", .dictionaryFolder = CONTENT_FOLDER "/dictionaries", .port = port});
+    sandbox::game::GameServer server(std::make_shared<platform::SystemClock>(), {.stateFile = playersFile});
+    const auto gameHost = platform::create<sandbox::game::GameHost>(server);
+    auto settings = host.settings();
+    settings.gamePort = gameHost->port();
+    host.setSettings(settings);
+
     if (!descriptorFile.empty())
         std::ofstream(descriptorFile) << nlohmann::json(host.descriptor()).dump(1) << "\n";
     std::cout << "The sandbox is open. Trouble on request: " << host.address() << WebHost::CONTROL << std::endl;

@@ -16,7 +16,8 @@ protected:
         : _host(host), _connection(std::move(connection)) {}
 
     void initInstance() override {
-        _connection->setHandlers({.received = {this, &Client::handleReceived},
+        _connection->setHandlers({.connected = {},
+                                  .received = {this, &Client::handleReceived},
                                   .closed = {this, &Client::handleEnded},
                                   .failed = {this, &Client::handleEnded}});
     }
