@@ -242,7 +242,7 @@ Picture addDuelists(Picture picture) {
     // Dark below, where the words stand, and towards the corners.
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
-            const float below = smooth(float(850 * unit), float(1120 * unit), float(y)) * 0.72f;
+            const float below = smooth(float(810 * unit), float(1000 * unit), float(y)) * 0.76f;
             const float corner =
                 smooth(0.55f, 1.15f,
                        std::hypot(float(x) / float(width) * 2 - 1, (float(y) / float(height) * 2 - 1) * 0.8f)) *
@@ -303,7 +303,7 @@ Picture evening(const Words& words) {
     land.width = words.number(0);
     land.height = words.number(1);
     land.eye = {-0.9f, 1.15f, -7.2f};
-    land.target = {0.15f, 1.62f, 0};
+    land.target = {0.15f, 1.40f, 0};
     land.zoom = 1.85f;
     land.waterLevel = 0;
     land.snowLevel = 3.3f;
