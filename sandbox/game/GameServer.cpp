@@ -219,7 +219,7 @@ std::string GameServer::openSession(Player& player) {
 
 Player* GameServer::findByDeviceKey(const std::string& key) {
     for (auto& [id, player] : _players)
-        if (!key.empty() && player.deviceKey == key)
+        if (!key.empty() && (player.deviceKey == key || std::ranges::count(player.otherDeviceKeys, key) > 0))
             return &player;
     return nullptr;
 }

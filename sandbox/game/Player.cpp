@@ -4,24 +4,29 @@
 
 namespace sandbox::game {
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, socialId, nick, isNickChanged, cultId, gender, avatarId,
-                                                level, balance, skills, triggers, spells, contentLock, wonCombats)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDeviceKeys, socialId, nick, isNickChanged,
+                                                cultId, gender, avatarId, level, balance, skills, triggers, spells,
+                                                contentLock, wonCombats)
 
 Player Player::newcomer(int id) {
     Player player;
     player.id = id;
     player.balance = {1500, 120, 40, 0, 5, 3, 250, 10, 4, 30, 0};
     player.skills.assign(51, 0);
-    player.skills[0] = player.level;   // Strength
-    player.skills[6] = 100;            // Most health
-    player.skills[13] = 30;            // Most mana
+    player.skills[0] = player.level; // Strength
+    player.skills[6] = 100;          // Most health
+    player.skills[13] = 30;          // Most mana
     player.spells = {{1, 1}, {2, 1}, {3, 1}};
     player.wonCombats = {1}; // The introduction is behind them.
     return player;
 }
 
-Player Player::fromJson(const nlohmann::json& json) { return json.get<Player>(); }
+Player Player::fromJson(const nlohmann::json& json) {
+    return json.get<Player>();
+}
 
-nlohmann::json Player::toJson() const { return *this; }
+nlohmann::json Player::toJson() const {
+    return *this;
+}
 
 } // namespace sandbox::game

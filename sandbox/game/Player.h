@@ -12,6 +12,7 @@ namespace sandbox::game {
 struct Player {
     int id = 0;
     std::string deviceKey;
+    std::vector<std::string> otherDeviceKeys; ///< Of accounts that were merged into this one.
     std::string socialId;
     std::string nick;
     bool isNickChanged = false;

@@ -2,6 +2,7 @@
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/modules/Modules.h"
 
+#include <map>
 #include <random>
 
 namespace sandbox::game {
@@ -55,9 +56,51 @@ void suggestNicks(GameServer& server, auth::checkNick::Response& answer) {
     }
 }
 
+// Two accounts become one: the key that one device shows is typed in on the other.
+void registerMerging(GameServer& server) {
+    constexpr int MODULE = auth::ModId::MODULE_ID;
+    using Ids = auth::CommandIds;
+    const auto owners = std::make_shared<std::map<std::string, int>>(); // Of keys.
+
+    server.on<NoRequest, auth::generateMergeKey::Response>(MODULE, Ids::GENERATE_MERGE_KEY,
+                                                           [owners](Call& call, const auto&, auto& answer) {
+                                                               answer.set_merge_key(newKey().substr(0, 8));
+                                                               (*owners)[answer.merge_key()] = call.player.id;
+                                                           });
+    server.on<auth::getUserIdByMergeKey::Request, proto::common::DefaultResponse>(
+        MODULE, Ids::GET_USER_ID_BY_MERGE_KEY, [owners](Call&, const auto& request, auto& answer) {
+            const auto owner = owners->find(request.merge_key());
+            answer.set_error_code(owner == owners->end() ? int(auth::getUserIdByMergeKey::Errors::NO_SUCH_MERGE_KEY)
+                                                         : owner->second);
+        });
+    server.on<auth::mergeTwoAccounts::Request, proto::common::DefaultResponse>(
+        MODULE, Ids::MERGE_TWO_ACCOUNTS, [owners](Call& call, const auto& request, auto& answer) {
+            using Errors = auth::mergeTwoAccounts::Errors;
+            const auto owner = owners->find(request.merge_key());
+            const int selected = request.selected_user_id();
+            if (owner == owners->end()) {
+                answer.set_error_code(Errors::NO_SUCH_MERGE_KEY);
+            } else if (owner->second == call.player.id) {
+                answer.set_error_code(Errors::SAME_USERS);
+            } else if (selected != call.player.id && selected != owner->second) {
+                answer.set_error_code(Errors::WRONG_SELECTED_USER);
+            } else {
+                // Both devices open the account that stays.
+                Player* other = call.server.findPlayer(owner->second);
+                Player& kept = selected == call.player.id ? call.player : *other;
+                Player& gone = selected == call.player.id ? *other : call.player;
+                kept.otherDeviceKeys.push_back(std::exchange(gone.deviceKey, ""));
+                owners->erase(owner);
+                call.server.save();
+                answer.set_error_code(selected);
+            }
+        });
+}
+
 } // namespace
 
 void registerAuth(GameServer& server) {
+    registerMerging(server);
     constexpr int MODULE = auth::ModId::MODULE_ID;
     using Ids = auth::CommandIds;
 

@@ -50,34 +50,37 @@ void registerMain(GameServer& server) {
     constexpr int MODULE = main::ModId::MODULE_ID;
     using Ids = main::CommandIds;
 
-    server.on<NoRequest, main::getDictionaries::Response>(MODULE, Ids::GET_DICTIONARIES, [](Call&, const auto&, auto& answer) {
-        const auto add = [&](const char* title, const std::string& code) {
-            auto& file = *answer.add_dicts();
-            file.set_title(title);
-            file.set_lang_code(code);
-            file.set_file_name("dictionary_" + code + ".bin");
-            file.set_icon("flag_" + code);
-        };
-        add("English", "en");
-        add("Русский", "ru");
-    });
+    server.on<NoRequest, main::getDictionaries::Response>(
+        MODULE, Ids::GET_DICTIONARIES, [](Call&, const auto&, auto& answer) {
+            const auto add = [&](const char* title, const std::string& code) {
+                auto& file = *answer.add_dicts();
+                file.set_title(title);
+                file.set_lang_code(code);
+                file.set_file_name("dictionary_" + code + ".bin");
+                file.set_icon("flag_" + code);
+            };
+            add("English", "en");
+            add("Русский", "ru");
+        });
     server.on<main::getStartUserInfo::Request, main::getStartUserInfo::Response>(
         MODULE, Ids::GET_START_USER_INFO, [](Call& call, const auto& request, auto& answer) {
             const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
             if (other)
                 fillStart(*other, answer);
         });
-    server.on<NoRequest, main::getBalance::Response>(MODULE, Ids::GET_BALANCE, [](Call& call, const auto&, auto& answer) {
-        answer.mutable_balance()->Add(call.player.balance.begin(), call.player.balance.end());
-    });
+    server.on<NoRequest, main::getBalance::Response>(
+        MODULE, Ids::GET_BALANCE, [](Call& call, const auto&, auto& answer) {
+            answer.mutable_balance()->Add(call.player.balance.begin(), call.player.balance.end());
+        });
     server.on<main::getTriggerValues::Request, main::getTriggerValues::Response>(
         MODULE, Ids::GET_TRIGGERS_VALUES, [](Call& call, const auto& request, auto& answer) {
             if (const Player* player = call.server.findPlayer(request.user_id()))
                 fillTriggers(*player, *answer.mutable_trigger_values());
         });
-    server.on<NoRequest, main::getUserState::Response>(MODULE, Ids::GET_USER_STATE, [](Call&, const auto&, auto& answer) {
-        answer.mutable_activity()->set_activity(proto::common::Activities::IDLING);
-    });
+    server.on<NoRequest, main::getUserState::Response>(
+        MODULE, Ids::GET_USER_STATE, [](Call&, const auto&, auto& answer) {
+            answer.mutable_activity()->set_activity(proto::common::Activities::IDLING);
+        });
 }
 
 } // namespace sandbox::game

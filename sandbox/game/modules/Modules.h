@@ -7,11 +7,13 @@ class GameServer;
 // One function a module of the protocol, each in a file of its own: it registers what the module's commands do.
 void registerAuth(GameServer& server);
 void registerMain(GameServer& server);
+void registerServices(GameServer& server);
 void registerManagers(GameServer& server);
 
 inline void registerModules(GameServer& server) {
     registerAuth(server);
     registerMain(server);
+    registerServices(server);
     registerManagers(server);
 }
 

@@ -110,7 +110,9 @@ public:
     void setTitleText(const std::string&) override {}
     void setBackButtonVisible(bool) override {}
     bool canCreate(const std::string& name, const BaseScreenParams*) const override { return name != "unknown"; }
-    std::shared_ptr<IScreen> create(const std::string& name) override { return made[name] = std::make_shared<Screen>(name, log); }
+    std::shared_ptr<IScreen> create(const std::string& name) override {
+        return made[name] = std::make_shared<Screen>(name, log);
+    }
 };
 
 class ScreenManagerTest : public testing::Test {
@@ -175,7 +177,9 @@ TEST_F(ScreenManagerTest, PopupsWaitForTheMainScreenAndGoByKind) {
     popups.init();
     popups.activate();
     Log log;
-    const auto show = [&](const char* name) { return PopupWindowManager::Show{&popups, [&log, name] { log.emplace_back(name); }}; };
+    const auto show = [&](const char* name) {
+        return PopupWindowManager::Show{&popups, [&log, name] { log.emplace_back(name); }};
+    };
     const auto rate = show("rate");
     const auto news = show("news");
     const auto chest = show("chest");

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "game/core/Core.h"
+#include "game/managers/SessionSteps.h"
+#include "platform/Loop.h"
+#include "sandbox/game/GameHost.h"
+#include "sandbox/web/WebHost.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+
+namespace tests {
+
+/// A whole client without pictures, against the sandbox: sessions begin and end as on a phone.
+class GameSession : public testing::Test {
+protected:
+    GameSession();
+    ~GameSession() override;
+
+    void begin();
+    /// Begins, and answers true once all managers run.
+    bool start();
+    bool isRunning() { return steps.areManagersRunning() && game.isStarted; }
+    /// Turns the loop until it is so; the clock hardly moves.
+    bool until(const std::function<bool()>& isDone);
+
+    class Game : public game::core::IGame {
+    public:
+        void init(platform::Callback<void()> completeHandler) override {
+            isInited = true;
+            completeHandler();
+        }
+        bool inited() const override { return isInited; }
+        void start() override { isStarted = true; }
+        bool isReadyToShow() const override { return true; }
+        void whenReadyToShow(platform::Callback<void()>) override {}
+        game::core::InputLocks& inputLocks() override { return locks; }
+
+        game::core::InputLocks locks;
+        bool isInited = false;
+        bool isStarted = false;
+    };
+
+    /// Writes down what the player would see.
+    class Screen : public game::core::IGameWindows, public launcher::IPlatformLoader {
+    public:
+        std::vector<std::string> log;
+
+        void showFatalError(const std::string& text) override { log.push_back("fatal " + text); }
+        void hideFatalError() override {}
+        void showError(const std::string& title) override { log.push_back("error " + title); }
+        void showServerSoftStop() override { log.emplace_back("server stops"); }
+        void showSoftStopNotice() override { log.emplace_back("server will stop"); }
+        void showNotEnoughResource(int id) override { log.push_back("not enough " + std::to_string(id)); }
+        void showBuyResource(int id) override { log.push_back("buy " + std::to_string(id)); }
+        void showLockedContent(int id) override { log.push_back("locked " + std::to_string(id)); }
+        void closeInfoWindows() override {}
+
+        void showError(const std::string& text, bool needStartupInfo) override {
+            log.push_back("fatal " + text + (needStartupInfo ? ", when will it be back?" : ""));
+        }
+        void clearDisplayList() override {}
+        std::string localeText(std::string_view key) const override { return std::string(key); }
+    };
+
+    std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
+    platform::Loop loop{clock};
+    std::string folder;
+    sandbox::web::WebHost web{{.staticFolder = "", .dictionaryFolder = DICTIONARIES_FOLDER, .port = 0}};
+    sandbox::game::GameServer server{clock};
+    std::shared_ptr<sandbox::game::GameHost> host = platform::create<sandbox::game::GameHost>(server);
+
+    Game game;
+    Screen screen;
+    game::managers::SessionSteps steps;
+};
+
+} // namespace tests

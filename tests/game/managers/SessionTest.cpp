@@ -1,0 +1,196 @@
+#include "corelib/GameCookie.h"
+#include "game/managers/AuthorizationManager.h"
+#include "game/managers/ContentLockManager.h"
+#include "game/managers/DictionariesManager.h"
+#include "game/managers/TriggersManager.h"
+#include "game/managers/UserManager.h"
+#include "platform/LocalStore.h"
+#include "platform/device/Device.h"
+#include "proto/auth.pb.h"
+#include "proto/main.pb.h"
+#include "proto/system.pb.h"
+#include "tests/game/managers/GameSession.h"
+
+using namespace game::managers;
+using corelib::GameCookie;
+using game::core::Core;
+using testing::ElementsAre;
+namespace main = proto::main;
+
+namespace {
+
+constexpr int MAIN = main::ModId::MODULE_ID;
+
+class SessionTest : public tests::GameSession {
+protected:
+    UserManager& user = UserManager::getInstance();
+    DictionariesManager& dic = DictionariesManager::getInstance();
+
+    /// The next session of the same device.
+    bool startAgain() {
+        Core::destroy();
+        return start();
+    }
+};
+
+TEST_F(SessionTest, ANewDeviceIsRegisteredAndComesBackAsTheSamePlayer) {
+    ASSERT_TRUE(start());
+    const int id = user.userId();
+    EXPECT_TRUE(UserManager::isUserHuman(id));
+    EXPECT_EQ(user.nick(), server.findPlayer(id)->nick);
+    EXPECT_EQ(user.resources().resourcesRaw(), server.findPlayer(id)->balance);
+    EXPECT_EQ(dic.getText("button.back"), "Back");
+    EXPECT_EQ(GameCookie::getString("deviceKey", GameCookie::SCOPE_AUTH), server.findPlayer(id)->deviceKey);
+    EXPECT_TRUE(game.locks.state().isTouchable);
+    EXPECT_THAT(screen.log, ElementsAre());
+
+    ASSERT_TRUE(startAgain());
+    EXPECT_EQ(user.userId(), id);
+
+    GameCookie::setValue("deviceKey", "", GameCookie::SCOPE_AUTH); // Another player's device.
+    TriggersManager::getInstance().setTriggerValue(7, 100);
+    ASSERT_TRUE(startAgain());
+    EXPECT_NE(user.userId(), id);
+    EXPECT_EQ(TriggersManager::getInstance().getTriggerValue(7), 0) << "nothing of the last player is left";
+}
+
+TEST_F(SessionTest, TheLanguageIsChosenByWhoeverSaysMost) {
+    platform::Device::setLanguage("de");
+    ASSERT_TRUE(start());
+    EXPECT_EQ(dic.getCurrentLangCode(), "en") << "who speaks neither language reads English";
+
+    int processed = 0;
+    dic.addEventListener(DictionariesManager::PROCESSED, {&user, [&] { ++processed; }});
+    dic.chooseLocale("de"); // There is none.
+    dic.chooseLocale("en");
+    EXPECT_TRUE(game.locks.state().isTouchable);
+    dic.chooseLocale("ru");
+    EXPECT_TRUE(game.locks.state().isWaitingShown);
+    EXPECT_EQ(dic.getText("button.back"), "Back") << "the old texts serve until the new ones are whole";
+    ASSERT_TRUE(until([&] { return processed == 1; }));
+    EXPECT_EQ(dic.getText("button.back"), "Назад");
+    EXPECT_TRUE(game.locks.state().isTouchable);
+
+    ASSERT_TRUE(startAgain());
+    EXPECT_EQ(dic.getCurrentLangCode(), "ru") << "a choice holds for the life of the process";
+    dic.removeEventListeners(DictionariesManager::PROCESSED);
+    dic.chooseLocale("en");
+    ASSERT_TRUE(until([&] { return dic.getText("button.back") == "Back"; }));
+}
+
+TEST_F(SessionTest, ABrokenDictionaryStopsTheStartWithAWord) {
+    web.misbehave(sandbox::web::WebHost::DICTIONARIES, {.isDamaged = true});
+    begin();
+    ASSERT_TRUE(until([&] { return !screen.log.empty(); }));
+    EXPECT_THAT(screen.log, ElementsAre("fatal app_server_not_available, when will it be back?"));
+}
+
+TEST_F(SessionTest, RefusedLoginsEndWithAWord) {
+    const struct {
+        int code;
+        std::string seen;
+    } cases[] = {
+        {-2, "fatal app_server_not_available"},
+        {-3, "fatal app_server_not_available, when will it be back?"},
+        {-200, "fatal app_server_not_available"},
+        {-401, "fatal app_server_not_available, when will it be back?"},
+    };
+    for (const auto& [code, seen] : cases) {
+        screen.log.clear();
+        server.on<proto::auth::loginByDevice::Request, proto::auth::LoginResponse>(
+            proto::auth::ModId::MODULE_ID, proto::auth::CommandIds::LOGIN_BY_DEVICE,
+            [code](auto&, const auto&, auto& answer) { answer.set_error_code(code); });
+        Core::destroy();
+        begin();
+        ASSERT_TRUE(until([&] { return !screen.log.empty(); })) << code;
+        EXPECT_THAT(screen.log, ElementsAre(seen)) << code;
+        EXPECT_FALSE(isRunning());
+    }
+}
+
+TEST_F(SessionTest, TheServerEndsOrRenewsSessions) {
+    ASSERT_TRUE(start());
+    const auto tell = [&](int moduleId, int eventId, const proto::system::ConnectionClosedEvent* event = nullptr) {
+        server.tell(user.userId(), moduleId, eventId, event);
+    };
+    tell(proto::system::ModId::MODULE_ID, proto::system::EventIds::SERVER_IS_READY_TO_STOP);
+    ASSERT_TRUE(until([&] { return screen.log.size() == 1; }));
+    EXPECT_THAT(screen.log, ElementsAre("server will stop"));
+    EXPECT_TRUE(isRunning());
+
+    game.isStarted = false;
+    host->cutLines(); // The client comes back by itself, under the old session.
+    int answers = 0;
+    user.requestGetUserInfo({&user, [&] { ++answers; }});
+    ASSERT_TRUE(until([&] { return answers == 1; }));
+    EXPECT_FALSE(game.isStarted) << "the game went on as it was";
+
+    screen.log.clear();
+    tell(proto::auth::ModId::MODULE_ID, proto::auth::EventIds::CLOSE_SESSION);
+    ASSERT_TRUE(until([&] { return !screen.log.empty(); }));
+    EXPECT_THAT(screen.log, ElementsAre("fatal You have entered the game somewhere else"));
+    EXPECT_FALSE(isRunning());
+}
+
+TEST_F(SessionTest, WhatTheServerTellsDuringTheStartIsNotLost) {
+    server.on<proto::common::EmptyResponse, main::getUserState::Response>(
+        MAIN, main::CommandIds::GET_USER_STATE, [](auto& call, const auto&, auto& answer) {
+            answer.mutable_activity()->set_activity(proto::common::Activities::IDLING);
+            auto balance = std::make_shared<main::BalanceChangedEvent>();
+            balance->add_new_balance(7);
+            call.tell(MAIN, main::EventIds::BALANCE_CHANGED, balance);
+            auto unlocked = std::make_shared<main::ContentUnlockedEvent>();
+            unlocked->add_content_ids(ContentLockConsts::NEWS);
+            call.tell(MAIN, main::EventIds::CONTENT_UNLOCKED, unlocked);
+        });
+    ASSERT_TRUE(start());
+    ASSERT_TRUE(until([&] { return user.resources().coins() == 7; }));
+    EXPECT_EQ(user.resources().diamonds(), 0);
+}
+
+TEST_F(SessionTest, TwoAccountsBecomeOne) {
+    ASSERT_TRUE(start());
+    const int first = user.userId();
+    std::string key;
+    auto& authorization = AuthorizationManager::getInstance();
+    authorization.requestGenerateMergeKey({&user, [&](const std::string& made) { key = made; }});
+    ASSERT_TRUE(until([&] { return !key.empty(); }));
+
+    GameCookie::setValue("deviceKey", "", GameCookie::SCOPE_AUTH); // The other device.
+    ASSERT_TRUE(startAgain());
+    const int second = user.userId();
+    int found = 0;
+    int failed = 0;
+    const AuthorizationManager::CodeHandler succeed{&user, [&](int code) { found = code; }};
+    const AuthorizationManager::CodeHandler fail{&user, [&](int code) { failed = code; }};
+    authorization.requestGetUserIdByMergeKey("wrong", succeed, fail);
+    ASSERT_TRUE(until([&] { return failed == -1; }));
+    EXPECT_THAT(screen.log, ElementsAre()) << "the page that asked tells the player";
+    authorization.requestGetUserIdByMergeKey(key, succeed, fail);
+    ASSERT_TRUE(until([&] { return found == first; }));
+    authorization.requestMergeTwoAccounts(second, key, succeed, fail);
+    ASSERT_TRUE(until([&] { return found == second; }));
+}
+
+TEST_F(SessionTest, ANameIsChangedOnceForFree) {
+    ASSERT_TRUE(start());
+    EXPECT_FALSE(user.requestChangeUserInfo({.nick = user.nick()})) << "there is nothing to change";
+    EXPECT_TRUE(user.canChangeNickForFree());
+    int answers = 0;
+    const UserManager::Handler count{&user, [&] { ++answers; }};
+    EXPECT_TRUE(user.requestChangeUserInfo({.nick = "Marigold"}, count));
+    ASSERT_TRUE(until([&] { return answers == 1; }));
+    EXPECT_EQ(user.nick(), "Marigold");
+    EXPECT_FALSE(user.canChangeNickForFree());
+}
+
+TEST_F(SessionTest, WhoCannotPayIsToldWhatIsMissing) {
+    ASSERT_TRUE(start());
+    EXPECT_TRUE(user.checkResourcesAndShowWindow(user.resources()));
+    auto price = user.resources();
+    price.setAmount(2, price.diamonds() + 1);
+    EXPECT_FALSE(user.checkResourcesAndShowWindow(price));
+    EXPECT_THAT(screen.log, ElementsAre("not enough 2"));
+}
+
+} // namespace
