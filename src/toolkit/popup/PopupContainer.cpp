@@ -13,6 +13,7 @@ void PopupContainer::createChildren() {
 }
 
 void PopupContainer::destroy() {
+    _self.reset();
     _patience->dispose();
     Group::destroy();
 }
@@ -27,7 +28,9 @@ void PopupContainer::open() {
 }
 
 void PopupContainer::handleNotReadyForOpen() {
+    _self = shared_from_this();
     addEventListener(EVENT_READY, {this, [this] {
+                                       const auto self = std::exchange(_self, nullptr);
                                        removeEventListeners(EVENT_READY);
                                        handleReadyForOpen();
                                    }});
@@ -42,6 +45,7 @@ void PopupContainer::handleReadyForOpen() {
 void PopupContainer::close() {
     if (!canBeClosed || isDisposed())
         return;
+    const auto self = shared_from_this(); // The layer may be the last to hold us.
     handleClose();
     dispose();
 }

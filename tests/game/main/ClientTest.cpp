@@ -1,0 +1,120 @@
+#include "tests/game/main/ClientTest.h"
+
+#include "game/core/Core.h"
+#include "game/main/Main.h"
+#include "game/managers/ScreenManager.h"
+#include "platform/Application.h"
+#include "platform/Files.h"
+#include "platform/LocalStore.h"
+#include "platform/device/Device.h"
+#include "platform/device/LocalServices.h"
+#include "services/InternetAccessTester.h"
+#include "services/files/FilesManager.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+namespace tests {
+
+namespace fs = std::filesystem;
+using game::core::Core;
+
+ClientTest::ClientTest(int width, int height)
+    : folder(testing::TempDir() + "client_test_" + std::to_string(getpid())),
+      webHost({.staticFolder = CONTENT_FOLDER "/static", .dictionaryFolder = CONTENT_FOLDER "/dictionaries"}), _width(width),
+      _height(height) {
+    fs::remove_all(folder);
+    fs::create_directories(folder);
+    platform::Files::setRoots(CONTENT_FOLDER "/app", folder + "/storage");
+    platform::Application::getInstance().setDescriptor(webHost.descriptor());
+    platform::Device::setLanguage("en");
+    platform::Device::setWifi(true);
+    platform::installLocalServices();
+    startServer();
+}
+
+ClientTest::~ClientTest() {
+    stop();
+    stopServer();
+    fs::remove_all(folder);
+}
+
+void ClientTest::startServer() {
+    server = std::make_unique<sandbox::game::GameServer>(clock, sandbox::game::GameServer::Options{folder + "/players"});
+    gameHost = platform::create<sandbox::game::GameHost>(*server, _gamePort);
+    _gamePort = gameHost->port();
+    auto settings = webHost.settings();
+    settings.gamePort = _gamePort;
+    webHost.setSettings(settings);
+}
+
+void ClientTest::stopServer() {
+    if (!gameHost)
+        return;
+    gameHost->dispose();
+    gameHost.reset();
+    server.reset();
+}
+
+void ClientTest::start() {
+    platform::LocalStore::getInstance().reload();
+    window = platform::create<platform::Window>("test", _width, _height);
+    display = platform::create<display::Display>(window);
+    application = platform::create<launcher::Application>(window, game::main::createMain);
+}
+
+void ClientTest::stop() {
+    if (!application)
+        return;
+    Core::destroy();
+    application->dispose();
+    application.reset();
+    services::FilesManager::destroyInstance();
+    services::InternetAccessTester::destroyInstance();
+    display->dispose();
+    window->dispose();
+}
+
+void ClientTest::run(double seconds) { loop.advance(int64_t(seconds * 1000)); }
+
+bool ClientTest::runUntil(const std::function<bool()>& condition, double mostSeconds) {
+    const int64_t end = loop.now() + int64_t(mostSeconds * 1000);
+    while (!condition()) {
+        if (loop.now() >= end)
+            return false;
+        loop.advance(50);
+    }
+    return true;
+}
+
+bool ClientTest::runToHome() {
+    const auto& screens = game::managers::ScreenManager::getInstance();
+    return runUntil([&] {
+        return screens.currentScreenName() == "main" && !Core::userState().isInitializing() &&
+               Core::game().inputLocks().state().isTouchable;
+    });
+}
+
+void ClientTest::tap(double x, double y) {
+    const auto place = display->toWindow({x, y});
+    for (const auto type : {platform::PointerEvent::DOWN, platform::PointerEvent::UP}) {
+        platform::PointerEvent event(type, place.x, place.y);
+        event.isFinger = true;
+        window->dispatchEvent(event);
+        run(0.05);
+    }
+}
+
+void ClientTest::press(int key) {
+    platform::KeyEvent event(platform::KeyEvent::DOWN, key);
+    window->dispatchEvent(event);
+    run(0.05);
+}
+
+void ClientTest::takePicture(const std::string& name) {
+    if (const char* target = std::getenv("DUEL_PICTURES"))
+        std::ofstream(std::string(target) + "/" + name + ".png") << platform::encodePng(display->takePicture());
+}
+
+} // namespace tests

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "display/Display.h"
+#include "launcher/Application.h"
+#include "sandbox/game/GameHost.h"
+#include "sandbox/web/WebHost.h"
+
+#include <gtest/gtest.h>
+
+namespace tests {
+
+/// The whole client on a phone of its own, and the sandbox beside it, all on a clock that the test turns.
+///
+/// With DUEL_PICTURES=FOLDER each `takePicture` writes one there, for whoever wants to look.
+class ClientTest : public testing::Test {
+protected:
+    explicit ClientTest(int width = 1720, int height = 1080);
+    ~ClientTest() override;
+
+    /// The program begins, with what an earlier run left in its storage.
+    void start();
+    void stop();
+    void run(double seconds);
+    /// False when it takes longer.
+    bool runUntil(const std::function<bool()>& condition, double mostSeconds = 60);
+    /// Until the home screen can be used.
+    bool runToHome();
+
+    void tap(double x, double y); ///< On the stage.
+    void press(int key);
+    void takePicture(const std::string& name);
+
+    /// The server as another process would be: gone, and back with what it wrote down.
+    void stopServer();
+    void startServer();
+
+    std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
+    platform::Loop loop{clock};
+    std::string folder;
+    sandbox::web::WebHost webHost;
+    std::unique_ptr<sandbox::game::GameServer> server;
+    std::shared_ptr<sandbox::game::GameHost> gameHost;
+    std::shared_ptr<platform::Window> window;
+    std::shared_ptr<display::Display> display;
+    std::shared_ptr<launcher::Application> application;
+
+private:
+    int _width;
+    int _height;
+    int _gamePort = 0;
+};
+
+} // namespace tests
