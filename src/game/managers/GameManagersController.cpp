@@ -4,6 +4,7 @@
 #include "game/managers/ABTestsManager.h"
 #include "game/managers/ActivityManager.h"
 #include "game/managers/ContentLockManager.h"
+#include "game/managers/MilestonesManager.h"
 #include "game/managers/PopupWindowManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/TriggersManager.h"
@@ -16,13 +17,9 @@ namespace {
 /// In the order of their start.
 std::vector<GameManager*> managersInOrder() {
     return {
-        &ContentLockManager::getInstance(),
-        &TriggersManager::getInstance(),
-        &UserManager::getInstance(),
-        &ActivityManager::getInstance(),
-        &ScreenManager::getInstance(),
-        &PopupWindowManager::getInstance(),
-        &ABTestsManager::getInstance(),
+        &ContentLockManager::getInstance(), &TriggersManager::getInstance(),   &UserManager::getInstance(),
+        &ActivityManager::getInstance(),    &ScreenManager::getInstance(),     &PopupWindowManager::getInstance(),
+        &ABTestsManager::getInstance(),     &MilestonesManager::getInstance(),
     };
 }
 

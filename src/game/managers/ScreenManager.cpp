@@ -30,7 +30,9 @@ void ScreenManager::handleInit() {
     completeInit();
 }
 
-std::string ScreenManager::currentScreenName() const { return _openedScreens.empty() ? "" : _openedScreens.back()->screenName(); }
+std::string ScreenManager::currentScreenName() const {
+    return _openedScreens.empty() ? "" : _openedScreens.back()->screenName();
+}
 
 void ScreenManager::logCall(const std::string& call, const std::string& name) {
     std::string opened;

@@ -1,12 +1,18 @@
 #include "corelib/GameCookie.h"
+#include "display/FrameClock.h"
 #include "game/managers/AuthorizationManager.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/DictionariesManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
+#include "platform/Guard.h"
 #include "platform/LocalStore.h"
+#include "platform/Timer.h"
 #include "platform/device/Device.h"
+#include "platform/device/LocalServices.h"
+#include "platform/device/Services.h"
 #include "proto/auth.pb.h"
+#include "proto/dictionary_records.pb.h"
 #include "proto/main.pb.h"
 #include "proto/system.pb.h"
 #include "tests/game/managers/GameSession.h"
@@ -25,6 +31,8 @@ class SessionTest : public tests::GameSession {
 protected:
     UserManager& user = UserManager::getInstance();
     DictionariesManager& dic = DictionariesManager::getInstance();
+    /// What it hears ends with the test.
+    std::shared_ptr<platform::EventDispatcher> listener = platform::create<platform::EventDispatcher>();
 
     /// The next session of the same device.
     bool startAgain() {
@@ -60,7 +68,7 @@ TEST_F(SessionTest, TheLanguageIsChosenByWhoeverSaysMost) {
     EXPECT_EQ(dic.getCurrentLangCode(), "en") << "who speaks neither language reads English";
 
     int processed = 0;
-    dic.addEventListener(DictionariesManager::PROCESSED, {&user, [&] { ++processed; }});
+    dic.addEventListener(DictionariesManager::PROCESSED, {listener.get(), [&] { ++processed; }});
     dic.chooseLocale("de"); // There is none.
     dic.chooseLocale("en");
     EXPECT_TRUE(game.locks.state().isTouchable);
@@ -73,7 +81,6 @@ TEST_F(SessionTest, TheLanguageIsChosenByWhoeverSaysMost) {
 
     ASSERT_TRUE(startAgain());
     EXPECT_EQ(dic.getCurrentLangCode(), "ru") << "a choice holds for the life of the process";
-    dic.removeEventListeners(DictionariesManager::PROCESSED);
     dic.chooseLocale("en");
     ASSERT_TRUE(until([&] { return dic.getText("button.back") == "Back"; }));
 }
@@ -121,7 +128,7 @@ TEST_F(SessionTest, TheServerEndsOrRenewsSessions) {
     game.isStarted = false;
     host->cutLines(); // The client comes back by itself, under the old session.
     int answers = 0;
-    user.requestGetUserInfo({&user, [&] { ++answers; }});
+    user.requestGetUserInfo({listener.get(), [&] { ++answers; }});
     ASSERT_TRUE(until([&] { return answers == 1; }));
     EXPECT_FALSE(game.isStarted) << "the game went on as it was";
 
@@ -148,12 +155,85 @@ TEST_F(SessionTest, WhatTheServerTellsDuringTheStartIsNotLost) {
     EXPECT_EQ(user.resources().diamonds(), 0);
 }
 
+TEST_F(SessionTest, ThePlayerIsKeptUpToDate) {
+    platform::installLocalServices();
+    ASSERT_TRUE(start());
+    std::vector<std::string> log;
+    for (const std::string_view type : {UserManager::RESOURCES_ADDED_BY_EVENT, UserManager::SKILLS_CHANGED,
+                                        UserManager::USER_INFO_CHANGED, UserManager::MEDAL_CHANGED})
+        user.addEventListener(type, {listener.get(), [&log, type] { log.emplace_back(type); }});
+    const auto tell = [&](int eventId, const google::protobuf::Message& event) {
+        server.tell(user.userId(), MAIN, eventId, &event);
+        ASSERT_TRUE(until([&, count = log.size()] { return log.size() > count; })) << eventId;
+    };
+    main::BalanceChangedEvent balance;
+    balance.mutable_new_balance()->Add(1'000'000);
+    tell(main::EventIds::BALANCE_CHANGED, balance);
+    main::SkillCacheChangedEvent skills;
+    skills.mutable_skill_cache_info()->mutable_modifiers()->add_mods(5);
+    skills.mutable_skill_cache_info()->set_strength(4);
+    skills.mutable_skill_cache_info()->mutable_boost_modifiers();
+    tell(main::EventIds::SKILL_CACHE_CHANGED, skills);
+    main::AppearanceChangedEvent appearance;
+    appearance.set_avatar_id(2);
+    tell(main::EventIds::APPEARANCE_CHANGED, appearance);
+    const int cult = user.cultId();
+    appearance.set_avatar_id(999);
+    tell(main::EventIds::APPEARANCE_CHANGED, appearance);
+    main::MedalStateChangedEvent medal;
+    medal.set_medal_id(1);
+    medal.set_achived(true);
+    medal.set_rank_id(1);
+    medal.set_reward_taken(false);
+    tell(main::EventIds::MEDAL_STATE_CHANGED, medal);
+
+    EXPECT_EQ(user.resources().amount(1), 1'000'000);
+    EXPECT_EQ(user.userLevel(), 4);
+    EXPECT_EQ(user.getUserSkillValue(1), 5);
+    EXPECT_EQ(user.getUserSkillValue(2), 0) << "the list is shorter";
+    EXPECT_EQ(cult, dic.getAvatar(2)->cult_id());
+    EXPECT_EQ(user.cultId(), cult) << "of an avatar that nobody knows";
+    EXPECT_TRUE(user.hasMedalRewardsIndicator().haveChanges());
+
+    // Level 4 is a milestone, told once on a device.
+    const auto& told = dynamic_cast<platform::StandIn&>(*platform::AttributionService::current()).calls;
+    EXPECT_EQ(std::ranges::count(told, "level_3 {}"), 1);
+    TriggersManager::getInstance().setTriggerValue(TriggerConsts::COMBAT_TOTAL_COUNT, 7);
+    EXPECT_EQ(std::ranges::count(told, "level_3 {}"), 1);
+    EXPECT_EQ(told.back(), "tutorial_completed {}");
+}
+
+TEST_F(SessionTest, TheServerMayNotKnowForLongWhatThePlayerWasDoing) {
+    int asked = 0;
+    int lastUnsure = 10;
+    server.on<proto::common::EmptyResponse, main::getUserState::Response>(
+        MAIN, main::CommandIds::GET_USER_STATE, [&](auto&, const auto&, auto& answer) {
+            using proto::common::Activities;
+            answer.mutable_activity()->set_activity(++asked > lastUnsure ? Activities::IDLING : Activities::AMBIGUOUS);
+        });
+    platform::Timer frames;
+    frames.startRepeating(10, {listener.get(), [] { display::FrameClock::game().advance(0.1); }});
+    ASSERT_TRUE(start());
+    EXPECT_EQ(asked, 11);
+
+    asked = 0;
+    lastUnsure = 11;
+    std::vector<std::string> errors;
+    platform::Guard::setReporter([&](const platform::EscapedError& error) { errors.push_back(error.message); });
+    Core::destroy();
+    begin();
+    ASSERT_TRUE(until([&] { return !errors.empty(); }));
+    EXPECT_THAT(errors, ElementsAre("USER_STUCK_IN_AMBIGOUS_STATE"));
+    platform::Guard::setReporter(nullptr);
+    EXPECT_FALSE(isRunning());
+}
+
 TEST_F(SessionTest, TwoAccountsBecomeOne) {
     ASSERT_TRUE(start());
     const int first = user.userId();
     std::string key;
     auto& authorization = AuthorizationManager::getInstance();
-    authorization.requestGenerateMergeKey({&user, [&](const std::string& made) { key = made; }});
+    authorization.requestGenerateMergeKey({listener.get(), [&](const std::string& made) { key = made; }});
     ASSERT_TRUE(until([&] { return !key.empty(); }));
 
     GameCookie::setValue("deviceKey", "", GameCookie::SCOPE_AUTH); // The other device.
@@ -161,8 +241,8 @@ TEST_F(SessionTest, TwoAccountsBecomeOne) {
     const int second = user.userId();
     int found = 0;
     int failed = 0;
-    const AuthorizationManager::CodeHandler succeed{&user, [&](int code) { found = code; }};
-    const AuthorizationManager::CodeHandler fail{&user, [&](int code) { failed = code; }};
+    const AuthorizationManager::CodeHandler succeed{listener.get(), [&](int code) { found = code; }};
+    const AuthorizationManager::CodeHandler fail{listener.get(), [&](int code) { failed = code; }};
     authorization.requestGetUserIdByMergeKey("wrong", succeed, fail);
     ASSERT_TRUE(until([&] { return failed == -1; }));
     EXPECT_THAT(screen.log, ElementsAre()) << "the page that asked tells the player";
@@ -177,7 +257,7 @@ TEST_F(SessionTest, ANameIsChangedOnceForFree) {
     EXPECT_FALSE(user.requestChangeUserInfo({.nick = user.nick()})) << "there is nothing to change";
     EXPECT_TRUE(user.canChangeNickForFree());
     int answers = 0;
-    const UserManager::Handler count{&user, [&] { ++answers; }};
+    const UserManager::Handler count{listener.get(), [&] { ++answers; }};
     EXPECT_TRUE(user.requestChangeUserInfo({.nick = "Marigold"}, count));
     ASSERT_TRUE(until([&] { return answers == 1; }));
     EXPECT_EQ(user.nick(), "Marigold");
