@@ -48,6 +48,16 @@ uint32_t checksum(const std::string& bytes, uint32_t start = 0) {
     return uint32_t(crc32_z(start, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
 }
 
+/// From the head of a PNG: width and height, four bytes each.
+std::pair<uint32_t, uint32_t> sizeOf(const fs::path& picture) {
+    unsigned char head[24] = {};
+    std::ifstream(picture, std::ios::binary).read(reinterpret_cast<char*>(head), sizeof head);
+    const auto number = [&head](int at) {
+        return uint32_t(head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3]);
+    };
+    return {number(16), number(20)};
+}
+
 /// Pictures that are seen together lie in one, so that no screen loads what only others need.
 const std::set<std::string> ATLASES{"common", "combat", "things", "ru", "en"};
 
@@ -62,7 +72,10 @@ public:
         addFonts();
         addPictures();
         addSounds();
-        work();
+        const std::string failures = work();
+        writeMade(); // Also after a slip in a list: what went well need not be made again.
+        if (!failures.empty())
+            throw std::runtime_error(failures);
         writeArtList();
         removeOld();
         writeMade();
@@ -107,7 +120,7 @@ private:
     void addPictures();
     void addSounds();
     Picture paint(const Painted& painted) const;
-    void work();
+    std::string work(); ///< Gives what went wrong.
     void writeArtList() const;
     void removeOld();
     void readMade();
@@ -121,7 +134,7 @@ private:
     std::vector<Painted> _pictures;
     std::vector<std::string> _sounds;
     std::map<std::string, std::string> _made; ///< File to the recipe that it was made by.
-    std::map<std::string, std::string> _wanted;
+    std::set<std::string> _wanted;
 };
 
 /// What needs no making: texts of the launcher, the type face, licences.
@@ -179,8 +192,7 @@ void Maker::addPictures() {
 
     for (const Painted& painted : _pictures) {
         const std::string kept = "cache/" + painted.key + ".png";
-        if (!_wanted.contains(kept)) {
-            _wanted[kept] = painted.recipe;
+        if (_wanted.insert(kept).second) {
             _jobs.push_back({painted.name,
                              painted.recipe,
                              {kept},
@@ -259,40 +271,45 @@ Picture Maker::paint(const Painted& painted) const {
     throw std::logic_error("lost: " + painted.source);
 }
 
-void Maker::work() {
+std::string Maker::work() {
+    std::string failures;
     for (auto* jobs : {&_jobs, &_laterJobs}) {
         std::vector<const Job*> due;
         for (const Job& job : *jobs) {
             const std::string recipe = std::to_string(checksum(job.recipe));
-            bool isDue = false;
-            for (const auto& file : job.files) {
-                _wanted[file] = recipe;
-                isDue = isDue || _made[file] != recipe || !fs::exists(_output / file);
-            }
-            if (isDue)
+            const auto isMissing = [&](const std::string& file) {
+                return _made[file] != recipe || !fs::exists(_output / file);
+            };
+            if (std::ranges::any_of(job.files, isMissing))
                 due.push_back(&job);
+            _wanted.insert(job.files.begin(), job.files.end());
         }
         std::atomic<size_t> next = 0;
         std::mutex mutex;
-        std::string failures;
-        std::vector<std::thread> workers;
-        const unsigned count = std::max(1u, std::thread::hardware_concurrency() / 2);
-        for (unsigned i = 0; i < count; ++i)
-            workers.emplace_back([&] {
-                for (size_t number; (number = next++) < due.size();) {
-                    try {
-                        due[number]->make();
-                    } catch (const std::exception& error) {
-                        const std::lock_guard lock(mutex);
-                        failures += due[number]->source + ": " + error.what() + "\n";
-                    }
+        const auto makeNext = [&] {
+            for (size_t number; (number = next++) < due.size();) {
+                const Job& job = *due[number];
+                std::string failure;
+                try {
+                    job.make();
+                } catch (const std::exception& error) {
+                    failure = job.source + ": " + error.what() + "\n";
                 }
-            });
+                const std::lock_guard lock(mutex);
+                failures += failure;
+                for (const auto& file : job.files)
+                    _made[file] = failure.empty() ? std::to_string(checksum(job.recipe)) : "";
+            }
+        };
+        std::vector<std::thread> workers;
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency() / 2); ++i)
+            workers.emplace_back(makeNext);
         for (auto& worker : workers)
             worker.join();
         if (!failures.empty())
-            throw std::runtime_error(failures);
+            break;
     }
+    return failures;
 }
 
 /// For those who build the dictionary: arts and sounds by name, and the atlases.
@@ -306,15 +323,15 @@ void Maker::writeArtList() const {
         const bool isAlone = painted.place == "alone";
         const std::string folder = "assets/" + (isAlone ? "common" : painted.place) + "/";
         const std::string file = folder + painted.name + (isAlone ? "" : ".png");
-        const Picture picture = Picture::load((_output / "cache" / (painted.key + ".png")).string());
+        const auto [width, height] = sizeOf(_output / "cache" / (painted.key + ".png"));
         const std::string name = isAlone ? painted.name.substr(0, painted.name.rfind('.')) : painted.name;
         const uint32_t version = isAlone ? checksum(readFile(_output / "static" / file)) : checksum(painted.key);
         arts.push_back({{"name", name},
                         {"language", painted.place == "ru" || painted.place == "en" ? painted.place : ""},
                         {"u", file},
                         {"v", version % 1000000},
-                        {"w", picture.width()},
-                        {"h", picture.height()}});
+                        {"w", width},
+                        {"h", height}});
         if (!isAlone)
             places.insert(painted.place);
     }
@@ -331,9 +348,12 @@ void Maker::writeArtList() const {
 }
 
 void Maker::removeOld() {
-    for (const auto& [file, recipe] : _made)
-        if (!_wanted.contains(file))
-            fs::remove(_output / file);
+    std::erase_if(_made, [this](const auto& made) {
+        const bool isOld = !_wanted.contains(made.first);
+        if (isOld)
+            fs::remove(_output / made.first);
+        return isOld;
+    });
 }
 
 void Maker::readMade() {
@@ -344,8 +364,9 @@ void Maker::readMade() {
 
 void Maker::writeMade() const {
     std::ofstream out(_output / "made");
-    for (const auto& [file, recipe] : _wanted)
-        out << recipe << ' ' << file << '\n';
+    for (const auto& [file, recipe] : _made)
+        if (!recipe.empty())
+            out << recipe << ' ' << file << '\n';
 }
 
 } // namespace
