@@ -11,10 +11,10 @@ namespace platform {
 /// Who hears of a connection. At most one of `closed` and `failed` comes, and nothing after it or after our own
 /// `close()`.
 struct TcpHandlers {
-    Callback<void()> connected;
-    Callback<void()> received; ///< There is something to `read()`.
-    Callback<void()> closed;   ///< By the other side.
-    Callback<void(const std::string& reason)> failed; ///< Without it the failure goes to the guard.
+    Callback<void()> connected = {};
+    Callback<void()> received = {}; ///< There is something to `read()`.
+    Callback<void()> closed = {};   ///< By the other side.
+    Callback<void(const std::string& reason)> failed = {}; ///< Without it the failure goes to the guard.
 };
 
 /// One TCP connection, from `connect()` to its end; a new one is made for the next.
