@@ -81,8 +81,10 @@ bool writeWhole(const std::string& path, std::string_view bytes, const std::stri
     const std::string underWay = folderUnderWay + "/" + std::to_string(++number);
     const auto openNew = [&] { return open(underWay.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, rights); };
     int file = openNew();
-    if (file < 0 && fs::create_directories(folderUnderWay, error))
+    if (file < 0) { // The first file ever; perhaps another worker makes the folder at this moment.
+        fs::create_directories(folderUnderWay, error);
         file = openNew();
+    }
     if (file < 0)
         return false;
     const bool isWritten = writeAll(file, bytes);

@@ -78,6 +78,20 @@ TEST_F(FilesTest, aFullDiskLeavesTheOldFileAndNoRemains) {
     EXPECT_EQ(filesInStorage(), 1u);
 }
 
+TEST_F(FilesTest, manyFilesAtATimeMakeTheirFoldersTogether) {
+    for (int round = 0; round < 50; ++round) {
+        const std::string storage = roots.folder + "/storage" + std::to_string(round);
+        Files::setRoots(roots.folder + "/packed", storage);
+        int written = 0;
+        for (int i = 0; i < 4; ++i)
+            static_cast<void>(Files::writeLater("a/b/" + std::to_string(i), "x", [] {}));
+        loop.settle();
+        for (int i = 0; i < 4; ++i)
+            written += Files::exists(FileRoot::STORAGE, "a/b/" + std::to_string(i));
+        ASSERT_EQ(written, 4) << "round " << round;
+    }
+}
+
 TEST_F(FilesTest, theNextStartClearsAwayWhatAnEndedProcessLeftUnderWay) {
     ASSERT_TRUE(Files::write("whole", "x"));
     std::ofstream(roots.folder + "/storage/.private/underway/7") << "half";
