@@ -203,40 +203,12 @@ Picture spirit(const Words& words) {
     return fine(picture);
 }
 
-/// throbber SIZE: jewels around a ring, each brighter than the one before; it is shown turning.
-Picture throbber(const Words& words) {
-    const int size = words.number(0) * FINE;
-    const double middle = size / 2.0;
-    const double radius = size * 0.36;
-    const Mask ring =
-        disc(size, size, middle, middle, radius * 1.07).without(disc(size, size, middle, middle, radius * 0.93));
-    Picture picture(size, size);
-    picture.draw(shadow(ring, float(size) * 0.03f, 0, 0.7f));
-    picture.draw(relief(ring, Material::named("gold"), float(size) * 0.02f));
-    constexpr int JEWELS = 10;
-    for (int i = 0; i < JEWELS; ++i) {
-        const double angle = 2 * std::numbers::pi * i / JEWELS;
-        const float strength = float(i + 1) / JEWELS;
-        const double x = middle + std::cos(angle) * radius;
-        const double y = middle + std::sin(angle) * radius;
-        const double width = size * (0.045 + 0.035 * double(strength));
-        const Mask jewel = disc(size, size, x, y, width);
-        picture.draw(filled(jewel.blurred(float(width)) * (1.2f * strength * strength), rgb(0x60E8FF)));
-        picture.draw(filled(jewel.grown(2.5f * FINE), rgb(0x14081A)));
-        picture.draw(relief(jewel.grown(1.5f * FINE), Material::named("gold"), float(width) * 0.4f));
-        picture.draw(relief(jewel, Material::named("night"), float(width) * 0.8f));
-        picture.draw(relief(jewel, Material::named("turquoise"), float(width) * 0.8f), 0, 0, strength);
-    }
-    return fine(picture);
-}
-
 } // namespace
 
 void addGems(Recipes& recipes) {
     recipes["gem"] = {gem};
     recipes["tile"] = {tile};
     recipes["spirit"] = {spirit};
-    recipes["throbber"] = {throbber};
 }
 
 } // namespace sandbox::content

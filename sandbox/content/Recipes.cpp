@@ -33,7 +33,8 @@ const Recipes& allRecipes() {
         const std::pair<const char*, void (*)(Recipes&)> files[] = {{"Emblems.cpp", addEmblems},
                                                                     {"Plates.cpp", addPlates},
                                                                     {"Buttons.cpp", addButtons},
-                                                                    {"Gems.cpp", addGems}, {"Scenes.cpp", addScenes}};
+                                                                    {"Gems.cpp", addGems},
+                                                                    {"Scenes.cpp", addScenes}};
         for (const auto& [file, add] : files) {
             Recipes recipes;
             add(recipes);

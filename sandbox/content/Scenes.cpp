@@ -352,7 +352,7 @@ Picture island(const Words& words) {
     land.width = words.number(0);
     land.height = words.number(1);
     land.eye = {-1.4f, 2.3f, -7.6f};
-    land.target = {0, 1.0f, 0};
+    land.target = {0, 1.16f, 0};
     land.zoom = 1.95f;
     land.waterLevel = 0;
     land.snowLevel = 3.0f;

@@ -176,11 +176,16 @@ void Maker::addFonts() {
 void Maker::addPictures() {
     std::map<std::string, std::string> codes;
     std::map<std::string, std::vector<const Painted*>> atlases;
+    std::set<std::string> names;
     for (const auto& line : readPictures(_sources)) {
         const Words words(line.words);
         const auto recipe = allRecipes().find(words.text(2));
         if (recipe == allRecipes().end())
             throw std::runtime_error(line.source + ": there is no recipe '" + words.text(2) + "'");
+        // Each language has its own picture of a name.
+        const bool isLocal = words.text(0) == "ru" || words.text(0) == "en";
+        if (!names.insert(words.text(1) + (isLocal ? words.text(0) : "")).second)
+            throw std::runtime_error(line.source + ": there is another picture named " + words.text(1));
         auto& code = codes[recipe->second.file];
         if (code.empty())
             code = codeOf({"paint", "Recipes.h", recipe->second.file});
