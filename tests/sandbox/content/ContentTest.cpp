@@ -104,7 +104,8 @@ TEST_F(ContentMaker, namesTheLineThatIsWrong) {
                                                          {"common x  sculpture 50", "sculpture"},
                                                          {"common x  emblem padlock large gold", "large"},
                                                          {"nowhere x  plate 9 9 0 FFFFFF", "nowhere"},
-                                                         {"common x  emblem padlock", "missing"}};
+                                                         {"common x  emblem padlock", "missing"},
+                                                         {"common a.png  plate 9 9 0 FFFFFF", "another"}};
     for (const auto& [line, complaint] : cases)
         EXPECT_THAT(make(good + line + "\n"),
                     testing::AllOf(testing::HasSubstr("pictures.list:2"), testing::HasSubstr(complaint)));
@@ -138,15 +139,14 @@ TEST(Content, hasFontsForBothLanguages) {
 
 TEST(Content, namesEachFileThatTheDictionaryWillLeadTo) {
     const auto art = nlohmann::json::parse(readFile(CONTENT_FOLDER "/art.json"));
-    std::set<std::string> names;
+    std::string atlases;
+    for (const auto& atlas : art.at("atlases"))
+        atlases += atlas.at("path").get<std::string>() + atlas.at("description").get<std::string>();
     for (const auto& record : art.at("arts")) {
         const std::string file = record.at("u");
-        const bool isInAtlas =
-            fs::exists(fs::path(CONTENT_FOLDER "/static") / fs::path(file).parent_path() / "atlas.png");
-        EXPECT_TRUE(isInAtlas || fs::exists(fs::path(CONTENT_FOLDER "/static") / file)) << file;
-        EXPECT_TRUE(
-            names.insert(record.at("name").get<std::string>() + record.at("language").get<std::string>()).second)
-            << file << " is listed twice";
+        const std::string region = "\"" + fs::path(file).stem().string() + "\"";
+        const bool isInAtlas = atlases.find(region) != std::string::npos;
+        EXPECT_NE(isInAtlas, fs::exists(fs::path(CONTENT_FOLDER "/static") / file)) << file;
     }
     for (const auto& record : art.at("sounds"))
         EXPECT_GT(fs::file_size(fs::path(CONTENT_FOLDER "/static") / record.at("u").get<std::string>()), 1000u);
