@@ -1,11 +1,13 @@
 // The client.
 //
-//     duel [--descriptor FILE] [--storage FOLDER] [--size WIDTHxHEIGHT]
+//     duel [--descriptor FILE] [--storage FOLDER] [--size WIDTHxHEIGHT] [--log]
 //
-// Without a descriptor of its own it takes "descriptor.json" from the application's folder.
+// Without a descriptor of its own it takes "descriptor.json" from the application's folder. With --log it tells all that it
+// does.
 
 #include "game/main/Main.h"
 
+#include "corelib/Logger.h"
 #include "display/Display.h"
 #include "launcher/Application.h"
 #include "platform/Application.h"
@@ -14,7 +16,6 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <string>
 
 namespace {
@@ -24,6 +25,7 @@ struct Options {
     std::string storage;
     int width = 1720;
     int height = 1080;
+    bool isLogging = false;
 };
 
 std::string defaultStorage() {
@@ -35,17 +37,21 @@ std::string defaultStorage() {
 
 /// False when there is something that we don't know.
 bool read(int count, char** arguments, Options& options) {
-    for (int i = 1; i + 1 < count; i += 2) {
-        const char* value = arguments[i + 1];
-        if (!std::strcmp(arguments[i], "--descriptor"))
+    for (int i = 1; i < count; ++i) {
+        const std::string name = arguments[i];
+        if (name == "--log") {
+            options.isLogging = true;
+            continue;
+        }
+        const char* value = ++i < count ? arguments[i] : "";
+        if (name == "--descriptor")
             options.descriptor = value;
-        else if (!std::strcmp(arguments[i], "--storage"))
+        else if (name == "--storage")
             options.storage = value;
-        else if (std::strcmp(arguments[i], "--size") != 0 ||
-                 std::sscanf(value, "%dx%d", &options.width, &options.height) != 2)
+        else if (name != "--size" || std::sscanf(value, "%dx%d", &options.width, &options.height) != 2)
             return false;
     }
-    return count % 2 == 1;
+    return true;
 }
 
 } // namespace
@@ -53,7 +59,7 @@ bool read(int count, char** arguments, Options& options) {
 int main(int count, char** arguments) {
     Options options{.storage = defaultStorage()};
     if (!read(count, arguments, options)) {
-        std::fprintf(stderr, "duel [--descriptor FILE] [--storage FOLDER] [--size WIDTHxHEIGHT]\n");
+        std::fprintf(stderr, "duel [--descriptor FILE] [--storage FOLDER] [--size WIDTHxHEIGHT] [--log]\n");
         return EXIT_FAILURE;
     }
     platform::Loop loop;
@@ -65,6 +71,7 @@ int main(int count, char** arguments) {
     const auto display = platform::create<display::Display>(window);
     window->addEventListener(platform::Window::CLOSE, [&loop] { loop.stop(); });
     const auto application = platform::create<launcher::Application>(window, game::main::createMain);
+    corelib::Logger::setTraceAllMessages(options.isLogging);
     loop.run();
 
     application->dispose();

@@ -20,10 +20,15 @@ namespace tests {
 namespace fs = std::filesystem;
 using game::core::Core;
 
-ClientTest::ClientTest(int width, int height)
+namespace {
+
+const char* pictureFolder() { return std::getenv("DUEL_PICTURES"); }
+
+} // namespace
+
+ClientTest::ClientTest()
     : folder(testing::TempDir() + "client_test_" + std::to_string(getpid())),
-      webHost({.staticFolder = CONTENT_FOLDER "/static", .dictionaryFolder = CONTENT_FOLDER "/dictionaries"}), _width(width),
-      _height(height) {
+      webHost({.staticFolder = CONTENT_FOLDER "/static", .dictionaryFolder = CONTENT_FOLDER "/dictionaries"}) {
     fs::remove_all(folder);
     fs::create_directories(folder);
     platform::Files::setRoots(CONTENT_FOLDER "/app", folder + "/storage");
@@ -57,9 +62,10 @@ void ClientTest::stopServer() {
     server.reset();
 }
 
-void ClientTest::start() {
+void ClientTest::start(int width, int height) {
+    const int reduction = pictureFolder() ? 1 : 4;
     platform::LocalStore::getInstance().reload();
-    window = platform::create<platform::Window>("test", _width, _height);
+    window = platform::create<platform::Window>("test", width / reduction, height / reduction);
     display = platform::create<display::Display>(window);
     application = platform::create<launcher::Application>(window, game::main::createMain);
 }
@@ -113,8 +119,8 @@ void ClientTest::press(int key) {
 }
 
 void ClientTest::takePicture(const std::string& name) {
-    if (const char* target = std::getenv("DUEL_PICTURES"))
-        std::ofstream(std::string(target) + "/" + name + ".png") << platform::encodePng(display->takePicture());
+    if (pictureFolder())
+        std::ofstream(std::string(pictureFolder()) + "/" + name + ".png") << platform::encodePng(display->takePicture());
 }
 
 } // namespace tests

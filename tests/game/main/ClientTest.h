@@ -14,11 +14,12 @@ namespace tests {
 /// With DUEL_PICTURES=FOLDER each `takePicture` writes one there, for whoever wants to look.
 class ClientTest : public testing::Test {
 protected:
-    explicit ClientTest(int width = 1720, int height = 1080);
+    ClientTest();
     ~ClientTest() override;
 
-    /// The program begins, with what an earlier run left in its storage.
-    void start();
+    /// The program begins, with what an earlier run left in its storage. Without pictures to look at the screen is a
+    /// small one, for speed: the stage has the size for which the game is made all the same.
+    void start(int width = 1720, int height = 1080);
     void stop();
     void run(double seconds);
     /// False when it takes longer.
@@ -45,8 +46,6 @@ protected:
     std::shared_ptr<launcher::Application> application;
 
 private:
-    int _width;
-    int _height;
     int _gamePort = 0;
 };
 

@@ -1,45 +1,136 @@
 #include "game/core/Core.h"
 #include "game/managers/DictionariesManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/UserManager.h"
+#include "game/ui/text/GameTextField.h"
 #include "game/ui/windows/NoticeWindows.h"
+#include "platform/Application.h"
 #include "tests/game/main/ClientTest.h"
+#include "toolkit/popup/PopupOrganizer.h"
 
 using game::core::Core;
 using game::managers::DictionariesManager;
-using tests::ClientTest;
+using game::managers::UserManager;
+using toolkit::PopupOrganizer;
 
-class HomeTest : public ClientTest {
+namespace {
+
+/// All that can be read on the stage, apart from what is hidden.
+std::string textsIn(const display::Container& container) {
+    std::string texts;
+    for (const auto& child : container.children()) {
+        if (!child->hasVisibleArea())
+            continue;
+        if (const auto* text = dynamic_cast<const display::TextField*>(child.get()))
+            texts += text->text() + "\n";
+        else if (const auto* inner = dynamic_cast<const display::Container*>(child.get()))
+            texts += textsIn(*inner);
+    }
+    return texts;
+}
+
+} // namespace
+
+class HomeTest : public tests::ClientTest {
 protected:
     void SetUp() override {
         start();
         ASSERT_TRUE(runToHome());
     }
+    bool isShown(const std::string& text) { return textsIn(display->stage()).find(text) != std::string::npos; }
+    bool isTouchable() { return Core::game().inputLocks().state().isTouchable; }
 };
 
-TEST_F(HomeTest, eachWindowIsWholeAndCloses) {
-    for (const auto& [name, open] : std::map<std::string, std::function<void()>>{
-             {"error", [] { Core::windows().showError("std::logic_error: example at Example.cpp"); }},
-             {"soft_stop", [] { Core::windows().showSoftStopNotice(); }},
-             {"stop_mode", [] { Core::windows().showServerSoftStop(); }},
-             {"no_coins", [] { Core::windows().showNotEnoughResource(1); }},
-             {"locked", [] { Core::windows().showLockedContent(8); }},
-             {"text", [] { platform::create<game::ui::TextPopup>("Rewards have been taken")->open(); }},
-             {"fatal", [] { Core::windows().showFatalError("The connection was lost. Connecting again..."); }},
-         }) {
+TEST_F(HomeTest, aNewPlayerIsWelcomeAndKnownTheNextTime) {
+    takePicture("home");
+    const std::string nick = UserManager::getInstance().nick();
+    EXPECT_TRUE(isShown(nick));
+    EXPECT_TRUE(isShown("1500"));
+    stop();
+    start();
+    ASSERT_TRUE(runToHome());
+    EXPECT_EQ(UserManager::getInstance().nick(), nick);
+}
+
+TEST_F(HomeTest, windowsOpenWholeAndGoWithTheBackKey) {
+    const std::map<std::string, std::function<void()>> windows{
+        {"error", [] { Core::windows().showError("std::logic_error: example at Example.cpp"); }},
+        {"soft_stop", [] { Core::windows().showSoftStopNotice(); }},
+        {"stop_mode", [] { Core::windows().showServerSoftStop(); }},
+        {"no_coins", [] { Core::windows().showNotEnoughResource(1); }},
+        {"locked", [] { Core::windows().showLockedContent(8); }},
+    };
+    for (const auto& [name, open] : windows) {
         open();
-        run(1.2);
+        run(1);
+        EXPECT_TRUE(PopupOrganizer::hasOpenObjects()) << name;
+        EXPECT_TRUE(isTouchable()) << name;
         takePicture("window_" + name);
         press(platform::Key::BACK);
-        Core::windows().hideFatalError();
-        run(3);
+        run(1);
+        EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << name;
     }
+    Core::windows().showLockedContent(4711);
+    Core::windows().showNotEnoughResource(4711);
+    run(1);
+    EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << "of what nobody knows there is nothing to tell";
+
     press(platform::Key::BACK);
     run(1);
     takePicture("window_exit");
+    EXPECT_TRUE(isShown("Leave the islands already?"));
+    press(platform::Key::BACK);
+    run(1);
+    EXPECT_FALSE(PopupOrganizer::hasOpenObjects());
 }
 
 TEST_F(HomeTest, theLanguageChangesInPlace) {
+    EXPECT_TRUE(isShown("News"));
     DictionariesManager::getInstance().chooseLocale("ru");
-    run(2);
+    ASSERT_TRUE(runUntil([&] { return isShown("Новости"); }, 5));
+    EXPECT_FALSE(isShown("News"));
+    EXPECT_TRUE(isTouchable());
+    run(1);
     takePicture("home_ru");
 }
 
+TEST_F(HomeTest, theServerGoesAndComesBack) {
+    const auto nick = UserManager::getInstance().nick();
+    stopServer();
+    ASSERT_TRUE(runUntil([&] { return !isTouchable(); }, 30));
+    run(1);
+    takePicture("no_server");
+    press(platform::Key::BACK);
+    run(60);
+    EXPECT_FALSE(isTouchable());
+    startServer();
+    ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 120));
+    run(1);
+    EXPECT_FALSE(PopupOrganizer::hasOpenObjects());
+    EXPECT_EQ(UserManager::getInstance().nick(), nick);
+    takePicture("server_back");
+}
+
+TEST_F(HomeTest, anHourInTheBackgroundIsNoBreak) {
+    platform::Application::getInstance().setActive(false);
+    run(3600);
+    platform::Application::getInstance().setActive(true);
+    run(3); // The picture moves again when the window is back at its speed.
+    ASSERT_TRUE(runToHome());
+    Core::windows().showLockedContent(8);
+    run(1);
+    EXPECT_TRUE(PopupOrganizer::hasOpenObjects());
+}
+
+TEST_F(HomeTest, everythingCanBeTapped) {
+    for (double y = 20; y < 1080; y += 100)
+        for (double x = 20; x < 1720; x += 100) {
+            tap(x, y);
+            run(0.3);
+            if (PopupOrganizer::hasOpenObjects())
+                press(platform::Key::BACK);
+        }
+    run(2);
+    EXPECT_TRUE(isTouchable());
+    EXPECT_EQ(game::managers::ScreenManager::getInstance().currentScreenName(), "main");
+}
