@@ -1,0 +1,190 @@
+#include "game/data/Events.h"
+
+#include "corelib/Logger.h"
+#include "corelib/StringUtil.h"
+#include "game/data/Rewards.h"
+#include "game/data/TimeUtils.h"
+#include "game/managers/AuthorizationManager.h"
+#include "game/managers/DictionariesManager.h"
+#include "proto/dictionary_records.pb.h"
+
+#include <nlohmann/json.hpp>
+
+namespace game::data {
+
+using corelib::StringUtil;
+using managers::DictionariesManager;
+
+namespace {
+
+DictionariesManager& dic() {
+    return DictionariesManager::getInstance();
+}
+
+} // namespace
+
+// --- Events ---
+
+EventData::EventData(const Message& userEvent)
+    : _event(userEvent), _rewardTypes(RewardsUtils::determineFlagsOfRewards(userEvent.rewards())),
+      _expiration(userEvent.expiration_backtimer()) {
+    updateDics();
+}
+
+void EventData::updateDics() {
+    _type = dic().getEventType(_event.event_id());
+    _template = _type ? dic().getEventTemplate(_type->default_template_id()) : nullptr;
+}
+
+bool EventData::isEventUrgent() const {
+    constexpr int NOT_URGENT = 1;
+    return _type && !(_type->flags() & NOT_URGENT);
+}
+
+EventsUtils::Values EventsUtils::parseMeta(const EventData& event) {
+    return event.typeDic() ? proto::EventTags::read(event.typeDic()->tag_sequence(), event.userEvent().int_params())
+                           : Values();
+}
+
+namespace {
+
+/// The text of one tag; nothing for tags that are no text.
+class TagTexts {
+public:
+    explicit TagTexts(const EventData& event) : _event(event), _values(EventsUtils::parseMeta(event)) {}
+
+    std::optional<std::string> get(const std::string& tag) const {
+        using Consts = EventsConsts;
+        static const std::map<std::string, int> NUMBERS{{"int", Consts::META_INT},
+                                                        {"chest_count", Consts::META_CHEST_COUNT},
+                                                        {"tournament_score", Consts::META_TOURNAMENT_SCORE},
+                                                        {"tournament_place", Consts::META_TOURNAMENT_PLACE}};
+        if (const auto number = NUMBERS.find(tag); number != NUMBERS.end())
+            return std::to_string(value(number->second));
+        if (tag == "spell_level" || tag == "medal_level")
+            return std::to_string(value(tag == "spell_level" ? Consts::META_SPELL : Consts::META_MEDAL, 1));
+        if (tag == "timestamp" || tag == "date")
+            return TimeUtils::getTimeDescription(
+                uint32_t(value(tag == "date" ? Consts::META_DATE : Consts::META_TIMESTAMP)), tag == "timestamp");
+        if (tag == "interval")
+            return StringUtil::secondsToTimeString(value(Consts::META_INTERVAL));
+        if (tag == "backtimer")
+            return TimeUtils::intervalToString(unsigned(value(Consts::META_BACKTIMER)));
+        return title(tag);
+    }
+
+    std::string str(size_t place) const {
+        const auto& strings = _event.userEvent().str_params();
+        return place >= 1 && place <= size_t(strings.size()) ? strings[int(place) - 1] : "";
+    }
+
+private:
+    int value(int meta, size_t place = 0) const {
+        const auto found = _values.find(meta);
+        return found == _values.end() || found->second.size() <= place ? 0 : found->second[place];
+    }
+
+    std::optional<std::string> title(const std::string& tag) const {
+        using Consts = EventsConsts;
+        const auto titleOf = [](const auto& record) { return record ? record->title() : std::string(); };
+        if (tag == "spell_title")
+            return titleOf(dic().getSpell(value(Consts::META_SPELL)));
+        if (tag == "artikul_title")
+            return titleOf(dic().getItemArtikul(value(Consts::META_ARTIKUL)));
+        if (tag == "medal_title")
+            return titleOf(dic().getMedal(value(Consts::META_MEDAL)));
+        if (tag == "rank_title")
+            return titleOf(dic().getMedal(value(Consts::META_RANK)));
+        if (tag == "cult_title")
+            return titleOf(dic().getCult(value(Consts::META_CULT)));
+        if (tag == "avatar")
+            return titleOf(dic().getAvatar(value(Consts::META_AVATAR)));
+        if (tag == "tournament")
+            return titleOf(dic().getTournament(value(Consts::META_TOURNAMENT)));
+        if (tag == "interval_reward_title")
+            return titleOf(dic().getIntervalReward(value(Consts::META_SUBSCRIPTION)));
+        if (tag == "interval_reward_description") {
+            const auto reward = dic().getIntervalReward(value(Consts::META_SUBSCRIPTION));
+            return reward ? reward->description() : "";
+        }
+        if (tag == "payment_option_title") {
+            const auto option = dic().getPaymentOption(value(Consts::META_PAYMENT_OPTION));
+            return option ? option->billing_option().title() : "";
+        }
+        return std::nullopt;
+    }
+
+    const EventData& _event;
+    EventsUtils::Values _values;
+};
+
+} // namespace
+
+std::string EventsUtils::parseText(const std::string& raw, const EventData& event, const CreateElement& createElement) {
+    const TagTexts texts(event);
+    std::string result;
+    for (const std::string& piece : StringUtil::split(raw, '$')) {
+        if (piece.size() < 2 || piece.front() != '(' || piece.back() != ')') {
+            result += piece;
+            continue;
+        }
+        const auto words = StringUtil::split(piece.substr(1, piece.size() - 2), '-');
+        const std::string tag = words.empty() ? "" : words[0];
+        if (tag == "str")
+            result += texts.str(words.size() > 1 ? std::strtoul(words[1].c_str(), nullptr, 10) : 0);
+        else if (const auto text = texts.get(tag))
+            result += *text;
+        else if (createElement)
+            result += createElement(tag);
+    }
+    return result;
+}
+
+// --- News ---
+
+namespace {
+
+/// What is there and a text; else nothing.
+std::string stringIn(const nlohmann::json& object, const std::string& key) {
+    const auto member = object.is_object() ? object.find(key) : object.end();
+    return member != object.end() && member->is_string() ? member->get<std::string>() : "";
+}
+
+nlohmann::json objectIn(const nlohmann::json& object, const std::string& key) {
+    const auto member = object.is_object() ? object.find(key) : object.end();
+    return member != object.end() && member->is_object() ? *member : nlohmann::json::object();
+}
+
+} // namespace
+
+UserNewsContentData::UserNewsContentData(const std::string& content, const std::string& langCode) {
+    const auto json = nlohmann::json::parse(content, nullptr, false);
+    const auto inLanguage = objectIn(json, langCode);
+    if (inLanguage.empty())
+        corelib::Logger::logWarning("UserNewsContentData", "News without content in language " + langCode);
+    title = stringIn(inLanguage, "title");
+    text = stringIn(inLanguage, "text");
+    time = stringIn(inLanguage, "time");
+    smallPicture = stringIn(inLanguage, "small_picture");
+    bigPicture = stringIn(inLanguage, "big_picture");
+    readButton(objectIn(inLanguage, "button"));
+}
+
+void UserNewsContentData::readButton(const nlohmann::json& button) {
+    buttonLabel = stringIn(button, "label");
+    const auto screen = objectIn(button, "screen");
+    buttonScreenName = stringIn(screen, "name");
+    buttonScreenTab = stringIn(screen, "tab");
+    buttonUrl = stringIn(objectIn(button, "url"), std::to_string(managers::AuthorizationManager::PLATFORM_ID));
+}
+
+const UserNewsContentData& UserNewsData::contentData() {
+    const std::string& language = dic().getCurrentLangCode();
+    if (!_content || _contentLanguage != language) {
+        _contentLanguage = language;
+        _content = std::make_unique<UserNewsContentData>(_news.content(), language);
+    }
+    return *_content;
+}
+
+} // namespace game::data
