@@ -19,6 +19,12 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LES
   target_compile_options(duel_warnings INTERFACE -Wno-restrict)
 endif()
 
+if(DUEL_FUZZ)
+  # Another compiler has other warnings; they are not what is looked for here.
+  add_compile_options(-fsanitize=fuzzer-no-link,address,undefined -fno-sanitize-recover=undefined -Wno-error)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
 if(DUEL_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)

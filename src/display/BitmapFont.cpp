@@ -4,6 +4,7 @@
 
 #include <pugixml.hpp>
 
+#include <cmath>
 #include <map>
 
 namespace display {
@@ -19,6 +20,14 @@ auto& registeredFonts() {
     return *instance;
 }
 
+// "nan" and "1e999" are numbers for the XML library; sizes made with them would spread through every layout.
+double number(pugi::xml_node node, const char* name) {
+    const double value = node.attribute(name).as_double();
+    if (!std::isfinite(value))
+        throw platform::Error("The description of a bitmap font has a number without end: " + std::string(name));
+    return value;
+}
+
 } // namespace
 
 BitmapFont::BitmapFont(TexturePtr page, std::string_view description) : _page(std::move(page)) {
@@ -26,23 +35,23 @@ BitmapFont::BitmapFont(TexturePtr page, std::string_view description) : _page(st
     const auto result = document.load_buffer(description.data(), description.size());
     const auto font = document.child("font");
     _name = font.attribute("name").value();
-    _size = font.attribute("size").as_double();
-    _lineHeight = font.attribute("lineHeight").as_double();
-    _base = font.attribute("base").as_double();
+    _size = number(font, "size");
+    _lineHeight = number(font, "lineHeight");
+    _base = number(font, "base");
     if (!result || _name.empty() || _size <= 0 || _lineHeight <= 0)
         throw platform::Error("The description of a bitmap font is broken: " + _name);
 
     const Rectangle whole{0, 0, _page->width(), _page->height()};
     for (const auto glyph : font.children("glyph")) {
-        const auto number = [&](const char* name) { return glyph.attribute(name).as_double(); };
-        const Rectangle area{number("x"), number("y"), number("width"), number("height")};
+        const Rectangle area{number(glyph, "x"), number(glyph, "y"), number(glyph, "width"), number(glyph, "height")};
         if (!area.isEmpty() && area.intersection(whole) != area)
             throw platform::Error("A glyph lies outside its page: " + _name);
-        _glyphs[glyph.attribute("code").as_uint()] = {area, number("offsetX"), number("offsetY"), number("advance")};
+        _glyphs[glyph.attribute("code").as_uint()] = {area, number(glyph, "offsetX"), number(glyph, "offsetY"),
+                                                     number(glyph, "advance")};
     }
     for (const auto kerning : font.children("kerning"))
         _kernings[pair(kerning.attribute("left").as_uint(), kerning.attribute("right").as_uint())] =
-            kerning.attribute("amount").as_double();
+            number(kerning, "amount");
 }
 
 const std::string& BitmapFont::registerFont(std::shared_ptr<const BitmapFont> font) {

@@ -122,6 +122,7 @@ TEST(BitmapFont, refusesABrokenDescription) {
     const auto page = Texture::empty(8, 8);
     for (const char* broken :
          {"", "<font name=\"a\" size=\"0\" lineHeight=\"3\"/>", "<font name=\"a\" size=\"9\"",
+          "<font name=\"a\" size=\"nan\" lineHeight=\"3\"/>", "<font name=\"a\" size=\"9\" lineHeight=\"1e999\"/>",
           "<font name=\"a\" size=\"9\" lineHeight=\"9\"><glyph code=\"65\" x=\"4\" width=\"5\" height=\"5\"/></font>"})
         EXPECT_THROW(BitmapFont(page, broken), platform::Error) << broken;
 }
