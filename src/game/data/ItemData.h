@@ -11,9 +11,7 @@ class ArtifactInfoFull;
 }
 namespace proto::main::dictionaryData {
 class ItemArtikul;
-class RuneLevel;
-class itemArtikul_ArtikulLevel;
-} // namespace proto::main::dictionaryData
+}
 
 namespace game::data {
 
@@ -74,50 +72,6 @@ private:
     std::shared_ptr<Info> _info;
     std::shared_ptr<const Artikul> _artikul;
     std::optional<corelib::CountdownData> _containerTimer;
-};
-
-/// The rune or pet that a screen is about, and on whom it is worn.
-struct SelectedRuneData {
-    std::shared_ptr<ItemData> itemData;
-    int cultId = 0;
-    bool isEquipped() const { return cultId != 0; }
-};
-
-/// The player's slots. The belt has four of them, 7 to 10.
-struct ItemsConsts {
-    static constexpr int SLOT_IDS_EQUIPMENT_FROM = 1;
-    static constexpr int SLOT_IDS_WAIST_FROM = 7;
-    static constexpr int SLOT_IDS_BAG_FROM = 11;
-    static constexpr int COUNT_WAIST_SLOTS = 4;
-};
-
-/// Rules over the kinds of items.
-class ItemsUtils {
-public:
-    using ItemPtr = std::shared_ptr<ItemData>;
-    using ArtikulLevel = proto::main::dictionaryData::itemArtikul_ArtikulLevel;
-    using RuneLevelPtr = std::shared_ptr<const proto::main::dictionaryData::RuneLevel>;
-
-    /// An item that nobody owns: a reward, a card that is looked at.
-    static ItemPtr generateItemDataFromArtikul(int artikulId);
-    static ItemPtr generateItemDataWithLevel(int artikulId, int level);
-    static bool isStackable(int artikulId);
-
-    // Null when there is no such level: the item is at its highest.
-    static const ArtikulLevel* findLevel(const ItemData& item, int level);
-    static const ArtikulLevel* getNextLevel(const ItemData& item) { return findLevel(item, item.level() + 1); }
-    static RuneLevelPtr findRuneLevel(const ItemData& item, int level);
-    static RuneLevelPtr getNextRuneLevel(const ItemData& item) { return findRuneLevel(item, item.level() + 1); }
-    static int getTotalRuneLevels(const ItemData& item);
-    /// What the player's skills gain with it, by id.
-    static std::vector<int> getSkillsDeltaForNextLevel(const ArtikulLevel& nextLevel);
-
-    static constexpr int PET_LEVEL_COLLECTED = 2;
-    static bool isPetCollected(const ItemData& item) { return item.level() == PET_LEVEL_COLLECTED; }
-    static bool isPetSlot(int slotId) { return slotId >= 23 && slotId <= 40; }
-
-    /// The order of shops: the cheapest first, by the rarer resources before the common ones.
-    static bool isBeforeInShop(const ItemData& item1, const ItemData& item2);
 };
 
 } // namespace game::data

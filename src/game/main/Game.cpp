@@ -6,6 +6,7 @@
 #include "game/fonts/BitmapFonts.h"
 #include "game/managers/ScreenManager.h"
 #include "game/screens/ScreenNames.h"
+#include "game/ui/windows/FatalErrorPopup.h"
 #include "game/ui/windows/NoticeWindows.h"
 #include "platform/Error.h"
 #include "toolkit/popup/PopupOrganizer.h"
@@ -108,45 +109,6 @@ void Game::whenReadyToShow(platform::Callback<void()> handler) {
                                        removeEventListeners(EVENT_READY);
                                        handler();
                                    }});
-}
-
-// --- Windows ---
-
-namespace {
-
-void open(const std::shared_ptr<ui::InfoWindow>& window) {
-    if (window)
-        window->open();
-}
-
-} // namespace
-
-void GameWindows::showFatalError(const std::string& text) {
-    ui::FatalErrorPopup::show(text);
-}
-void GameWindows::hideFatalError() {
-    ui::FatalErrorPopup::hide();
-}
-void GameWindows::showError(const std::string& title) {
-    open(ui::createErrorWindow(title));
-}
-void GameWindows::showServerSoftStop() {
-    open(ui::createServerSoftStopModeWindow());
-}
-void GameWindows::showSoftStopNotice() {
-    open(platform::create<ui::SoftStopNoticeWindow>());
-}
-void GameWindows::showNotEnoughResource(int resourceId) {
-    open(ui::createNotEnoughResourceWindow(resourceId));
-}
-void GameWindows::showBuyResource(int resourceId) {
-    showNotEnoughResource(resourceId);
-}
-void GameWindows::showLockedContent(int contentLockId) {
-    open(ui::createLockedContentWindow(contentLockId));
-}
-void GameWindows::closeInfoWindows() {
-    toolkit::PopupOrganizer::closeAllByClass<ui::LayoutPopupContainer>();
 }
 
 } // namespace game::main

@@ -44,18 +44,4 @@ private:
     std::shared_ptr<ui::WaitingScreen> _waitingScreen;
 };
 
-/// The windows that managers ask for without knowing them.
-class GameWindows : public core::IGameWindows {
-public:
-    void showFatalError(const std::string& text) override;
-    void hideFatalError() override;
-    void showError(const std::string& title) override;
-    void showServerSoftStop() override;
-    void showSoftStopNotice() override;
-    void showNotEnoughResource(int resourceId) override;
-    void showBuyResource(int resourceId) override;
-    void showLockedContent(int contentLockId) override;
-    void closeInfoWindows() override;
-};
-
 } // namespace game::main

@@ -13,6 +13,7 @@
 #include "game/core/GameErrorsProcessor.h"
 #include "game/fonts/BitmapFonts.h"
 #include "game/main/Game.h"
+#include "game/main/GameWindows.h"
 #include "game/managers/DictionariesManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/SessionSteps.h"

@@ -197,4 +197,9 @@ private:
     core::InputLock _inputLock;
 };
 
+/// Asked so often that it has a short name.
+inline DictionariesManager& dic() {
+    return DictionariesManager::getInstance();
+}
+
 } // namespace game::managers

@@ -11,90 +11,13 @@ namespace game::screens {
 using core::Core;
 using display::FrameClock;
 using display::TransitionFunctions;
-using toolkit::Anchor;
 using toolkit::HorizontalAlign;
-using ui::textureOf;
 
 namespace {
 
 constexpr double FADE_TIME = 0.15;
 
 } // namespace
-
-// --- The button ---
-
-void ScreenTabButton::createChildren() {
-    ButtonComponent::createChildren();
-    _bgTexture = textureOf("shop.button_bg");
-    _activeBgTexture = textureOf("shop.button_active_bg");
-    const auto box = add<toolkit::SimpleGroup>();
-    box->setWidth(250);
-    _bgScaleBar = box->add<toolkit::HScale3Bar>(_bgTexture, -1, 1);
-    _bgScaleBar->setWidthType(toolkit::SizeType::FILL);
-    _bgScaleBar->place(Anchor::CENTER, {-5, -5, -5, -5});
-    _bgScaleBar->layerIndex = 1;
-    _textField = box->add<ui::AutoFitTextField>(230, ui::BitmapTextFormats::MEDIUM_36_GRADIENT);
-    _textField->center();
-    _textField->layerIndex = 2;
-    _lockedImage = box->add<ui::GameImage>("lock.blue.s");
-    _lockedImage->place(Anchor::TOP_RIGHT, {.right = -10, .top = -40});
-    _lockedImage->layerIndex = 3;
-    _indicatorImage = box->add<ui::GameImage>("indicator");
-    _indicatorImage->place(Anchor::TOP_RIGHT, {.right = 6, .top = -5});
-    _indicatorImage->layerIndex = 4;
-    _marks = platform::create<ui::ContentMarks>();
-    _marks->setHandler({this, &ScreenTabButton::updateMarks});
-    updateMarks();
-}
-
-void ScreenTabButton::setActive(bool isActive) {
-    _bgScaleBar->setTexture(isActive ? _activeBgTexture : _bgTexture);
-}
-
-void ScreenTabButton::updateMarks() {
-    _lockedImage->setVisible(_marks->isLocked());
-    _indicatorImage->setVisible(_marks->haveChanges());
-}
-
-// --- The row ---
-
-void ScreenButtonsRow::initInstance() {
-    HorizontalGroup::initInstance();
-    setGap(15);
-    setRenderByLayersEnabled(true);
-}
-
-std::shared_ptr<ScreenTabButton> ScreenButtonsRow::addButton(const std::string& tabName, const std::string& textKey) {
-    const auto button = add<ScreenTabButton>();
-    button->setTitleKey(textKey);
-    button->addEventListener(ScreenTabButton::TRIGGERED, {this, [this, tabName] { handleTriggered(tabName); }});
-    _buttons[tabName] = button;
-    if (_activeTab.empty())
-        setActiveTabByName(tabName);
-    return button;
-}
-
-void ScreenButtonsRow::setActiveTabByName(const std::string& tabName) {
-    if (!_buttons.contains(tabName))
-        return;
-    _activeTab = tabName;
-    for (const auto& [name, button] : _buttons)
-        button->setActive(name == tabName);
-}
-
-void ScreenButtonsRow::handleTriggered(const std::string& tabName) {
-    const auto& button = _buttons.at(tabName);
-    if (tabName == _activeTab)
-        return;
-    if (button->marks().isLocked()) {
-        Core::windows().showLockedContent(button->marks().contentLockId());
-        return;
-    }
-    setActiveTabByName(tabName);
-    dispatchEventWith(CHANGE, false, tabName);
-}
-
-// --- The screen ---
 
 void ScreenWithTabs::createChildren() {
     BaseScreen::createChildren();

@@ -3,9 +3,12 @@
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/screens/ScreenNames.h"
-#include "game/screens/main/IndexButtons.h"
-#include "game/screens/main/IndexInfo.h"
+#include "game/screens/main/BankButton.h"
+#include "game/screens/main/IndexButtonsRow.h"
+#include "game/screens/main/IndexStreakInfo.h"
+#include "game/screens/main/IndexUserInfo.h"
 #include "game/ui/buttons/PlayButton.h"
+#include "game/ui/buttons/PveMapButton.h"
 
 namespace game::screens {
 

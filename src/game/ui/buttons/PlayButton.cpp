@@ -1,29 +1,12 @@
 #include "game/ui/buttons/PlayButton.h"
 
-namespace game::ui {
+#include "game/ui/GameImage.h"
 
-using toolkit::Anchor;
+namespace game::ui {
 
 void PlayButton::createChildren() {
     BarButton::createChildren();
     addContentObject(platform::create<GameImage>(_captionKey));
-}
-
-void PveMapButton::createChildren() {
-    StateButton::createChildren();
-    const auto box = add<toolkit::SimpleGroup>();
-    box->setSize(160, 160);
-    _image = box->add<toolkit::SmartImage>(stateTexture());
-    _image->setScale(0.75);
-    _image->place(Anchor::TOP);
-
-    const auto caption = box->add<toolkit::SimpleGroup>();
-    caption->place(Anchor::BOTTOM);
-    const auto strip = caption->add<toolkit::HScale3Bar>(textureOf("item.counter_bg"), -1, 1);
-    strip->setWidthType(toolkit::SizeType::FILL);
-    strip->place(Anchor::CENTER, {-20, -20, -20, -20});
-    strip->setAlpha(0.5);
-    caption->add<GameTextField>(BitmapTextFormats::MEDIUM_30_GRADIENT, "index.pve")->center();
 }
 
 } // namespace game::ui

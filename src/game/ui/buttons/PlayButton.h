@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/buttons/GreenButtons.h"
+#include "game/ui/buttons/BarButton.h"
 
 namespace game::ui {
 
@@ -19,17 +19,6 @@ private:
 class TutorialButton : public PlayButton {
 protected:
     TutorialButton() : PlayButton("tutorial_button") {}
-};
-
-/// Leads to the map of the campaign.
-class PveMapButton : public StateButton {
-protected:
-    PveMapButton() : StateButton({"index.pve.button", "index.pve.button_over", "index.pve.button_down"}) {}
-    void createChildren() override;
-    void handleStateChanged() override { _image->setTexture(stateTexture()); }
-
-private:
-    std::shared_ptr<toolkit::SmartImage> _image;
 };
 
 } // namespace game::ui

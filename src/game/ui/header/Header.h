@@ -1,26 +1,11 @@
 #pragma once
 
-#include "game/ui/buttons/GreenButtons.h"
 #include "game/ui/header/HeaderCounter.h"
 #include "game/ui/header/HeaderData.h"
+#include "game/ui/header/HeaderLayout.h"
 #include "platform/Window.h"
 
 namespace game::ui {
-
-class HeaderLayout : public toolkit::SimpleGroup {
-public:
-    static constexpr double HEIGHT = 102;
-
-protected:
-    HeaderLayout() = default;
-    void createChildren() override;
-
-    std::shared_ptr<GameImage> _bgImage;
-    std::shared_ptr<GreenButton> _backButton;
-    std::shared_ptr<GameTextField> _titleTextField;
-    std::shared_ptr<toolkit::HorizontalGroup> _buttonsGroup;
-    std::shared_ptr<GreenButton> _settingsButton;
-};
 
 /// The bar above all screens: the way back, a title, what the player has. It is hidden until a screen wants it.
 class Header : public HeaderLayout {
@@ -28,7 +13,7 @@ public:
     /// Counters that the former screen showed too stay and go on counting.
     void setHeaderData(const HeaderData& data);
     void setTitleText(const std::string& text);
-    void setBackButtonVisible(bool isVisible) { _backButton->setVisible(isVisible); }
+    void setBackButtonVisible(bool isVisible) { backButton->setVisible(isVisible); }
 
     /// False: amounts stay as they are while something is played that leads to the new ones.
     void setAutoUpdate(bool isFollowing);

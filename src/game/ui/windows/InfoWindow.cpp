@@ -38,7 +38,7 @@ std::shared_ptr<toolkit::HScale3Bar> createHorizontalSpacer(double width) {
 
 void InfoWindow::createChildren() {
     LayoutPopupContainer::createChildren();
-    _window = _mainGroup->add<toolkit::SimpleGroup>();
+    _window = mainGroup->add<toolkit::SimpleGroup>();
     const auto frame = createTiledScrollBg();
     frame->fill();
     _window->addChild(frame);

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "game/ui/buttons/CloseButton.h"
 #include "game/ui/buttons/GameButton.h"
-#include "game/ui/windows/GamePopupContainer.h"
+#include "game/ui/windows/LayoutPopupContainer.h"
 #include "toolkit/component/TiledImage.h"
 
 namespace game::ui {

@@ -9,6 +9,7 @@
 #include "game/managers/DictionariesManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
+#include "game/ui/GameImage.h"
 #include "proto/dictionary_records.pb.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
@@ -99,72 +100,6 @@ std::shared_ptr<InfoWindow> createLockedContentWindow(int contentId) {
                                                                 {"diff", std::to_string(required - current)}}));
     window->addBackButton();
     return window;
-}
-
-// --- While the game can't go on ---
-
-namespace {
-
-std::shared_ptr<FatalErrorPopup>& shownFatalError() {
-    static std::shared_ptr<FatalErrorPopup> instance;
-    return instance;
-}
-
-constexpr double TEXT_Y = 100;
-
-} // namespace
-
-FatalErrorPopup::FatalErrorPopup() {
-    isModal = true;
-    showBg = true;
-    bgAlpha = 1;
-    canBeClosed = false;
-    _needShowWaitingScreenWhenNotReady = false;
-}
-
-void FatalErrorPopup::initInstance() {
-    GamePopupContainer::initInstance();
-    setSize(1720, 1080);
-    setTouchable(false);
-    _tf = add<GameTextField>(TextFormat{BitmapTextFormats::GOTHAM_MEDIUM_WHITE, 45, 0xFFFFFF, "center"});
-    _tf->place(toolkit::Anchor::TOP, {.top = TEXT_Y});
-    _waiting = Core::game().inputLocks().lock(true, true);
-}
-
-void FatalErrorPopup::destroy() {
-    FrameClock::application().removeTweens(_tf.get());
-    _waiting.release();
-    GamePopupContainer::destroy();
-}
-
-void FatalErrorPopup::handleShown(display::DisplayObject* background) {
-    if (auto* quad = dynamic_cast<display::Quad*>(background))
-        for (const int lowerCorner : {2, 3})
-            quad->setCorner(lowerCorner, 0, 0.7);
-}
-
-void FatalErrorPopup::setText(const std::string& message) {
-    corelib::Logger::logInfo(this, "show: " + message);
-    auto& clock = FrameClock::application(); // It pulses between two sessions too.
-    clock.removeTweens(_tf.get());
-    _tf->setText(message);
-    _tf->setAlpha(1);
-    clock.tween(_tf, 1).fadeTo(0.5).repeat(0).reverse();
-}
-
-void FatalErrorPopup::show(const std::string& message) {
-    auto& popup = shownFatalError();
-    if (!popup || popup->isDisposed())
-        popup = create<FatalErrorPopup>();
-    popup->setText(message);
-    popup->open();
-}
-
-void FatalErrorPopup::hide() {
-    if (const auto popup = std::exchange(shownFatalError(), nullptr)) {
-        popup->canBeClosed = true;
-        popup->close();
-    }
 }
 
 } // namespace game::ui

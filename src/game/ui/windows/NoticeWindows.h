@@ -21,23 +21,4 @@ std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId);
 /// Null when the dictionary does not know the lock.
 std::shared_ptr<InfoWindow> createLockedContentWindow(int contentId);
 
-/// One pulsing line over everything, which the player can't close. The game shows it while it can't go on.
-class FatalErrorPopup : public GamePopupContainer {
-public:
-    static void show(const std::string& text);
-    static void hide();
-
-protected:
-    FatalErrorPopup();
-    void initInstance() override;
-    void handleShown(display::DisplayObject* background) override;
-    void destroy() override;
-
-private:
-    void setText(const std::string& text);
-
-    std::shared_ptr<GameTextField> _tf;
-    core::InputLock _waiting;
-};
-
 } // namespace game::ui

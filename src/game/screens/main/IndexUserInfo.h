@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ui/text/GameTextField.h"
-#include "toolkit/buttons/ButtonComponent.h"
+#include "toolkit/component/groups/Group.h"
 #include "toolkit/component/progress/ProgressBar.h"
 
 namespace game::screens {
@@ -20,18 +20,6 @@ private:
     std::shared_ptr<ui::AutoFitTextField> _nickTextField;
     std::shared_ptr<ui::GameTextField> _levelTextField;
     std::shared_ptr<toolkit::HScaleProgressBar> _experienceProgressBar;
-};
-
-/// How many combats in a row the player has won.
-class IndexStreakInfo : public toolkit::ButtonComponent {
-protected:
-    IndexStreakInfo() = default;
-    void createChildren() override;
-
-private:
-    void updateStreak();
-
-    std::shared_ptr<ui::GameTextField> _textField;
 };
 
 } // namespace game::screens

@@ -1,6 +1,5 @@
-#include "game/data/Skills.h"
+#include "game/data/SkillsUtils.h"
 
-#include "corelib/StringUtil.h"
 #include "game/managers/DictionariesManager.h"
 #include "proto/Amounts.h"
 #include "proto/dictionary_records.pb.h"
@@ -10,9 +9,10 @@
 
 namespace game::data {
 
-using managers::DictionariesManager;
-using proto::Amounts;
 namespace records = proto::main::dictionaryData;
+
+using managers::dic;
+using proto::Amounts;
 
 namespace {
 
@@ -22,11 +22,6 @@ constexpr int SKILL_PARALYSIS = 21; ///< In turns.
 const std::set<int> HIDDEN_SKILLS{22, 24};
 
 constexpr int EFFECT_SKILL_DURATION = 1;
-constexpr int SPELL_TYPE_OF_AVATARS = 1;
-
-DictionariesManager& dic() {
-    return DictionariesManager::getInstance();
-}
 
 std::string turns() {
     return dic().getText("declensions.turns");
@@ -78,33 +73,6 @@ private:
 
 } // namespace
 
-// --- A line ---
-
-int SkillStatData::skillId() const {
-    return skillDic->skill_id();
-}
-
-std::string SkillStatData::title() const {
-    const std::string& changed = value >= 0 ? skillDic->positive_delta_title() : skillDic->negative_delta_title();
-    return isModifier && !changed.empty() ? changed : skillDic->title();
-}
-
-std::string SkillStatData::iconKey() const {
-    const std::string& changed = value >= 0 ? skillDic->positive_delta_icon() : skillDic->negative_delta_icon();
-    return isModifier && !changed.empty() ? changed : skillDic->small_icon();
-}
-
-bool SkillStatData::hasDeltaIcon() const {
-    return value >= 0 ? skillDic->has_positive_delta_icon() : skillDic->has_negative_delta_icon();
-}
-
-std::string SkillStatData::formatValue() const {
-    const std::string text = SkillsUtils::formatValue(value, skillId(), isRelative);
-    return appendix.empty() ? text : text + " " + corelib::StringUtil::declension(value, appendix);
-}
-
-// --- Descriptions ---
-
 std::string SkillsUtils::formatValue(int value, int skillId, bool isRelative, bool addSignPrefix) {
     if (skillId == SKILL_HEALTH)
         value = std::abs(value);
@@ -153,24 +121,6 @@ Stats SkillsUtils::getPriceForSpellLevel(const SpellLevel& level) {
         if (const auto skill = dic().getUserSkill(price.skill_id()); skill && price.price() > 0)
             stats.push_back({price.price(), skill});
     return stats;
-}
-
-std::vector<AvatarSpellData> SpellsUtils::getUpgradableAvatarSpellsData(int cultId) {
-    const auto cult = dic().getCult(cultId);
-    const auto cards = cult ? dic().getArtikulGroup(cult->artikul_group_id()) : nullptr;
-    if (!cards)
-        return {};
-    std::map<int, int> cardsBySpell;
-    for (const int artikulId : cards->artikul_ids())
-        if (const auto artikul = dic().getItemArtikul(artikulId); artikul && artikul->has_spell_id())
-            cardsBySpell[artikul->spell_id()] = artikulId;
-    auto spells = dic().getSpellsList(cultId, {SPELL_TYPE_OF_AVATARS});
-    std::ranges::stable_sort(spells, {}, [](const auto& spell) { return spell->sort_order(); });
-    std::vector<AvatarSpellData> upgradable;
-    for (const auto& spell : spells)
-        if (const auto card = cardsBySpell.find(spell->spell_id()); card != cardsBySpell.end())
-            upgradable.push_back({spell->spell_id(), card->second});
-    return upgradable;
 }
 
 } // namespace game::data

@@ -1,50 +1,15 @@
-#include "game/data/Events.h"
+#include "game/data/EventsUtils.h"
 
-#include "corelib/Logger.h"
 #include "corelib/StringUtil.h"
-#include "game/data/Rewards.h"
+#include "game/data/EventsConsts.h"
 #include "game/data/TimeUtils.h"
-#include "game/managers/AuthorizationManager.h"
 #include "game/managers/DictionariesManager.h"
 #include "proto/dictionary_records.pb.h"
-
-#include <nlohmann/json.hpp>
 
 namespace game::data {
 
 using corelib::StringUtil;
-using managers::DictionariesManager;
-
-namespace {
-
-DictionariesManager& dic() {
-    return DictionariesManager::getInstance();
-}
-
-} // namespace
-
-// --- Events ---
-
-EventData::EventData(const Message& userEvent)
-    : _event(userEvent), _rewardTypes(RewardsUtils::determineFlagsOfRewards(userEvent.rewards())),
-      _expiration(userEvent.expiration_backtimer()) {
-    updateDics();
-}
-
-void EventData::updateDics() {
-    _type = dic().getEventType(_event.event_id());
-    _template = _type ? dic().getEventTemplate(_type->default_template_id()) : nullptr;
-}
-
-bool EventData::isEventUrgent() const {
-    constexpr int NOT_URGENT = 1;
-    return _type && !(_type->flags() & NOT_URGENT);
-}
-
-EventsUtils::Values EventsUtils::parseMeta(const EventData& event) {
-    return event.typeDic() ? proto::EventTags::read(event.typeDic()->tag_sequence(), event.userEvent().int_params())
-                           : Values();
-}
+using managers::dic;
 
 namespace {
 
@@ -120,6 +85,11 @@ private:
 
 } // namespace
 
+EventsUtils::Values EventsUtils::parseMeta(const EventData& event) {
+    return event.typeDic() ? proto::EventTags::read(event.typeDic()->tag_sequence(), event.userEvent().int_params())
+                           : Values();
+}
+
 std::string EventsUtils::parseText(const std::string& raw, const EventData& event, const CreateElement& createElement) {
     const TagTexts texts(event);
     std::string result;
@@ -138,53 +108,6 @@ std::string EventsUtils::parseText(const std::string& raw, const EventData& even
             result += createElement(tag);
     }
     return result;
-}
-
-// --- News ---
-
-namespace {
-
-/// What is there and a text; else nothing.
-std::string stringIn(const nlohmann::json& object, const std::string& key) {
-    const auto member = object.is_object() ? object.find(key) : object.end();
-    return member != object.end() && member->is_string() ? member->get<std::string>() : "";
-}
-
-nlohmann::json objectIn(const nlohmann::json& object, const std::string& key) {
-    const auto member = object.is_object() ? object.find(key) : object.end();
-    return member != object.end() && member->is_object() ? *member : nlohmann::json::object();
-}
-
-} // namespace
-
-UserNewsContentData::UserNewsContentData(const std::string& content, const std::string& langCode) {
-    const auto json = nlohmann::json::parse(content, nullptr, false);
-    const auto inLanguage = objectIn(json, langCode);
-    if (inLanguage.empty())
-        corelib::Logger::logWarning("UserNewsContentData", "News without content in language " + langCode);
-    title = stringIn(inLanguage, "title");
-    text = stringIn(inLanguage, "text");
-    time = stringIn(inLanguage, "time");
-    smallPicture = stringIn(inLanguage, "small_picture");
-    bigPicture = stringIn(inLanguage, "big_picture");
-    readButton(objectIn(inLanguage, "button"));
-}
-
-void UserNewsContentData::readButton(const nlohmann::json& button) {
-    buttonLabel = stringIn(button, "label");
-    const auto screen = objectIn(button, "screen");
-    buttonScreenName = stringIn(screen, "name");
-    buttonScreenTab = stringIn(screen, "tab");
-    buttonUrl = stringIn(objectIn(button, "url"), std::to_string(managers::AuthorizationManager::PLATFORM_ID));
-}
-
-const UserNewsContentData& UserNewsData::contentData() {
-    const std::string& language = dic().getCurrentLangCode();
-    if (!_content || _contentLanguage != language) {
-        _contentLanguage = language;
-        _content = std::make_unique<UserNewsContentData>(_news.content(), language);
-    }
-    return *_content;
 }
 
 } // namespace game::data

@@ -1,14 +1,11 @@
 #pragma once
 
 #include "game/data/ItemData.h"
+#include "game/data/RewardData.h"
+#include "game/data/RewardList.h"
 
-#include <string>
 #include <vector>
 
-namespace proto::common {
-class Reward;
-class RefundedReward;
-} // namespace proto::common
 namespace proto::main::dictionaryData {
 class Avatar;
 class ContentLock;
@@ -16,57 +13,6 @@ class Cult;
 } // namespace proto::main::dictionaryData
 
 namespace game::data {
-
-struct ResourceRewardData {
-    int resourceId;
-    int quantity;
-    friend bool operator==(const ResourceRewardData&, const ResourceRewardData&) = default;
-};
-
-/// So much of a resource, or something between two amounts.
-struct ResourceRangeData {
-    int id;
-    int min;
-    int max;
-    /// "6 - 15", "1.5K".
-    std::string formatString(bool useShortForm = false) const;
-    friend bool operator==(const ResourceRangeData&, const ResourceRangeData&) = default;
-};
-
-struct ItemQuantityRewardData {
-    int artikulId;
-    int itemQuantity;
-    int refundQuantity = 0;        ///< Of these, so many could not be taken,
-    ResourcesData refundResources; ///< and this was given instead.
-};
-
-/// A subscription for so many seconds.
-struct IntervalRewardData {
-    int itemId;
-    int duration;
-};
-
-/// A list of rewards as messages and records hold it, plain or with refunds.
-class RewardList {
-public:
-    template <class List>
-    RewardList(const List& rewards) {
-        for (const auto& reward : rewards)
-            add(reward);
-    }
-
-    struct Entry {
-        const proto::common::Reward* reward;
-        const proto::common::RefundedReward* refunded; ///< Null for a plain one.
-    };
-    const std::vector<Entry>& entries() const { return _entries; }
-
-private:
-    void add(const proto::common::Reward& reward) { _entries.push_back({&reward, nullptr}); }
-    void add(const proto::common::RefundedReward& reward);
-
-    std::vector<Entry> _entries;
-};
 
 /// Reads what rewards consist of. The numbers of a reward mean something else for each kind; kinds that a reader does
 /// not know it skips.

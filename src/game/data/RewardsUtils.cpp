@@ -1,6 +1,6 @@
-#include "game/data/Rewards.h"
+#include "game/data/RewardsUtils.h"
 
-#include "corelib/StringUtil.h"
+#include "game/data/ItemsUtils.h"
 #include "game/managers/DictionariesManager.h"
 #include "proto/Amounts.h"
 #include "proto/dictionary_records.pb.h"
@@ -42,17 +42,6 @@ std::vector<std::shared_ptr<const Record>> recordsOf(const RewardList& rewards, 
 
 } // namespace
 
-void RewardList::add(const proto::common::RefundedReward& refunded) {
-    _entries.push_back({&refunded.reward(), &refunded});
-}
-
-std::string ResourceRangeData::formatString(bool useShortForm) const {
-    const auto format = [&](int amount) {
-        return useShortForm ? corelib::StringUtil::getShortNumberString(amount) : std::to_string(amount);
-    };
-    return min == max ? format(min) : format(min) + " - " + format(max);
-}
-
 unsigned RewardsUtils::determineFlagsOfRewards(const RewardList& rewards) {
     static const std::set<int> STANDARD{Kind::RESOURCES, Kind::KNACK_POINTS, Kind::TALENT_POINTS, Kind::TROPHY_POINTS};
     static const std::set<int> ITEM{Kind::ARTIKULS,
@@ -77,8 +66,6 @@ int RewardsUtils::getSumOfFirstParamForReward(const RewardList& rewards, int rew
     forEach(rewards, {rewardId}, [&](const Reward& reward) { sum += param(reward, 1); });
     return sum;
 }
-
-// --- Resources ---
 
 ResourcesData RewardsUtils::getResourcesData(const RewardList& rewards) {
     ResourcesData sum;
@@ -130,8 +117,6 @@ std::vector<ResourceRangeData> RewardsUtils::getResourcesRange(const RewardList&
         sorted.push_back(range);
     return sorted;
 }
-
-// --- Items ---
 
 std::vector<ItemQuantityRewardData> RewardsUtils::getItemQuantities(const RewardList& rewards) {
     std::vector<ItemQuantityRewardData> items;
@@ -199,8 +184,6 @@ std::vector<std::shared_ptr<ItemData>> RewardsUtils::getItems(const RewardList& 
     std::ranges::stable_sort(items, {}, [](const auto& item) { return std::pair(-item->qualityId(), item->typeId()); });
     return items;
 }
-
-// --- What else there is ---
 
 std::vector<IntervalRewardData> RewardsUtils::getIntervalRewards(const RewardList& rewards) {
     std::vector<IntervalRewardData> intervals;

@@ -1,7 +1,6 @@
-#include "game/screens/main/IndexInfo.h"
+#include "game/screens/main/IndexUserInfo.h"
 
 #include "game/managers/DictionariesManager.h"
-#include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
 #include "proto/dictionary_records.pb.h"
@@ -9,7 +8,6 @@
 namespace game::screens {
 
 using managers::DictionariesManager;
-using managers::TriggersManager;
 using managers::UserManager;
 using toolkit::Anchor;
 using toolkit::SizeType;
@@ -82,30 +80,6 @@ void IndexUserInfo::updateLevelAndExperience() {
     _experienceProgressBar->minimum = isHighest ? 0 : getMinimumExperienceForLevel(level);
     _experienceProgressBar->maximum = isHighest ? 1 : next;
     _experienceProgressBar->setDisplayedValue(isHighest ? 1 : user.resources().experience());
-}
-
-void IndexStreakInfo::createChildren() {
-    ButtonComponent::createChildren();
-    const auto box = add<toolkit::SimpleGroup>();
-    box->setWidth(698);
-    const auto background = box->add<toolkit::HScale3Bar>(ui::textureOf("index.streak.bg"), -1, 1);
-    background->setWidthType(SizeType::FILL);
-    background->place(Anchor::CENTER, {.left = -4, .right = -5, .bottom = -13});
-    _textField = box->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_50_BLACK);
-    _textField->place(Anchor::LEFT, {.left = 40});
-    TriggersManager::getInstance().addEventListener(TriggersManager::TRIGGERS_CHANGED,
-                                                    {this, &IndexStreakInfo::updateStreak});
-    updateStreak();
-}
-
-void IndexStreakInfo::updateStreak() {
-    _textField->setTextProvider([] {
-        const auto& dictionaries = DictionariesManager::getInstance();
-        const int wins = TriggersManager::getInstance().getTriggerValue(
-            dictionaries.getParameterInt("combat.win_streak_trigger_id"));
-        const int most = dictionaries.getParameterInt("combat.win_streak_max");
-        return dictionaries.getText("index.streak") + " " + std::to_string(std::min(wins, most));
-    });
 }
 
 } // namespace game::screens

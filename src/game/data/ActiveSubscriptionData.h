@@ -1,0 +1,12 @@
+#pragma once
+
+#include "corelib/ServerTime.h"
+
+namespace game::data {
+
+struct ActiveSubscriptionData {
+    int itemId;
+    corelib::CountdownData expirationTimer;
+};
+
+} // namespace game::data

@@ -1,0 +1,85 @@
+#include "game/data/ItemsUtils.h"
+
+#include "game/core/ResourcesData.h"
+#include "game/managers/DictionariesManager.h"
+#include "game/managers/UserManager.h"
+#include "proto/Amounts.h"
+#include "proto/PowerFormulas.h"
+#include "proto/PreviewItem.h"
+#include "proto/dictionary_records.pb.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace game::data {
+
+using managers::dic;
+using proto::Amounts;
+
+namespace {
+
+constexpr int SKILL_POWER = 51;
+
+double globalScaler() {
+    return dic().getParameterNumber("items.global_budget_scaler");
+}
+
+} // namespace
+
+ItemsUtils::ItemPtr ItemsUtils::generateItemDataFromArtikul(int artikulId) {
+    return std::make_shared<ItemData>(
+        std::make_shared<ItemData::Info>(proto::PreviewItem::make(*dic().dictionary(), artikulId, globalScaler())));
+}
+
+ItemsUtils::ItemPtr ItemsUtils::generateItemDataWithLevel(int artikulId, int level) {
+    return std::make_shared<ItemData>(std::make_shared<ItemData::Info>(
+        proto::PreviewItem::makeWithLevel(*dic().dictionary(), artikulId, level, globalScaler())));
+}
+
+bool ItemsUtils::isStackable(int artikulId) {
+    const auto artikul = dic().getItemArtikul(artikulId);
+    return artikul && (artikul->flags() & proto::main::dictionaryData::itemArtikul::Flags::FLAG_STACKABLE);
+}
+
+ItemsUtils::RuneLevelPtr ItemsUtils::findRuneLevel(const ItemData& item, int level) {
+    if (item.artikulDic())
+        for (const auto& each : dic().getRuneLevels(item.artikulDic()->rune_rule_id()))
+            if (each->level() == level)
+                return each;
+    return nullptr;
+}
+
+int ItemsUtils::getTotalRuneLevels(const ItemData& item) {
+    int highest = 0;
+    if (item.artikulDic())
+        for (const auto& each : dic().getRuneLevels(item.artikulDic()->rune_rule_id()))
+            highest = std::max(highest, int(each->level()));
+    return highest;
+}
+
+std::vector<int> ItemsUtils::getSkillsDeltaForNextLevel(const ArtikulLevel& nextLevel) {
+    const auto& mods = nextLevel.add_user_skills().mods();
+    std::vector<int> delta(mods.begin(), mods.end());
+    const int power = managers::UserManager::getInstance().getUserSkillValue(SKILL_POWER);
+    proto::PowerFormulas::addDeltaCalculatedSkills(dic().powerFormulas(), delta, power,
+                                                   power + Amounts::at(mods, SKILL_POWER));
+    return delta;
+}
+
+bool ItemsUtils::isBeforeInShop(const ItemData& item1, const ItemData& item2) {
+    const auto rank = [](const ItemData& item) {
+        const ResourcesData price = item.price();
+        return std::tuple(price.shatters(), price.marks(), price.diamonds(), price.coins(), item.artikulId());
+    };
+    return rank(item1) < rank(item2);
+}
+
+const ItemsUtils::ArtikulLevel* ItemsUtils::findLevel(const ItemData& item, int level) {
+    if (item.artikulDic())
+        for (const auto& each : item.artikulDic()->artikul_levels())
+            if (each.level() == level)
+                return &each;
+    return nullptr;
+}
+
+} // namespace game::data

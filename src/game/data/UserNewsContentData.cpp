@@ -1,0 +1,47 @@
+#include "game/data/UserNewsContentData.h"
+
+#include "corelib/Logger.h"
+#include "game/managers/AuthorizationManager.h"
+#include "proto/dictionary_records.pb.h"
+
+#include <nlohmann/json.hpp>
+
+namespace game::data {
+
+namespace {
+
+/// What is there and a text; else nothing.
+std::string stringIn(const nlohmann::json& object, const std::string& key) {
+    const auto member = object.is_object() ? object.find(key) : object.end();
+    return member != object.end() && member->is_string() ? member->get<std::string>() : "";
+}
+
+nlohmann::json objectIn(const nlohmann::json& object, const std::string& key) {
+    const auto member = object.is_object() ? object.find(key) : object.end();
+    return member != object.end() && member->is_object() ? *member : nlohmann::json::object();
+}
+
+} // namespace
+
+UserNewsContentData::UserNewsContentData(const std::string& content, const std::string& langCode) {
+    const auto json = nlohmann::json::parse(content, nullptr, false);
+    const auto inLanguage = objectIn(json, langCode);
+    if (inLanguage.empty())
+        corelib::Logger::logWarning("UserNewsContentData", "News without content in language " + langCode);
+    title = stringIn(inLanguage, "title");
+    text = stringIn(inLanguage, "text");
+    time = stringIn(inLanguage, "time");
+    smallPicture = stringIn(inLanguage, "small_picture");
+    bigPicture = stringIn(inLanguage, "big_picture");
+    readButton(objectIn(inLanguage, "button"));
+}
+
+void UserNewsContentData::readButton(const nlohmann::json& button) {
+    buttonLabel = stringIn(button, "label");
+    const auto screen = objectIn(button, "screen");
+    buttonScreenName = stringIn(screen, "name");
+    buttonScreenTab = stringIn(screen, "tab");
+    buttonUrl = stringIn(objectIn(button, "url"), std::to_string(managers::AuthorizationManager::PLATFORM_ID));
+}
+
+} // namespace game::data

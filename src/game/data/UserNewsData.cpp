@@ -1,0 +1,16 @@
+#include "game/data/UserNewsData.h"
+
+#include "game/managers/DictionariesManager.h"
+
+namespace game::data {
+
+const UserNewsContentData& UserNewsData::contentData() {
+    const std::string& language = managers::DictionariesManager::getInstance().getCurrentLangCode();
+    if (!_content || _contentLanguage != language) {
+        _contentLanguage = language;
+        _content = std::make_unique<UserNewsContentData>(_news.content(), language);
+    }
+    return *_content;
+}
+
+} // namespace game::data

@@ -1,0 +1,54 @@
+#include "game/main/GameWindows.h"
+
+#include "game/ui/windows/FatalErrorPopup.h"
+#include "game/ui/windows/NoticeWindows.h"
+#include "toolkit/popup/PopupOrganizer.h"
+
+namespace game::main {
+
+namespace {
+
+void open(const std::shared_ptr<ui::InfoWindow>& window) {
+    if (window)
+        window->open();
+}
+
+} // namespace
+
+void GameWindows::showFatalError(const std::string& text) {
+    ui::FatalErrorPopup::show(text);
+}
+
+void GameWindows::hideFatalError() {
+    ui::FatalErrorPopup::hide();
+}
+
+void GameWindows::showError(const std::string& title) {
+    open(ui::createErrorWindow(title));
+}
+
+void GameWindows::showServerSoftStop() {
+    open(ui::createServerSoftStopModeWindow());
+}
+
+void GameWindows::showSoftStopNotice() {
+    open(platform::create<ui::SoftStopNoticeWindow>());
+}
+
+void GameWindows::showNotEnoughResource(int resourceId) {
+    open(ui::createNotEnoughResourceWindow(resourceId));
+}
+
+void GameWindows::showBuyResource(int resourceId) {
+    showNotEnoughResource(resourceId);
+}
+
+void GameWindows::showLockedContent(int contentLockId) {
+    open(ui::createLockedContentWindow(contentLockId));
+}
+
+void GameWindows::closeInfoWindows() {
+    toolkit::PopupOrganizer::closeAllByClass<ui::LayoutPopupContainer>();
+}
+
+} // namespace game::main

@@ -1,0 +1,19 @@
+#pragma once
+
+namespace game::main {
+
+/// The windows that managers ask for without knowing them.
+class GameWindows : public core::IGameWindows {
+public:
+    void showFatalError(const std::string& text) override;
+    void hideFatalError() override;
+    void showError(const std::string& title) override;
+    void showServerSoftStop() override;
+    void showSoftStopNotice() override;
+    void showNotEnoughResource(int resourceId) override;
+    void showBuyResource(int resourceId) override;
+    void showLockedContent(int contentLockId) override;
+    void closeInfoWindows() override;
+};
+
+} // namespace game::main

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/screens/main/IndexButton.h"
+#include "toolkit/component/groups/Group.h"
+
+namespace game::screens {
+
+/// News, medals, tournament, rating, mini-ratings.
+class IndexButtonsRow : public toolkit::HorizontalGroup {
+protected:
+    IndexButtonsRow() = default;
+    void initInstance() override;
+
+private:
+    std::shared_ptr<IndexButton> addButton(const char* name, const char* labelKey, int contentLockId,
+                                           const char* screen);
+};
+
+} // namespace game::screens

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/ui/buttons/BarButton.h"
+
+namespace game::ui {
+
+class BigGreenButton : public BarButton {
+protected:
+    explicit BigGreenButton(double width = 484)
+        : BarButton({"big_green_button", "big_green_button.over", "big_green_button.down"}, width, 12, 12) {}
+};
+
+} // namespace game::ui

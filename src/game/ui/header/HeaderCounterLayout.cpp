@@ -1,0 +1,29 @@
+#include "game/ui/header/HeaderCounterLayout.h"
+
+#include "proto/dictionary_records.pb.h"
+
+namespace game::ui {
+
+using toolkit::Anchor;
+
+HeaderCounterLayout::HeaderCounterLayout()
+    : StateButton({"header.counter.button", "header.counter.button_over", "header.counter.button_down"}) {}
+
+void HeaderCounterLayout::createChildren() {
+    StateButton::createChildren();
+    // All counters of the header are drawn together: first the backgrounds, then the icons, ...
+    const auto background = add<GameImage>("header.counter.bg");
+    background->place(Anchor::LEFT, {.left = 45});
+    background->layerIndex = 1;
+    iconImage = add<GameImage>();
+    iconImage->place(Anchor::LEFT);
+    iconImage->layerIndex = 2;
+    valueField = add<AutoFitTextField>(130, BitmapTextFormats::MEDIUM_30_GRADIENT);
+    valueField->place(Anchor::CENTER, {.left = 27});
+    valueField->layerIndex = 3;
+    plusImage = add<toolkit::SmartImage>(stateTexture());
+    plusImage->place(Anchor::RIGHT, {.right = 20});
+    plusImage->layerIndex = 4;
+}
+
+} // namespace game::ui

@@ -1,0 +1,39 @@
+#include "game/ui/header/HeaderLayout.h"
+
+namespace game::ui {
+
+using toolkit::Anchor;
+using toolkit::HorizontalGroup;
+using toolkit::VerticalAlign;
+
+void HeaderLayout::createChildren() {
+    SimpleGroup::createChildren();
+    bgImage = add<GameImage>("header.bg");
+    bgImage->setWidthType(toolkit::SizeType::FILL);
+
+    const auto row = [this](Anchor anchor, double gap) {
+        const auto group = add<HorizontalGroup>();
+        group->setGap(gap);
+        group->setVAlign(VerticalAlign::CENTER);
+        group->place(anchor, {.left = 10, .right = 10});
+        return group;
+    };
+    const auto button = [](HorizontalGroup& group, const char* icon) {
+        const auto made = group.add<GreenButton>();
+        made->setSmall(true);
+        made->setIconTextureKey(icon);
+        return made;
+    };
+    const auto left = row(Anchor::LEFT, 20);
+    backButton = button(*left, "icon.back");
+    titleTextField = left->add<GameTextField>(BitmapTextFormats::MEDIUM_66_WHITE);
+
+    const auto right = row(Anchor::RIGHT, 15);
+    buttonsGroup = right->add<HorizontalGroup>();
+    buttonsGroup->setGap(25);
+    buttonsGroup->setVAlign(VerticalAlign::CENTER);
+    buttonsGroup->setRenderByLayersEnabled(true);
+    settingsButton = button(*right, "settings.button");
+}
+
+} // namespace game::ui

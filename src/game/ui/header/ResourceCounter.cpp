@@ -1,0 +1,49 @@
+#include "game/ui/header/ResourceCounter.h"
+
+#include "game/assets/GameTexturesManager.h"
+#include "game/managers/DictionariesManager.h"
+#include "game/managers/GameManagersController.h"
+#include "game/managers/UserManager.h"
+#include "proto/dictionary_records.pb.h"
+#include "toolkit/tooltip/TooltipOrganizer.h"
+
+namespace game::ui {
+
+using managers::DictionariesManager;
+using managers::GameManagersController;
+using managers::UserManager;
+
+void ResourceCounter::initInstance() {
+    HeaderCounter::initInstance();
+    if (const auto resource = DictionariesManager::getInstance().getResource(_resourceId))
+        iconImage->setTexture(assets::GameTexturesManager::getInstance().getTextureByDicLink(resource->medium_icon()));
+}
+
+void ResourceCounter::setAutoUpdate(bool isFollowing) {
+    auto& user = UserManager::getInstance();
+    auto& controller = GameManagersController::getInstance();
+    const platform::EventHandler handler{this, &ResourceCounter::update};
+    if (isFollowing) {
+        user.addEventListener(UserManager::RESOURCES_CHANGED, handler);
+        controller.addEventListener(GameManagersController::EVENT_ALL_MANAGERS_ACTIVATED, handler);
+        update();
+    } else {
+        user.removeEventListener(UserManager::RESOURCES_CHANGED, handler);
+        controller.removeEventListener(GameManagersController::EVENT_ALL_MANAGERS_ACTIVATED, handler);
+    }
+}
+
+void ResourceCounter::update() {
+    const int amount = UserManager::getInstance().resources().amount(_resourceId);
+    moveTo(amount);
+    const auto resource = DictionariesManager::getInstance().getResource(_resourceId);
+    setButton(resource && (resource->has_max_limit() ? amount < resource->max_limit() : resource->has_option_id()));
+}
+
+void ResourceCounter::handleTriggered() {
+    HeaderCounter::handleTriggered();
+    toolkit::TooltipOrganizer::hideCurrentTooltip();
+    UserManager::getInstance().openBank(_resourceId);
+}
+
+} // namespace game::ui

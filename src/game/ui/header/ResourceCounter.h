@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/ui/header/HeaderCounter.h"
+
+namespace game::ui {
+
+class ResourceCounter : public HeaderCounter {
+public:
+    void setAutoUpdate(bool isFollowing) override;
+
+protected:
+    explicit ResourceCounter(int resourceId) : _resourceId(resourceId) {}
+    void initInstance() override;
+    void handleTriggered() override;
+
+private:
+    void update();
+
+    int _resourceId;
+};
+
+} // namespace game::ui
