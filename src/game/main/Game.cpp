@@ -6,8 +6,6 @@
 #include "game/fonts/BitmapFonts.h"
 #include "game/managers/ScreenManager.h"
 #include "game/screens/ScreenNames.h"
-#include "game/ui/windows/FatalErrorPopup.h"
-#include "game/ui/windows/NoticeWindows.h"
 #include "platform/Error.h"
 #include "toolkit/popup/PopupOrganizer.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"

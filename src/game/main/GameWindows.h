@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/IGame.h"
 namespace game::main {
 
 /// The windows that managers ask for without knowing them.
