@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <csignal>
 #include <curl/curl.h>
+#include <filesystem>
 #include <unordered_map>
 
 namespace platform {
@@ -16,6 +17,22 @@ namespace {
 constexpr int DEFAULT_IDLE_MILLISECONDS = 30'000;
 
 class Transfers;
+
+// Reading the bundle of all trusted certificates takes 20 ms of the thread for each host. Where the system also has them
+// as files named by their hash, the one that is needed is found at once.
+bool hasHashedCertificates(CURL* handle) {
+    static const bool answer = [handle] {
+        const char* folder = nullptr;
+        if (curl_easy_getinfo(handle, CURLINFO_CAPATH, &folder) != CURLE_OK || !folder)
+            return false;
+        std::error_code error;
+        for (const auto& entry : std::filesystem::directory_iterator(folder, error))
+            if (entry.path().extension() == ".0")
+                return true;
+        return false;
+    }();
+    return answer;
+}
 
 class Transfer final : public HttpCall, public std::enable_shared_from_this<Transfer> {
 public:
@@ -159,6 +176,8 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     curl_easy_setopt(_handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(_handle, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
+    if (hasHashedCertificates(_handle))
+        curl_easy_setopt(_handle, CURLOPT_CAINFO, nullptr);
     curl_easy_setopt(_handle, CURLOPT_ACCEPT_ENCODING, "");
     if (request.isPost) {
         // On a connection of its own: when an old one dies, the library would send the form a second time by itself.
