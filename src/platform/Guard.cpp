@@ -1,6 +1,7 @@
 #include "platform/Guard.h"
 
 #include "platform/Error.h"
+#include "platform/ThrownFrom.h"
 
 #include <cxxabi.h>
 
@@ -50,7 +51,7 @@ EscapedError Guard::describe(std::exception_ptr error) {
     } catch (const Error& known) {
         return {known.name(), known.what(), frameOf(known.place())};
     } catch (const std::exception& foreign) {
-        return {readableName(typeid(foreign)), foreign.what(), ""};
+        return {readableName(typeid(foreign)), foreign.what(), thrownFrom(dynamic_cast<const void*>(&foreign))};
     } catch (const std::string& text) {
         return {"Error", text, ""};
     } catch (const char* text) {
