@@ -22,13 +22,21 @@ using game::core::Core;
 
 namespace {
 
-const char* pictureFolder() { return std::getenv("DUEL_PICTURES"); }
+const char* pictureFolder() {
+    return std::getenv("DUEL_PICTURES");
+}
+
+// Textures outlive a client and look for their pictures where they came from.
+int webPort = 0;
 
 } // namespace
 
 ClientTest::ClientTest()
     : folder(testing::TempDir() + "client_test_" + std::to_string(getpid())),
-      webHost({.staticFolder = CONTENT_FOLDER "/static", .dictionaryFolder = CONTENT_FOLDER "/dictionaries"}) {
+      webHost({.staticFolder = CONTENT_FOLDER "/static",
+               .dictionaryFolder = CONTENT_FOLDER "/dictionaries",
+               .port = webPort}) {
+    webPort = webHost.port();
     fs::remove_all(folder);
     fs::create_directories(folder);
     platform::Files::setRoots(CONTENT_FOLDER "/app", folder + "/storage");
@@ -46,7 +54,8 @@ ClientTest::~ClientTest() {
 }
 
 void ClientTest::startServer() {
-    server = std::make_unique<sandbox::game::GameServer>(clock, sandbox::game::GameServer::Options{folder + "/players"});
+    server =
+        std::make_unique<sandbox::game::GameServer>(clock, sandbox::game::GameServer::Options{folder + "/players"});
     gameHost = platform::create<sandbox::game::GameHost>(*server, _gamePort);
     _gamePort = gameHost->port();
     auto settings = webHost.settings();
@@ -82,7 +91,9 @@ void ClientTest::stop() {
     window->dispose();
 }
 
-void ClientTest::run(double seconds) { loop.advance(int64_t(seconds * 1000)); }
+void ClientTest::run(double seconds) {
+    loop.advance(int64_t(seconds * 1000));
+}
 
 bool ClientTest::runUntil(const std::function<bool()>& condition, double mostSeconds) {
     const int64_t end = loop.now() + int64_t(mostSeconds * 1000);
@@ -120,7 +131,8 @@ void ClientTest::press(int key) {
 
 void ClientTest::takePicture(const std::string& name) {
     if (pictureFolder())
-        std::ofstream(std::string(pictureFolder()) + "/" + name + ".png") << platform::encodePng(display->takePicture());
+        std::ofstream(std::string(pictureFolder()) + "/" + name + ".png")
+            << platform::encodePng(display->takePicture());
 }
 
 } // namespace tests

@@ -8,6 +8,8 @@
 #include "tests/game/main/ClientTest.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
+#include <filesystem>
+
 using game::core::Core;
 using game::managers::DictionariesManager;
 using game::managers::UserManager;
@@ -36,6 +38,7 @@ protected:
     void SetUp() override {
         start();
         ASSERT_TRUE(runToHome());
+        run(1); // Until the loading screen has gone.
     }
     bool isShown(const std::string& text) { return textsIn(display->stage()).find(text) != std::string::npos; }
     bool isTouchable() { return Core::game().inputLocks().state().isTouchable; }
@@ -50,6 +53,17 @@ TEST_F(HomeTest, aNewPlayerIsWelcomeAndKnownTheNextTime) {
     start();
     ASSERT_TRUE(runToHome());
     EXPECT_EQ(UserManager::getInstance().nick(), nick);
+}
+
+TEST_F(HomeTest, whoseFilesComeSlowlySeesThemCome) {
+    stop();
+    std::filesystem::remove_all(folder + "/storage");
+    webHost.misbehave(webHost.STATIC, {.bytesPerSecond = 2'000'000});
+    start();
+    run(2);
+    takePicture("loading");
+    EXPECT_NE(game::managers::ScreenManager::getInstance().currentScreenName(), "main");
+    EXPECT_TRUE(runToHome());
 }
 
 TEST_F(HomeTest, windowsOpenWholeAndGoWithTheBackKey) {
