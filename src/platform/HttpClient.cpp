@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <csignal>
+#include <cstring>
 #include <curl/curl.h>
 #include <filesystem>
 #include <unordered_map>
@@ -160,11 +161,29 @@ private:
     Loop::Registration _timer;
 };
 
+namespace {
+
+/// Names of files may hold blanks and letters that an address must not; what is escaped already stays.
+std::string withLegalCharacters(const std::string& url) {
+    std::string legal;
+    for (const char c : url) {
+        if (c > ' ' && c < '\x7F' && !std::strchr("\"<>\\^`{|}", c)) {
+            legal += c;
+            continue;
+        }
+        constexpr const char* DIGITS = "0123456789ABCDEF";
+        legal += {'%', DIGITS[uint8_t(c) >> 4], DIGITS[uint8_t(c) & 15]};
+    }
+    return legal;
+}
+
+} // namespace
+
 Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpRequest& request, HttpHandlers handlers)
     : _transfers(transfers), _handlers(std::move(handlers)), _handle(curl_easy_init()),
       _idleMilliseconds(request.idleTimeoutMilliseconds > 0 ? request.idleTimeoutMilliseconds : DEFAULT_IDLE_MILLISECONDS) {
     _form = HttpClient::encodeFields(request.fields);
-    std::string url = request.url;
+    std::string url = withLegalCharacters(request.url);
     if (!request.isPost && !_form.empty()) {
         if (!url.ends_with('?') && !url.ends_with('&'))
             url += url.find('?') == std::string::npos ? '?' : '&';
