@@ -17,6 +17,8 @@ void StaticFileDownloader::download(const StaticFileData& file) {
 
     const auto request = std::make_shared<FileRequestData>(services::Configuration::getInstance().staticPath(), file.path);
     request->addVersion(file.version);
+    if (file.size > 0)
+        request->expectedSize = file.size;
     request->progressHandler = {this, &StaticFileDownloader::handleProgress};
     request->addCompleteCallback({this, &StaticFileDownloader::handleBytes});
     request->addFailCallback({this, [this] { finish(true); }});
@@ -32,12 +34,6 @@ void StaticFileDownloader::handleProgress(int64_t loaded) {
 
 void StaticFileDownloader::handleBytes(const std::string&, const FileBytes& bytes) {
     handleProgress(int64_t(bytes->size()));
-    if (_file.size > 0 && int64_t(bytes->size()) != _file.size) {
-        Logger::logError(this, _file.path + " has " + std::to_string(bytes->size()) + " bytes instead of " +
-                                   std::to_string(_file.size));
-        finish(true);
-        return;
-    }
     // The version comes last: it vouches for a file that is there.
     write(_file.path, *bytes, {this, [this] {
                                    write(_file.infoPath(), _file.version, {this, [this] { finish(false); }});
