@@ -25,16 +25,23 @@ public:
                                                         {"tournament_score", Consts::META_TOURNAMENT_SCORE},
                                                         {"tournament_place", Consts::META_TOURNAMENT_PLACE}};
         if (const auto number = NUMBERS.find(tag); number != NUMBERS.end())
-            return std::to_string(value(number->second));
-        if (tag == "spell_level" || tag == "medal_level")
-            return std::to_string(value(tag == "spell_level" ? Consts::META_SPELL : Consts::META_MEDAL, 1));
-        if (tag == "timestamp" || tag == "date")
-            return TimeUtils::getTimeDescription(
-                uint32_t(value(tag == "date" ? Consts::META_DATE : Consts::META_TIMESTAMP)), tag == "timestamp");
+            return write(number->second, [](int value) { return std::to_string(value); });
+        if (tag == "spell_level")
+            return ""; // Events name the spell alone.
+        if (tag == "medal_level")
+            return write(
+                Consts::META_MEDAL, [](int value) { return std::to_string(value); }, 1);
+        if (tag == "timestamp")
+            return write(Consts::META_TIMESTAMP,
+                         [](int time) { return TimeUtils::getTimeDescription(uint32_t(time)); });
+        if (tag == "date")
+            return write(Consts::META_DATE,
+                         [](int time) { return TimeUtils::getTimeDescription(uint32_t(time), false); });
         if (tag == "interval")
-            return StringUtil::secondsToTimeString(value(Consts::META_INTERVAL));
+            return write(Consts::META_INTERVAL, [](int seconds) { return StringUtil::secondsToTimeString(seconds); });
         if (tag == "backtimer")
-            return TimeUtils::intervalToString(unsigned(value(Consts::META_BACKTIMER)));
+            return write(Consts::META_BACKTIMER,
+                         [](int seconds) { return TimeUtils::intervalToString(unsigned(seconds)); });
         return title(tag);
     }
 
@@ -44,36 +51,42 @@ public:
     }
 
 private:
-    int value(int meta, size_t place = 0) const {
+    /// Nothing for a value that the event does not have.
+    template <class Format>
+    std::string write(int meta, Format format, size_t place = 0) const {
         const auto found = _values.find(meta);
-        return found == _values.end() || found->second.size() <= place ? 0 : found->second[place];
+        return found == _values.end() || found->second.size() <= place ? "" : format(found->second[place]);
+    }
+    int id(int meta) const {
+        const auto found = _values.find(meta);
+        return found == _values.end() || found->second.empty() ? 0 : found->second.front();
     }
 
     std::optional<std::string> title(const std::string& tag) const {
         using Consts = EventsConsts;
         const auto titleOf = [](const auto& record) { return record ? record->title() : std::string(); };
         if (tag == "spell_title")
-            return titleOf(dic().getSpell(value(Consts::META_SPELL)));
+            return titleOf(dic().getSpell(id(Consts::META_SPELL)));
         if (tag == "artikul_title")
-            return titleOf(dic().getItemArtikul(value(Consts::META_ARTIKUL)));
+            return titleOf(dic().getItemArtikul(id(Consts::META_ARTIKUL)));
         if (tag == "medal_title")
-            return titleOf(dic().getMedal(value(Consts::META_MEDAL)));
+            return titleOf(dic().getMedal(id(Consts::META_MEDAL)));
         if (tag == "rank_title")
-            return titleOf(dic().getMedal(value(Consts::META_RANK)));
+            return titleOf(dic().getMedal(id(Consts::META_RANK)));
         if (tag == "cult_title")
-            return titleOf(dic().getCult(value(Consts::META_CULT)));
+            return titleOf(dic().getCult(id(Consts::META_CULT)));
         if (tag == "avatar")
-            return titleOf(dic().getAvatar(value(Consts::META_AVATAR)));
+            return titleOf(dic().getAvatar(id(Consts::META_AVATAR)));
         if (tag == "tournament")
-            return titleOf(dic().getTournament(value(Consts::META_TOURNAMENT)));
+            return titleOf(dic().getTournament(id(Consts::META_TOURNAMENT)));
         if (tag == "interval_reward_title")
-            return titleOf(dic().getIntervalReward(value(Consts::META_SUBSCRIPTION)));
+            return titleOf(dic().getIntervalReward(id(Consts::META_SUBSCRIPTION)));
         if (tag == "interval_reward_description") {
-            const auto reward = dic().getIntervalReward(value(Consts::META_SUBSCRIPTION));
+            const auto reward = dic().getIntervalReward(id(Consts::META_SUBSCRIPTION));
             return reward ? reward->description() : "";
         }
         if (tag == "payment_option_title") {
-            const auto option = dic().getPaymentOption(value(Consts::META_PAYMENT_OPTION));
+            const auto option = dic().getPaymentOption(id(Consts::META_PAYMENT_OPTION));
             return option ? option->billing_option().title() : "";
         }
         return std::nullopt;

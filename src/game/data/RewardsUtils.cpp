@@ -22,6 +22,11 @@ int param(const Reward& reward, int place) {
     return Amounts::at(reward.params(), place);
 }
 
+/// One, when nothing else is said.
+int countOfChests(const Reward& reward) {
+    return reward.params_size() > 1 ? param(reward, 2) : 1;
+}
+
 template <class Function>
 void forEach(const RewardList& rewards, std::initializer_list<int> kinds, Function function) {
     for (const auto& entry : rewards.entries())
@@ -135,8 +140,10 @@ std::vector<ItemQuantityRewardData> RewardsUtils::getItemQuantities(const Reward
             break;
         case Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED:
         case Kind::GIVE_ARTIKUL_QUANTITY:
-        case Kind::GIVE_UNLOCKABLE_CONTAINER:
             add(param(*reward, 1), param(*reward, 2));
+            break;
+        case Kind::GIVE_UNLOCKABLE_CONTAINER:
+            add(param(*reward, 1), countOfChests(*reward));
             break;
         default:
             break;
@@ -158,12 +165,13 @@ std::vector<std::shared_ptr<ItemData>> RewardsUtils::getItems(const RewardList& 
         switch (reward->reward_id()) {
         case Kind::ARTIKULS:
         case Kind::GIVE_ARTIKUL_UNBOUNDED:
-        case Kind::GIVE_UNLOCKABLE_CONTAINER:
             for (const int id : reward->params())
                 add(id);
             break;
+        case Kind::GIVE_UNLOCKABLE_CONTAINER:
         case Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED: {
-            const int count = param(*reward, 2);
+            const int count =
+                reward->reward_id() == Kind::GIVE_UNLOCKABLE_CONTAINER ? countOfChests(*reward) : param(*reward, 2);
             if (ItemsUtils::isStackable(artikulId))
                 add(artikulId, count);
             else
@@ -175,7 +183,7 @@ std::vector<std::shared_ptr<ItemData>> RewardsUtils::getItems(const RewardList& 
             add(artikulId);
             break;
         case Kind::GIVE_ARTIKUL_QUANTITY:
-            add(artikulId, param(*reward, 3));
+            add(artikulId, param(*reward, reward->params_size() > 2 ? 3 : 2));
             break;
         default:
             break;

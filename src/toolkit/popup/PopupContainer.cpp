@@ -45,6 +45,7 @@ void PopupContainer::handleReadyForOpen() {
 void PopupContainer::close() {
     if (!canBeClosed || isDisposed())
         return;
+    canBeClosed = false;                  // Handlers may close it once more.
     const auto self = shared_from_this(); // The layer may be the last to hold us.
     handleClose();
     dispose();

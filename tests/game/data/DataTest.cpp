@@ -122,7 +122,7 @@ TEST_F(DataTest, itemsThatNobodyOwns) {
 TEST_F(DataTest, rewardsAreReadByTheirKind) {
     const std::vector<Reward> rewards{reward(1, {0, 5}),       reward(1, {4}),          reward(1, {10}),
                                       reward(132, {2, 1, 10}), reward(128, {SWORD, 2}), reward(128, {POTION, 3}),
-                                      reward(999, {1}),        reward(137, {5, 60})};
+                                      reward(140, {SWORD}),    reward(999, {1}),        reward(137, {5, 60})};
     EXPECT_EQ(RewardsUtils::getResourcesData(rewards).resourcesRaw(), (std::vector{14, 5}));
     EXPECT_THAT(RewardsUtils::getResources(rewards),
                 ElementsAre(ResourceRewardData{1, 10}, ResourceRewardData{1, 4}, ResourceRewardData{2, 5}));
@@ -134,9 +134,9 @@ TEST_F(DataTest, rewardsAreReadByTheirKind) {
     EXPECT_EQ(RewardsUtils::determineFlagsOfRewards(std::vector{reward(1, {0, 0})}), 0u);
 
     const auto items = RewardsUtils::getItems(rewards);
-    ASSERT_EQ(items.size(), 3u) << "two swords, and one potion that stands for three";
+    ASSERT_EQ(items.size(), 4u) << "two swords, one more, and a potion that stands for three";
     EXPECT_EQ(items[0]->artikulId(), SWORD);
-    EXPECT_EQ(items[2]->currentDurab(), 3);
+    EXPECT_EQ(items[3]->currentDurab(), 3);
 
     RefundedReward refunded;
     *refunded.mutable_reward() = reward(128, {SWORD, 5});

@@ -85,7 +85,6 @@ TEST_F(HomeTest, windowsOpenWholeAndGoWithTheBackKey) {
         EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << name;
     }
     Core::windows().showLockedContent(4711);
-    Core::windows().showNotEnoughResource(4711);
     run(1);
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << "of what nobody knows there is nothing to tell";
 

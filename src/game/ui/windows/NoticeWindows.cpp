@@ -66,15 +66,16 @@ void SoftStopNoticeWindow::initInstance() {
 }
 
 std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId) {
-    const auto resource = DictionariesManager::getInstance().getResource(resourceId);
-    if (!resource) {
-        corelib::Logger::logWarning("NotEnoughResourceWindow", "Unknown resource " + std::to_string(resourceId));
-        return nullptr;
-    }
     const auto window = create<InfoWindow>();
-    window->setTitle(resource->error_title());
-    window->setHeaderIcon(GameTexturesManager::getInstance().getTextureByDicLink(resource->big_icon()));
-    window->addContentText(resource->error_description());
+    if (const auto resource = DictionariesManager::getInstance().getResource(resourceId)) {
+        window->setTitle(resource->error_title());
+        window->setHeaderIcon(GameTexturesManager::getInstance().getTextureByDicLink(resource->big_icon()));
+        window->addContentText(resource->error_description());
+    } else {
+        corelib::Logger::logWarning("NotEnoughResourceWindow", "Unknown resource " + std::to_string(resourceId));
+        window->setTitle(Core::platformLoader().localeText("error_window.title"));
+        window->setHeaderIcon(textureOf("exclamation_icon.big"));
+    }
     if (UserManager::getInstance().canOpenBank(resourceId))
         window->addButton(text("info_window.no_resources.buy"),
                           {window.get(), [resourceId] { UserManager::getInstance().openBank(resourceId); }});

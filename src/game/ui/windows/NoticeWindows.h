@@ -16,7 +16,6 @@ protected:
     void initInstance() override;
 };
 
-/// Null when the dictionary does not know the resource.
 std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId);
 /// Null when the dictionary does not know the lock.
 std::shared_ptr<InfoWindow> createLockedContentWindow(int contentId);
