@@ -41,9 +41,10 @@ void Container::destroy() {
 }
 
 int Container::childIndex(const DisplayObject& child) const {
-    for (size_t i = 0; i < _children.size(); ++i)
-        if (_children[i].get() == &child)
-            return int(i);
+    // From the end: most leave soon after they came, and a container is emptied from there.
+    for (int i = childCount() - 1; i >= 0; --i)
+        if (_children[size_t(i)].get() == &child)
+            return i;
     return -1;
 }
 
@@ -89,10 +90,9 @@ std::shared_ptr<DisplayObject> Container::removeChildAt(int index, bool isDispos
     auto child = _children.at(size_t(index));
     if (stage())
         tellSubtree(*child, REMOVED_FROM_STAGE);
-    // A listener may have moved it.
-    const auto place = std::find(_children.begin(), _children.end(), child);
-    if (place != _children.end()) {
-        _children.erase(place);
+    index = childIndex(*child); // A listener may have moved it.
+    if (index >= 0) {
+        _children.erase(_children.begin() + index);
         child->_parent = nullptr;
         _innerContainers -= child->_isContainer;
         changed();

@@ -29,6 +29,9 @@ std::vector<TextureStorage*>& pendingUploads() {
     return *instance;
 }
 
+// What travels to the GPU at a time: a frame can spare some of these.
+constexpr int PIECE_PIXELS = 256 * 1024;
+
 constexpr std::string_view VERTEX_SOURCE = R"(
     attribute vec2 position;
     attribute vec2 textureCoordinates;
@@ -92,10 +95,12 @@ void Gpu::startContext(int contextNumber) {
     for (auto* storage : std::vector<TextureStorage*>(knownStorages().begin(), knownStorages().end())) {
         if (!knownStorages().contains(storage))
             continue; // A restore handler may have released it.
-        storage->_isUploaded = false;
+        storage->_isUploaded = storage->_isChanged = false;
+        storage->_nextLevel = 0;
+        storage->_nextRow = 0;
         if (!storage->_hasPixels || contextNumber == 0)
             continue;
-        if (storage->_options.keepsPixels || !storage->_bitmap.pixels.empty())
+        if (!storage->_levels.empty())
             enqueueUpload(*storage);
         else
             platform::Guard::run([&] { storage->_restoreHandler(); });
@@ -139,19 +144,26 @@ bool Gpu::uploadPending(double mostMilliseconds) {
         return false;
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::duration<double, std::milli>(mostMilliseconds);
+    bool isAnyComplete = false;
     do {
         auto& storage = *pendingUploads().front();
+        bool isComplete = uploadPiece(storage);
+        while (!isComplete && storage._isChanged)
+            isComplete = uploadPiece(storage);
+        if (!isComplete)
+            continue;
+        isAnyComplete = true;
         pendingUploads().erase(pendingUploads().begin());
-        upload(storage);
         const auto handler = storage._uploadedHandler; // It may release the texture.
         platform::Guard::run([&] { handler(); });
     } while (!pendingUploads().empty() && Clock::now() < end);
-    return true;
+    return isAnyComplete;
 }
 
 void Gpu::uploadNow(TextureStorage& storage) {
     if (hasContext() && std::erase(pendingUploads(), &storage) > 0)
-        upload(storage);
+        while (!uploadPiece(storage)) {
+        }
 }
 
 void Gpu::makeTexture(TextureStorage& storage) {
@@ -170,18 +182,32 @@ void Gpu::makeTexture(TextureStorage& storage) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
 }
 
-void Gpu::upload(TextureStorage& storage) {
+// The first piece makes room for the whole. True when it was the last.
+bool Gpu::uploadPiece(TextureStorage& storage) {
     glActiveTexture(GL_TEXTURE0);
     makeTexture(storage);
     glBindTexture(GL_TEXTURE_2D, storage._name);
-    const auto& bitmap = storage._bitmap;
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, bitmap.width, bitmap.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 bitmap.pixels.data());
-    if (storage._options.hasMipMaps)
-        glGenerateMipmap(GL_TEXTURE_2D);
+    const auto& levels = storage._levels;
+    if (storage._nextLevel == 0 && storage._nextRow == 0)
+        for (size_t i = 0; i < levels.size(); ++i)
+            glTexImage2D(GL_TEXTURE_2D, GLint(i), GL_RGBA, levels[i].width, levels[i].height, 0, GL_RGBA,
+                         GL_UNSIGNED_BYTE, nullptr);
+
+    const auto& level = levels[storage._nextLevel];
+    const int rows = std::min(level.height - storage._nextRow, std::max(1, PIECE_PIXELS / std::max(1, level.width)));
+    glTexSubImage2D(GL_TEXTURE_2D, GLint(storage._nextLevel), 0, storage._nextRow, level.width, rows, GL_RGBA,
+                    GL_UNSIGNED_BYTE, level.at(0, storage._nextRow));
+    storage._nextRow += rows;
+    if (storage._nextRow < level.height)
+        return false;
+    storage._nextRow = 0;
+    if (++storage._nextLevel < levels.size())
+        return false;
     storage._isUploaded = true;
+    storage._isChanged = false;
     if (!storage._options.keepsPixels)
-        storage._bitmap = {};
+        storage._levels.clear();
+    return true;
 }
 
 void Gpu::release(TextureStorage& storage) {

@@ -43,7 +43,7 @@ public:
     static int maxTextureSize();
 
     static void enqueueUpload(TextureStorage& storage);
-    /// Sends pictures to the GPU until the time is used up, at least one. True when any went.
+    /// Sends pictures to the GPU until the time is used up, large ones in pieces. True when any is complete.
     static bool uploadPending(double mostMilliseconds);
     static bool hasPendingUploads();
     /// Before its turn: for small pictures that may not blink when they change.
@@ -59,7 +59,7 @@ public:
 
 private:
     static void makeTexture(TextureStorage& storage);
-    static void upload(TextureStorage& storage);
+    static bool uploadPiece(TextureStorage& storage);
 };
 
 } // namespace display

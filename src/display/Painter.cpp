@@ -480,11 +480,9 @@ void Painter::execute(Pass& pass) {
         _bufferContext = Gpu::contextNumber();
     }
     glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(pass.vertices.size() * sizeof(GpuVertex)), pass.vertices.data(),
-                 GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(pass.vertices.bytesToSend()), pass.vertices.data(), GL_STREAM_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(pass.indices.size() * sizeof(uint16_t)), pass.indices.data(),
-                 GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(pass.indices.bytesToSend()), pass.indices.data(), GL_STREAM_DRAW);
     for (GLuint attribute = 0; attribute < 4; ++attribute)
         glEnableVertexAttribArray(attribute);
 

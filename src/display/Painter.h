@@ -16,13 +16,14 @@ namespace display {
 class DisplayObject;
 class Program;
 
-/// A growing array that does not clear its memory: it is filled anew in every frame.
+/// A growing array that does not clear its memory: it is filled anew in every frame and goes to the GPU in whole blocks.
+/// A driver uses its memory again for a buffer of the same size, and fresh memory costs more than all else.
 template <class T>
 class StreamBuffer {
 public:
     T* grow(size_t count) {
         if (_size + count > _capacity) {
-            _capacity = std::max(_size + count, _capacity * 2);
+            _capacity = inBlocks(std::max(_size + count, _capacity * 2));
             std::unique_ptr<T[]> larger(new T[_capacity]);
             std::copy(_items.get(), _items.get() + _size, larger.get());
             _items = std::move(larger);
@@ -34,8 +35,11 @@ public:
     void clear() { _size = 0; }
     size_t size() const { return _size; }
     const T* data() const { return _items.get(); }
+    size_t bytesToSend() const { return inBlocks(_size) * sizeof(T); }
 
 private:
+    static size_t inBlocks(size_t count) { return (count + 1023) / 1024 * 1024; }
+
     std::unique_ptr<T[]> _items;
     size_t _size = 0;
     size_t _capacity = 0;

@@ -1,8 +1,41 @@
 #include "display/Texture.h"
 
 #include "display/Gpu.h"
+#include "platform/Workers.h"
+
+#include <algorithm>
 
 namespace display {
+
+namespace {
+
+// From here on it takes longer than a frame can spare.
+constexpr size_t MOST_BYTES_HALVED_AT_ONCE = 512 * 512 * 4;
+
+// Each pixel is the mean of four.
+platform::Bitmap halved(const platform::Bitmap& from) {
+    platform::Bitmap half(std::max(1, from.width / 2), std::max(1, from.height / 2));
+    const size_t right = from.width > 1 ? 4 : 0;
+    const size_t below = from.height > 1 ? size_t(from.width) * 4 : 0;
+    for (int y = 0; y < half.height; ++y) {
+        const uint8_t* source = from.at(0, 2 * y);
+        uint8_t* target = half.at(0, y);
+        for (int x = 0; x < half.width; ++x, source += 8, target += 4)
+            for (size_t i = 0; i < 4; ++i)
+                target[i] = uint8_t((source[i] + source[i + right] + source[i + below] + source[i + right + below] + 2) / 4);
+    }
+    return half;
+}
+
+std::vector<platform::Bitmap> withHalves(platform::Bitmap bitmap) {
+    std::vector<platform::Bitmap> levels;
+    levels.push_back(std::move(bitmap));
+    while (levels.back().width > 1 || levels.back().height > 1)
+        levels.push_back(halved(levels.back()));
+    return levels;
+}
+
+} // namespace
 
 TextureStorage::TextureStorage(int width, int height, Options options)
     : _width(width), _height(height), _options(options) {}
@@ -18,9 +51,25 @@ void TextureStorage::setPixels(platform::Bitmap bitmap) {
     _isOpaque = true;
     for (size_t i = 3; i < bitmap.pixels.size() && _isOpaque; i += 4)
         _isOpaque = bitmap.pixels[i] == 255;
-    _bitmap = std::move(bitmap);
+    _halving.reset();
+    if (_options.hasMipMaps && bitmap.pixels.size() > MOST_BYTES_HALVED_AT_ONCE) {
+        _halving = platform::Workers::run<std::vector<platform::Bitmap>>(
+            [bitmap = std::move(bitmap)]() mutable { return withHalves(std::move(bitmap)); },
+            [this](std::vector<platform::Bitmap> levels) { setLevels(std::move(levels)); });
+        return;
+    }
+    std::vector<platform::Bitmap> levels(1);
+    levels[0] = std::move(bitmap);
+    setLevels(_options.hasMipMaps ? withHalves(std::move(levels[0])) : std::move(levels));
+}
+
+void TextureStorage::setLevels(std::vector<platform::Bitmap> levels) {
+    _levels = std::move(levels);
     _hasPixels = true;
+    _isChanged |= _isUploaded;
     _isUploaded = false;
+    _nextLevel = 0;
+    _nextRow = 0;
     Gpu::enqueueUpload(*this);
 }
 

@@ -2,10 +2,12 @@
 
 #include "display/Geometry.h"
 #include "platform/Callback.h"
+#include "platform/Loop.h"
 #include "platform/formats/Picture.h"
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 namespace display {
 
@@ -49,14 +51,20 @@ public:
 private:
     friend class Gpu;
 
+    void setLevels(std::vector<platform::Bitmap> levels);
+
     int _width;
     int _height;
     Options _options;
-    platform::Bitmap _bitmap;
+    std::vector<platform::Bitmap> _levels; ///< The picture, and with mip maps each half as large as the one before.
+    platform::Loop::Registration _halving;
     bool _hasPixels = false;
     bool _isDrawable = false;
     bool _isUploaded = false;
     bool _isOpaque = false;
+    bool _isChanged = false; ///< While it was shown: the new pixels must not wait for each other, or it would blink.
+    size_t _nextLevel = 0;   ///< How far the pixels have travelled.
+    int _nextRow = 0;
     platform::Callback<void()> _uploadedHandler;
     platform::Callback<void()> _restoreHandler;
 
