@@ -69,7 +69,7 @@ private:
             return;
         if (isReady && this->originalWidth() != this->texture()->width()) // It took its size from the picture.
             measure();
-        this->dispatchEventWith(isReady ? IDisplayObject::EVENT_READY : IDisplayObject::EVENT_NOT_READY);
+        this->notifyReadiness(isReady);
     }
 
     bool _isReady = false;

@@ -18,6 +18,12 @@ void IDisplayObject::notifySizeChanged() {
     view().dispatchEventWith(SIZE_CHANGED);
 }
 
+void IDisplayObject::notifyReadiness(bool isReady) {
+    if (auto* parent = of(view().parent()))
+        parent->handleChildReadiness(*this, isReady);
+    view().dispatchEventWith(isReady ? EVENT_READY : EVENT_NOT_READY);
+}
+
 void IDisplayObject::setFixedWidth(double width) {
     if (!_size.isInited)
         throw platform::Error("Width setter can not be called before initInstance is completed");

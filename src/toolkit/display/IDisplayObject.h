@@ -42,6 +42,8 @@ public:
 
     /// Where it is drawn when a view above draws by layers; 0 is that of the nearest view with one.
     int layerIndex = 0;
+    /// What a view above that draws by layers draws in our place; null: ourselves, as a whole.
+    virtual const display::Container* childrenForLayers() const { return nullptr; }
 
     Borders& margin() { return _size.margin; }
     const Borders& margin() const { return _size.margin; }
@@ -71,8 +73,11 @@ protected:
     virtual void handleSizeUpdated() {}
     /// A child says that its size, or what a layout reads of it, has changed.
     virtual void handleChildSizeChanged() {}
+    /// A child says that all it needs to be shown has arrived, or that something is missing again.
+    virtual void handleChildReadiness(IDisplayObject& /*child*/, bool /*isReady*/) {}
 
     void notifySizeChanged();
+    void notifyReadiness(bool isReady);
     void takeFillSize();
 
     const SizeComponent& sizeComponent() const { return _size; }

@@ -1,6 +1,7 @@
 #include "toolkit/display/SmartDisplayObjectContainer.h"
 
-#include "display/Painter.h"
+#include "platform/Error.h"
+#include "toolkit/display/LayerRenderer.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"
 
 #include <algorithm>
@@ -10,9 +11,17 @@ namespace toolkit {
 using display::DisplayObject;
 using display::Rectangle;
 
+SmartDisplayObjectContainer::SmartDisplayObjectContainer() = default;
+SmartDisplayObjectContainer::~SmartDisplayObjectContainer() = default;
+
 void SmartDisplayObjectContainer::initInstance() {
     createChildren();
     completeInit();
+}
+
+void SmartDisplayObjectContainer::createChildren() {
+    if (std::exchange(_areChildrenCreated, true))
+        throw platform::Error("Children already created in " + std::string(className()));
 }
 
 // --- Size ---
@@ -65,9 +74,12 @@ void SmartDisplayObjectContainer::updateWrapSize() {
 
 void SmartDisplayObjectContainer::updateFillSize() {
     takeFillSize();
-    for (const auto& child : children())
+    // Views bring in and take out children when they learn their size.
+    for (size_t i = 0; i < children().size(); ++i) {
+        const auto child = children()[i];
         if (auto* part = of(child.get()))
             part->updateFillSize();
+    }
     handleSizeUpdated();
 }
 
@@ -92,103 +104,61 @@ void SmartDisplayObjectContainer::clearTooltip() {
 }
 
 DisplayObject* SmartDisplayObjectContainer::hitTest(display::Point local, bool isForTouch) {
-    if (!_tooltip || (isForTouch && (!visible() || !touchable())))
-        return Container::hitTest(local, isForTouch);
-    return containsPoint(local) ? this : nullptr;
+    const bool isReachable = !isForTouch || (visible() && touchable());
+    return _tooltip && isReachable && containsPoint(local) ? this : Container::hitTest(local, isForTouch);
 }
 
 // --- Layers ---
 
 bool SmartDisplayObjectContainer::allowRenderLayers = true;
+std::optional<std::set<int>> SmartDisplayObjectContainer::renderOnlyLayers;
 
-namespace {
-
-struct LayerObjectData {
-    int layerIndex;
-    DisplayObject* object;
-    display::Matrix parentMatrix;
-    double parentAlpha;
-};
-
-void collect(const display::Container& container, const display::Matrix& matrix, double alpha, int layer,
-             std::vector<LayerObjectData>& objects) {
-    for (const auto& child : container.children()) {
-        if (!child->hasVisibleArea())
-            continue;
-        const auto* part = IDisplayObject::of(child.get());
-        const int own = part && part->layerIndex != 0 ? part->layerIndex : layer;
-        // A view with a mask or a filter can only be drawn as a whole.
-        const auto* group = dynamic_cast<const SmartDisplayObjectContainer*>(child.get());
-        if (group && !group->mask() && !group->filter())
-            collect(*group, matrix * group->matrix(), alpha * group->alpha(), own, objects);
-        else
-            objects.push_back({own, child.get(), matrix, alpha});
-    }
+void SmartDisplayObjectContainer::setRenderByLayersEnabled(bool isEnabled) {
+    if (isEnabled == renderByLayersEnabled())
+        return;
+    _layers = isEnabled ? std::make_unique<LayerRenderer>() : nullptr;
+    changed();
 }
 
-} // namespace
-
 void SmartDisplayObjectContainer::render(display::Painter& painter) {
-    if (!_isDrawnByLayers || !allowRenderLayers) {
+    if (_layers && allowRenderLayers)
+        _layers->render(*this, painter);
+    else
         Container::render(painter);
-        return;
-    }
-    std::vector<LayerObjectData> objects;
-    collect(*this, painter.matrix(), painter.alpha(), 0, objects);
-    const auto byLayer = [](const auto& a, const auto& b) { return a.layerIndex < b.layerIndex; };
-    std::stable_sort(objects.begin(), objects.end(), byLayer);
-    const display::Matrix matrix = painter.matrix();
-    const double alpha = painter.alpha();
-    for (const auto& [layer, object, parentMatrix, parentAlpha] : objects) {
-        painter.setMatrix(parentMatrix);
-        painter.setAlpha(parentAlpha);
-        painter.draw(*object);
-    }
-    painter.setMatrix(matrix);
-    painter.setAlpha(alpha);
 }
 
 // --- Readiness ---
 
 void SmartDisplayObjectContainer::addChildAt(std::shared_ptr<DisplayObject> child, int index) {
-    if (auto* part = of(child.get()); part && child->parent() != this && !isDisposed()) {
-        child->addEventListener(EVENT_READY, {this, &SmartDisplayObjectContainer::handleChildReadiness});
-        child->addEventListener(EVENT_NOT_READY, {this, &SmartDisplayObjectContainer::handleChildReadiness});
-        const bool wasReady = isReadyToShow();
-        setChildReady(*part, part->isReadyToShow());
-        if (wasReady != isReadyToShow())
-            dispatchEventWith(EVENT_NOT_READY);
-    }
+    const auto added = child && child->parent() != this ? child : nullptr;
     Container::addChildAt(std::move(child), index);
+    if (auto* part = of(added.get()); part && added->parent() == this && !part->isReadyToShow())
+        followChild(*part, false);
 }
 
 std::shared_ptr<DisplayObject> SmartDisplayObjectContainer::removeChildAt(int index, bool isDisposed) {
-    const auto child = childAt(index);
-    if (auto* part = of(child.get())) {
-        child->removeEventListener(EVENT_READY, {this, &SmartDisplayObjectContainer::handleChildReadiness});
-        child->removeEventListener(EVENT_NOT_READY, {this, &SmartDisplayObjectContainer::handleChildReadiness});
-        const bool wasReady = isReadyToShow();
-        setChildReady(*part, true);
-        if (wasReady != isReadyToShow())
-            dispatchEventWith(EVENT_READY);
-    }
-    // A listener may have taken it out already, or others before it.
-    const int place = childIndex(*child);
-    return place < 0 ? child : Container::removeChildAt(place, isDisposed);
+    auto child = Container::removeChildAt(index, isDisposed);
+    if (auto* part = of(child.get()); part && child->parent() != this)
+        followChild(*part, true);
+    return child;
+}
+
+void SmartDisplayObjectContainer::followChild(IDisplayObject& child, bool isReady) {
+    const bool wasReady = isReadyToShow();
+    setChildReady(child, isReady);
+    if (wasReady != isReadyToShow() && !isDisposed())
+        notifyReadiness(!wasReady);
+}
+
+void SmartDisplayObjectContainer::handleChildReadiness(IDisplayObject& child, bool isReady) {
+    const bool wasReady = isReadyToShow();
+    setChildReady(child, isReady);
+    tellReadiness(wasReady);
 }
 
 void SmartDisplayObjectContainer::setContentReady(bool isReady) {
     const bool wasReady = isReadyToShow();
     _isContentReady = isReady;
-    tellReadiness(wasReady);
-}
-
-void SmartDisplayObjectContainer::handleChildReadiness(platform::Event& event) {
-    auto* part = of(dynamic_cast<DisplayObject*>(event.target()));
-    if (!part)
-        return;
-    const bool wasReady = isReadyToShow();
-    setChildReady(*part, event.type() == EVENT_READY);
     tellReadiness(wasReady);
 }
 
@@ -199,7 +169,7 @@ void SmartDisplayObjectContainer::setChildReady(IDisplayObject& child, bool isRe
 }
 
 void SmartDisplayObjectContainer::tellReadiness(bool wasReady) {
-    if (wasReady == isReadyToShow())
+    if (wasReady == isReadyToShow() || isDisposed())
         return;
     if (wasReady)
         handleNotReadyToShow();

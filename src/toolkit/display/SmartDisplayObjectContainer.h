@@ -4,9 +4,13 @@
 #include "toolkit/display/IDisplayObject.h"
 #include "toolkit/tooltip/ITooltip.h"
 
+#include <optional>
+#include <set>
 #include <vector>
 
 namespace toolkit {
+
+class LayerRenderer;
 
 /// A holder of children, and the base of nearly all views.
 ///
@@ -38,8 +42,12 @@ public:
 
     /// Draws all that is in this view by layers: what has the same `layerIndex` in all rows of a list goes to the GPU
     /// together, whatever it shows, the lower layers first.
-    void setRenderByLayersEnabled(bool isEnabled) { set(_isDrawnByLayers, isEnabled); }
-    static bool allowRenderLayers; ///< For comparison.
+    bool renderByLayersEnabled() const { return _layers != nullptr; }
+    void setRenderByLayersEnabled(bool isEnabled);
+    /// For comparison: false draws everything in the order of the tree.
+    static bool allowRenderLayers;
+    /// For looking at some layers alone.
+    static std::optional<std::set<int>> renderOnlyLayers;
 
     display::DisplayObject* hitTest(display::Point local, bool isForTouch = false) override;
     void render(display::Painter& painter) override;
@@ -54,30 +62,35 @@ public:
     /// Settles this subtree at once, for who needs its sizes in the same call.
     void updateSize();
 
+    const Container* childrenForLayers() const override { return this; }
     display::DisplayObject& view() override { return *this; }
     display::LayoutPart* layoutPart() override { return static_cast<IDisplayObject*>(this); }
 
+    ~SmartDisplayObjectContainer() override;
+
 protected:
-    SmartDisplayObjectContainer() = default;
+    SmartDisplayObjectContainer();
 
     void initInstance() override;
     /// Builds the children, after those of the base class.
-    virtual void createChildren() {}
+    virtual void createChildren();
 
     /// Data or textures of its own that are still to come.
     void setContentReady(bool isReady);
-    virtual void handleReadyToShow() { dispatchEventWith(EVENT_READY); }
-    virtual void handleNotReadyToShow() { dispatchEventWith(EVENT_NOT_READY); }
+    virtual void handleReadyToShow() { notifyReadiness(true); }
+    virtual void handleNotReadyToShow() { notifyReadiness(false); }
+    void handleChildReadiness(IDisplayObject& child, bool isReady) override;
     bool containsPoint(display::Point local) const { return sizeComponent().contains(local); }
 
 private:
-    void handleChildReadiness(platform::Event& event);
+    void followChild(IDisplayObject& child, bool isReady);
     void setChildReady(IDisplayObject& child, bool isReady);
     void tellReadiness(bool wasReady);
     void addNotReadyPaths(std::vector<std::string>& paths, const std::string& parentPath) const;
 
     std::unique_ptr<TooltipSource> _tooltip;
-    bool _isDrawnByLayers = false;
+    std::unique_ptr<LayerRenderer> _layers; ///< While we are drawn by layers.
+    bool _areChildrenCreated = false;
     bool _isContentReady = true;
     std::vector<IDisplayObject*> _notReadyChildren; ///< Few, and gone from here before they are gone.
 };

@@ -60,7 +60,7 @@ void PopupContainer::forceReady() {
     if (isReadyToShow())
         return;
     _isForcedReady = true;
-    dispatchEventWith(EVENT_READY);
+    notifyReadiness(true);
 }
 
 } // namespace toolkit
