@@ -6,6 +6,8 @@ namespace display {
 
 namespace {
 
+constexpr double BLUR_REACH = 4;
+
 constexpr std::string_view COLOR_MATRIX = R"(
     void main() {
         vec4 c = texture2D(t0, uv);
@@ -15,17 +17,32 @@ constexpr std::string_view COLOR_MATRIX = R"(
         gl_FragColor = vec4(r.rgb * r.a, r.a) * tint.a;
     })";
 
-// Nine steps along data[0].xy, weighted by a bell curve.
+// Along data[0].xy, data[0].z steps to both sides, weighted by a bell curve.
 constexpr std::string_view BLUR = R"(
     void main() {
-        vec2 s = data[0].xy;
-        vec4 c = texture2D(t0, uv) * 0.2042;
-        c += (texture2D(t0, uv + s) + texture2D(t0, uv - s)) * 0.1802;
-        c += (texture2D(t0, uv + 2.0 * s) + texture2D(t0, uv - 2.0 * s)) * 0.1238;
-        c += (texture2D(t0, uv + 3.0 * s) + texture2D(t0, uv - 3.0 * s)) * 0.0663;
-        c += (texture2D(t0, uv + 4.0 * s) + texture2D(t0, uv - 4.0 * s)) * 0.0276;
-        gl_FragColor = c * tint.a;
+        vec4 c = texture2D(t0, uv);
+        float sum = 1.0;
+        for (int i = 1; i <= 16; ++i) {
+            float place = float(i);
+            if (place > data[0].z) break;
+            float weight = exp(-place * place * data[0].w);
+            c += (texture2D(t0, uv + place * data[0].xy) + texture2D(t0, uv - place * data[0].xy)) * weight;
+            sum += 2.0 * weight;
+        }
+        gl_FragColor = c / sum * tint.a;
     })";
+
+Effect blurAlong(double blur, double length, int pixels, bool isAcross) {
+    constexpr double MOST_STEPS = 16;
+    const double reach = BLUR_REACH * blur * pixels / length; // In pixels of the picture: a step is one, if that will do.
+    const double step = std::max(1.0, reach / MOST_STEPS);
+    const double steps = reach / step;
+    Effect effect{&Program::get("blur", BLUR), {}, {}};
+    effect.data[isAcross ? 0 : 1] = float(step / pixels);
+    effect.data[2] = float(steps);
+    effect.data[3] = float(steps > 0 ? 3 / (steps * steps) : 0); // Nearly nothing is left at the end.
+    return effect;
+}
 
 void drawPicture(Painter& painter, const TexturePtr& picture, const Rectangle& area) {
     const auto corner = [&](double u, double v) {
@@ -56,29 +73,26 @@ void ColorMatrixFilter::draw(Painter& painter, const TexturePtr& picture, const 
     painter.setEffect(nullptr);
 }
 
-double BlurFilter::margin() const { return 4 * std::max(_blurX, _blurY); }
+double BlurFilter::margin() const { return BLUR_REACH * std::max(_blurX, _blurY); }
 
 void BlurFilter::draw(Painter& painter, const TexturePtr& picture, const Rectangle& area) {
     TexturePtr source = picture;
-    Effect effect{&Program::get("blur", BLUR), {}, {}};
-    const auto& full = *picture->storage();
-    const int width = std::max(1, int(full.width() * _resolution));
-    const int height = std::max(1, int(full.height() * _resolution));
+    const int width = picture->storage()->width();
+    const int height = picture->storage()->height();
+    const auto across = blurAlong(_blurX, area.width, width, true);
+    const auto down = blurAlong(_blurY, area.height, height, false);
     // One pass along each axis that is smeared; the last goes straight to the painter's target.
     const bool isBoth = _blurX > 0 && _blurY > 0;
     if (isBoth) {
         auto storage = std::make_shared<TextureStorage>(width, height, TextureStorage::Options{});
         storage->makeDrawable();
-        effect.data[0] = float(_blurX / area.width);
         painter.begin({storage.get(), width, height, {0, 0, double(width), double(height)}, area});
-        painter.setEffect(&effect);
+        painter.setEffect(&across);
         drawPicture(painter, source, area);
         painter.end();
         source = std::make_shared<Texture>(std::move(storage));
     }
-    effect.data[0] = isBoth ? 0 : float(_blurX / area.width);
-    effect.data[1] = float(_blurY / area.height);
-    painter.setEffect(&effect);
+    painter.setEffect(isBoth || _blurY > 0 ? &down : &across);
     drawPicture(painter, source, area);
     painter.setEffect(nullptr);
 }

@@ -14,6 +14,8 @@ public:
     virtual double margin() const { return 0; }
     /// The picture is made once, however the object above grows and shrinks.
     virtual bool isStill() const { return false; }
+    /// How sharp the picture needs to be: 1 is as sharp as the screen.
+    virtual double resolution() const { return 1; }
     /// `area` is where the picture belongs in the painter's coordinates.
     virtual void draw(Painter& painter, const TexturePtr& picture, const Rectangle& area) = 0;
 };
@@ -43,7 +45,8 @@ private:
     Effect _effect;
 };
 
-/// Smears a picture sideways and up and down; the resolution trades sharpness for time.
+/// Smears a picture sideways and up and down, four times as far as the numbers say. The resolution trades sharpness for
+/// time.
 class BlurFilter final : public Filter {
 public:
     BlurFilter(double blurX, double blurY, double resolution = 1) : _blurX(blurX), _blurY(blurY), _resolution(resolution) {}
@@ -52,7 +55,7 @@ public:
     void setBlurX(double blur) { _blurX = blur, DisplayObject::somethingChanged(); }
     double blurY() const { return _blurY; }
     void setBlurY(double blur) { _blurY = blur, DisplayObject::somethingChanged(); }
-    double resolution() const { return _resolution; }
+    double resolution() const override { return _resolution; }
     void setResolution(double resolution) { _resolution = resolution, DisplayObject::somethingChanged(); }
 
     double margin() const override;

@@ -136,23 +136,25 @@ void Painter::drawFiltered(DisplayObject& child) {
     const double margin = filter.margin();
     area = {area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin};
     const double growth = filter.isStill() ? 1 : std::hypot(_matrix.a, _matrix.b);
-    const double sharpness = growth * target().viewPort.width / target().area.width;
+    const double sharpness = growth * filter.resolution() * target().viewPort.width / target().area.width;
     const int width = std::clamp(int(std::ceil(area.width * sharpness)), 1, Gpu::maxTextureSize());
     const int height = std::clamp(int(std::ceil(area.height * sharpness)), 1, Gpu::maxTextureSize());
 
     auto& cache = child._extras->filtered;
     const uint64_t stamp = child.lastChange();
-    if (!cache.picture || cache.stamp != stamp || cache.context != Gpu::contextNumber() ||
-        cache.picture->storage()->width() != width || cache.picture->storage()->height() != height) {
+    if (!cache.picture || cache.picture->storage()->width() != width || cache.picture->storage()->height() != height) {
         auto storage = std::make_shared<TextureStorage>(width, height, TextureStorage::Options{});
         storage->makeDrawable();
+        cache = {std::make_shared<Texture>(std::move(storage)), 0, 0};
+    }
+    if (cache.stamp != stamp || cache.context != Gpu::contextNumber()) {
         const int missing = _missingPictures;
-        begin({storage.get(), width, height, {0, 0, double(width), double(height)}, area});
+        begin({cache.picture->storage().get(), width, height, {0, 0, double(width), double(height)}, area});
         child.render(*this);
         end();
         // What lacks a picture that is still on its way is good for this frame only.
-        cache = {std::make_shared<Texture>(std::move(storage)), stamp,
-                 _missingPictures == missing ? Gpu::contextNumber() : 0};
+        cache.stamp = stamp;
+        cache.context = _missingPictures == missing ? Gpu::contextNumber() : 0;
     }
     filter.draw(*this, cache.picture, area);
 }
