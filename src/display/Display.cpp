@@ -54,7 +54,8 @@ void Display::initInstance() {
         _window->addEventListener(type, {this, &Display::handlePointer});
     for (const auto type : {KeyEvent::DOWN, KeyEvent::UP})
         _window->addEventListener(type, {this, &Display::handleKey});
-    _window->addEventListener(platform::TextInputEvent::TEXT, {this, &Display::handleText});
+    for (const auto type : {platform::TextInputEvent::TEXT, platform::TextInputEvent::COMPOSING})
+        _window->addEventListener(type, {this, &Display::handleText});
     _overlay->addEventListener(TouchEvent::TOUCH, {this, &Display::handleOverlayTouch});
 }
 
@@ -248,7 +249,10 @@ void Display::handleKey(platform::KeyEvent& event) {
 }
 
 void Display::handleText(platform::TextInputEvent& event) {
-    if (const auto field = _focus)
+    const auto field = _focus;
+    if (field && event.type() == platform::TextInputEvent::COMPOSING)
+        field->compose(event.text);
+    else if (field)
         field->type(event.text);
 }
 

@@ -82,6 +82,7 @@ void TextInputField::handleFocusIn() {
 }
 
 void TextInputField::handleFocusOut() {
+    settleComposed();
     _blinking.stop();
     _isCaretShown = false;
     changed();
@@ -94,6 +95,16 @@ void TextInputField::showCaret() {
                                                       changed();
                                                   }});
     changed();
+    placeSuggestions();
+}
+
+void TextInputField::placeSuggestions() const {
+    const auto& display = *Display::current();
+    const Line& line = lineOf(size_t(std::min(_caret, length())));
+    const double top = line.top - scrollY();
+    const Point from = display.toWindow(localToGlobal({caretX(line) - scrollX(), top}));
+    const Point to = display.toWindow(localToGlobal({caretX(line) - scrollX() + 1, top + line.height}));
+    display.window().setTextInputArea(int(from.x), int(from.y), int(to.x - from.x), int(to.y - from.y));
 }
 
 // --- Selection ---
@@ -106,6 +117,7 @@ int TextInputField::selectionEnd() const {
 }
 
 void TextInputField::setSelection(int anchor, int caret) {
+    settleComposed();
     _anchor = std::clamp(anchor, 0, length());
     _caret = std::clamp(caret, 0, length());
     const Line& line = lineOf(size_t(_caret));
@@ -190,7 +202,44 @@ void TextInputField::replaceSelection(std::u32string_view inserted) {
     dispatchEventWith(CHANGE);
 }
 
+bool TextInputField::isComposing() const {
+    const auto end = size_t(selectionEnd());
+    return !_composed.empty() && end >= _composed.size() &&
+           characters().compare(end - _composed.size(), _composed.size(), _composed) == 0;
+}
+
+void TextInputField::dropComposed() {
+    if (isComposing()) {
+        const int end = selectionEnd();
+        _anchor = _caret = end - int(_composed.size());
+        replace(size_t(_caret), size_t(end), {});
+    }
+    _composed.clear();
+}
+
+void TextInputField::settleComposed() {
+    if (!isComposing())
+        return;
+    const std::string text = platform::toUtf8(_composed);
+    dropComposed();
+    type(text);
+}
+
+void TextInputField::compose(std::string_view text) {
+    const bool wasComposing = isComposing();
+    dropComposed();
+    const auto composed = platform::fromUtf8(text);
+    if (composed.empty() && !wasComposing)
+        return; // Nothing begins: a selection stays.
+    const int begin = selectionBegin();
+    replace(size_t(begin), size_t(selectionEnd()), composed);
+    const int end = begin + int(composed.size());
+    setSelection(end, end);
+    _composed = composed;
+}
+
 void TextInputField::type(std::string_view text) {
+    dropComposed();
     const auto rule = platform::fromUtf8(_restrict);
     const int room =
         _maxChars > 0 ? _maxChars - length() + selectionEnd() - selectionBegin() : std::numeric_limits<int>::max();
@@ -298,12 +347,16 @@ void TextInputField::renderBehindText(Painter& painter) {
     };
     const auto begin = size_t(selectionBegin());
     const auto end = size_t(selectionEnd());
+    const auto composed = isComposing() ? end - _composed.size() : end;
     for (const auto& line : lines()) {
-        const auto from = std::clamp(begin, line.begin, line.end);
-        const auto to = std::clamp(end, line.begin, line.end);
-        if (from < to)
-            fillRectangle(painter, onScreen(line, placeInLine(line, from), placeInLine(line, to)), SELECTION_COLOR,
-                          0.4);
+        const auto part = [&](size_t from, size_t to) {
+            return onScreen(line, placeInLine(line, std::clamp(from, line.begin, line.end)),
+                            placeInLine(line, std::clamp(to, line.begin, line.end)));
+        };
+        if (const Rectangle selected = part(begin, end); !selected.isEmpty())
+            fillRectangle(painter, selected, SELECTION_COLOR, 0.4);
+        if (const Rectangle unsettled = part(composed, end); !unsettled.isEmpty())
+            fillRectangle(painter, {unsettled.x, unsettled.bottom() - 1, unsettled.width, 1}, format().color);
     }
     if (_isCaretShown) {
         const Line& line = lineOf(size_t(std::min(_caret, length())));

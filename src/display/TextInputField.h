@@ -34,6 +34,9 @@ public:
 
     /// What the player does.
     void type(std::string_view text);
+    /// What the system's keyboard has not settled yet: it stands at the caret, underlined, until more of it comes or it
+    /// is typed. Left alone, it stays as it is.
+    void compose(std::string_view text);
     void handleKey(platform::KeyEvent& event);
 
 protected:
@@ -51,17 +54,22 @@ private:
     void editWithControl(int keyCode);
     void moveCaret(int place, bool isSelecting);
     void replaceSelection(std::u32string_view inserted);
+    bool isComposing() const;
+    void dropComposed();
+    void settleComposed();
     std::string selectedText() const;
     int nextPlace(int direction, bool isByWord) const;
     int placeInOtherLine(int lineStep) const;
     int placeAt(Point point) const;
     double caretX(const Line& line) const;
     void showCaret();
+    void placeSuggestions() const;
 
     int _maxChars = 0;
     std::string _restrict;
     int _anchor = 0;
     int _caret = 0;
+    std::u32string _composed; ///< Stands before the caret, unless the program has changed the text meanwhile.
     bool _isCaretShown = false;
     platform::Timer _blinking;
     int64_t _lastPress = -1000;

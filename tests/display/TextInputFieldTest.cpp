@@ -16,10 +16,11 @@ protected:
         field->focus();
     }
 
-    void write(const std::string& text) {
-        platform::TextInputEvent event(text);
+    void write(const std::string& text, std::string_view type = platform::TextInputEvent::TEXT) {
+        platform::TextInputEvent event(text, type);
         window->dispatchEvent(event);
     }
+    void compose(const std::string& text) { write(text, platform::TextInputEvent::COMPOSING); }
     // The text with the selection in brackets, or a bar for the caret.
     std::string shown() const {
         std::string text = field->text(); // Latin only.
@@ -88,6 +89,36 @@ TEST_F(TextInputFieldTest, takesOnlyWhatItMay) {
         write(typed);
         EXPECT_EQ(field->text(), expected) << rule;
     }
+}
+
+TEST_F(TextInputFieldTest, showsWhatIsComposedUntilItIsSettled) {
+    write("ab");
+    key(Key::LEFT, false, true);
+    compose("");
+    EXPECT_EQ(shown(), "a[b]") << "nothing has begun";
+    compose("ni");
+    compose("nih");
+    EXPECT_EQ(shown(), "anih|");
+    EXPECT_EQ(changes, 1) << "nothing is settled yet";
+    compose("");
+    write("N");
+    EXPECT_EQ(shown(), "aN|");
+    EXPECT_EQ(changes, 2);
+
+    compose("x");
+    write("X");
+    EXPECT_EQ(shown(), "aNX|") << "without a last empty one";
+    compose("xyz");
+    field->setText("by program");
+    compose("");
+    EXPECT_EQ(field->text(), "by program");
+
+    field->setMaxChars(12);
+    field->moveCaretToEnd();
+    compose("long");
+    tap(190, 90);
+    EXPECT_EQ(field->text(), "by programlo") << "left alone it counts as typed";
+    EXPECT_EQ(changes, 4);
 }
 
 TEST_F(TextInputFieldTest, keepsTheCaretInSightAndFollowsTheFinger) {
