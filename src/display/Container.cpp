@@ -123,7 +123,7 @@ Rectangle Container::bounds(const DisplayObject* target) const {
 DisplayObject* Container::hitTest(Point local, bool isForTouch) {
     if (isForTouch && (!visible() || !touchable()))
         return nullptr;
-    if (mask() && !mask()->bounds(this).contains(local))
+    if (!isShownAt(local))
         return nullptr;
     for (size_t i = _children.size(); i > 0; --i) {
         auto& child = *_children[i - 1];

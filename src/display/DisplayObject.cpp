@@ -143,10 +143,18 @@ Point DisplayObject::localToGlobal(Point point) const { return matrixTo(nullptr)
 
 Point DisplayObject::globalToLocal(Point point) const { return matrixTo(nullptr).inverted().apply(point); }
 
+bool DisplayObject::isShownAt(Point local) const {
+    const auto& mask = this->mask();
+    if (!mask)
+        return true;
+    const Matrix place = mask->parent() ? mask->matrixTo(this) : mask->matrix();
+    return mask->bounds(mask.get()).contains(place.inverted().apply(local));
+}
+
 DisplayObject* DisplayObject::hitTest(Point local, bool isForTouch) {
     if (isForTouch && (!_isVisible || !_isTouchable))
         return nullptr;
-    if (mask() && !mask()->bounds(this).contains(local))
+    if (!isShownAt(local))
         return nullptr;
     return bounds(this).contains(local) ? this : nullptr;
 }

@@ -124,6 +124,8 @@ public:
 protected:
     DisplayObject() = default;
     void destroy() override;
+    /// Without a mask all that we are is shown.
+    bool isShownAt(Point local) const;
     EventDispatcher* eventParent() const override;
     void listenerAdded(std::string_view type) override;
 
