@@ -27,17 +27,27 @@ void IDisplayObject::notifyReadiness(bool isReady) {
 void IDisplayObject::setFixedWidth(double width) {
     if (!_size.isInited)
         throw platform::Error("Width setter can not be called before initInstance is completed");
-    _size.final.width = width;
-    _size.widthType = SizeType::PIXELS;
-    view().changed();
-    notifySizeChanged();
+    setFixed(_size.final.width, width, _size.widthType);
 }
 
 void IDisplayObject::setFixedHeight(double height) {
     if (!_size.isInited)
         throw platform::Error("Height setter can not be called before initInstance is completed");
-    _size.final.height = height;
-    _size.heightType = SizeType::PIXELS;
+    setFixed(_size.final.height, height, _size.heightType);
+}
+
+void IDisplayObject::setFixed(double& length, double value, SizeType& type) {
+    length = value;
+    type = SizeType::PIXELS;
+    handleSizeSet();
+    view().changed();
+    notifySizeChanged();
+}
+
+void IDisplayObject::changeType(SizeType& type, SizeType value) {
+    if (std::exchange(type, value) == value)
+        return;
+    handleSizeSet();
     view().changed();
     notifySizeChanged();
 }

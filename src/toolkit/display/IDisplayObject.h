@@ -26,9 +26,9 @@ public:
     const display::DisplayObject& view() const { return const_cast<IDisplayObject*>(this)->view(); }
 
     SizeType widthType() const { return _size.widthType; }
-    void setWidthType(SizeType type) { change(_size.widthType, type); }
+    void setWidthType(SizeType type) { changeType(_size.widthType, type); }
     SizeType heightType() const { return _size.heightType; }
-    void setHeightType(SizeType type) { change(_size.heightType, type); }
+    void setHeightType(SizeType type) { changeType(_size.heightType, type); }
     void fill() { setWidthType(SizeType::FILL), setHeightType(SizeType::FILL); }
 
     HorizontalAlign horizontalGravity() const { return _size.horizontalGravity; }
@@ -69,6 +69,8 @@ public:
 protected:
     ~IDisplayObject() = default;
 
+    /// A width, a height or the way in which one is found was set.
+    virtual void handleSizeSet() {}
     /// Runs when the size has been settled, before a layout moves the children.
     virtual void handleSizeUpdated() {}
     /// A child says that its size, or what a layout reads of it, has changed.
@@ -95,6 +97,8 @@ protected:
     void completeInit();
 
 private:
+    void setFixed(double& length, double value, SizeType& type);
+    void changeType(SizeType& type, SizeType value);
     template <class T>
     void change(T& field, T value) {
         if (std::exchange(field, value) != value)

@@ -1,5 +1,7 @@
 #include "toolkit/component/groups/Group.h"
 
+#include <algorithm>
+
 namespace toolkit {
 
 void Group::initInstance() {
@@ -55,6 +57,22 @@ std::shared_ptr<display::DisplayObject> Group::removeChildAt(int index, bool isD
 void Group::setChildIndex(const display::DisplayObject& child, int index) {
     SmartDisplayObjectContainer::setChildIndex(child, index);
     layoutChanged();
+}
+
+void Group::hideChildren(const display::Rectangle& seen) {
+    if (_layout->ignoreInvisible)
+        return;
+    for (const auto& child : children())
+        if (auto* part = of(child.get()))
+            part->setVisibleWithoutEvent(child->x() < seen.right() && child->x() + child->width() > seen.x &&
+                                         child->y() < seen.bottom() && child->y() + child->height() > seen.y);
+}
+
+void Group::addOrRemoveItems(const std::function<std::shared_ptr<display::DisplayObject>()>& factory, int count) {
+    while (childCount() > std::max(count, 0))
+        removeChildAt(childCount() - 1, true);
+    while (childCount() < count)
+        addChild(factory());
 }
 
 void Group::prerender() {

@@ -16,12 +16,20 @@ public:
     /// Space inside, round the children.
     Borders& padding() { return _padding; }
     const Borders& padding() const { return _padding; }
-    HorizontalAlign hAlign() const { return _layout->hAlign; }
-    void setHAlign(HorizontalAlign align);
-    VerticalAlign vAlign() const { return _layout->vAlign; }
-    void setVAlign(VerticalAlign align);
-    void setPixelPerfect(bool isPixelPerfect);
+    virtual HorizontalAlign hAlign() const { return _layout->hAlign; }
+    virtual void setHAlign(HorizontalAlign align);
+    virtual VerticalAlign vAlign() const { return _layout->vAlign; }
+    virtual void setVAlign(VerticalAlign align);
+    /// Places are cut to whole pixels; so it is unless told otherwise.
+    virtual void setPixelPerfect(bool isPixelPerfect);
+    /// Invisible children take no room; so it is unless told otherwise.
     void setIgnoreInvisible(bool isIgnoring);
+
+    /// Shows the children that reach into the area, in our own coordinates, and hides the others, all without a new
+    /// layout. Only for groups that don't ignore invisible children: in others the rest would close up.
+    void hideChildren(const display::Rectangle& seenArea);
+    /// Brings the number of children to the count, from the end: what is there is kept, what is too much is disposed.
+    void addOrRemoveItems(const std::function<std::shared_ptr<display::DisplayObject>()>& factory, int count);
 
     void addChildAt(std::shared_ptr<display::DisplayObject> child, int index) override;
     std::shared_ptr<display::DisplayObject> removeChildAt(int index, bool isDisposed = false) override;
@@ -35,6 +43,7 @@ protected:
     explicit Group(std::unique_ptr<BaseLayout> layout = std::make_unique<GravityLayout>())
         : _layout(std::move(layout)) {}
     void initInstance() override;
+    void handleSizeSet() override { _needUpdateSize = true; }
     void handleSizeUpdated() override;
     void handleChildSizeChanged() override;
 
