@@ -2,10 +2,11 @@
 //
 //     sandbox [--port NUMBER] [--descriptor FILE] [--players FILE]
 //
-// The descriptor is written for the client and leads it here; players are remembered in the last file. What can go wrong on request is told
-// at the address that is printed.
+// The descriptor is written for the client and leads it here; players are remembered in the last file. What can go
+// wrong on request is told at the address that is printed.
 
 #include "platform/Loop.h"
+#include "sandbox/game/GameControl.h"
 #include "sandbox/game/GameHost.h"
 #include "sandbox/web/WebHost.h"
 
@@ -48,6 +49,9 @@ int main(int count, char** arguments) {
     auto settings = host.settings();
     settings.gamePort = gameHost->port();
     host.setSettings(settings);
+    host.setFurtherControl(sandbox::game::GameControl::HELP, [&](const WebHost::Fields& fields) {
+        sandbox::game::GameControl::obey(server, *gameHost, fields);
+    });
 
     if (!descriptorFile.empty())
         std::ofstream(descriptorFile) << nlohmann::json(host.descriptor()).dump(1) << "\n";

@@ -8,7 +8,13 @@ namespace sandbox::game {
 class GameHost::Client : public platform::Object, public Line {
 public:
     void send(std::string bytes) override { _connection->write(bytes); }
-    void close() override { _connection->close(); }
+    void close() override {
+        _connection->close();
+        platform::Loop::current().post([weak = weak_from_this()] { // The server is in the middle of something.
+            if (const auto client = std::static_pointer_cast<Client>(weak.lock()); client && !client->isDisposed())
+                client->handleEnded();
+        });
+    }
     void cut() { _connection->abort(); }
 
 protected:

@@ -6,9 +6,10 @@
 #include "proto/system.pb.h"
 #include "sandbox/game/modules/Modules.h"
 
+#include <nlohmann/json.hpp>
+
 #include <algorithm>
 #include <fstream>
-#include <nlohmann/json.hpp>
 
 namespace sandbox::game {
 
@@ -16,6 +17,7 @@ namespace {
 
 constexpr int FIRST_HUMAN_ID = 100'000; // Smaller ones are the opponents that the server plays itself.
 constexpr size_t REMEMBERED_EVENTS = 1000;
+constexpr size_t MOST_CONTENT = 666'000; // Of a frame, in bytes.
 
 uint32_t readNumber(std::string_view bytes, size_t at, int size) {
     uint32_t number = 0;
@@ -27,6 +29,28 @@ uint32_t readNumber(std::string_view bytes, size_t at, int size) {
 void appendNumber(std::string& bytes, uint64_t number, int size) {
     for (int i = 0; i < size; ++i)
         bytes += char(number >> (8 * i) & 0xFF);
+}
+
+std::string frameOf(uint32_t number, uint64_t timestamp, const std::string& content) {
+    std::string frame;
+    appendNumber(frame, number, 4);
+    appendNumber(frame, timestamp, 8);
+    appendNumber(frame, content.size(), 4);
+    return frame + content;
+}
+
+std::string contentOfEvent(int moduleId, int eventId, const Message* event) {
+    std::string content;
+    appendNumber(content, uint64_t(eventId), 1);
+    appendNumber(content, uint64_t(moduleId), 1);
+    if (const auto* closed = dynamic_cast<const proto::system::ConnectionClosedEvent*>(event)) {
+        appendNumber(content, uint64_t(closed->disconnect_code()), 2); // The one event whose body is no message.
+    } else if (event) {
+        const std::unique_ptr<Message> copy(event->New());
+        copy->CopyFrom(*event);
+        content += proto::Codec::encode(*copy);
+    }
+    return content;
 }
 
 bool needsSession(int moduleId, int commandId) {
@@ -44,7 +68,9 @@ GameServer::GameServer(std::shared_ptr<const platform::Clock> clock, Options opt
     load();
 }
 
-GameServer::~GameServer() { save(); }
+GameServer::~GameServer() {
+    save();
+}
 
 // --- Lines ---
 
@@ -95,66 +121,101 @@ void GameServer::carryOut(Line& line, const Frame& frame) {
     Session* session = known == _sessions.end() ? nullptr : known->second.get();
     _isSessionKnown = session || frame.sessionId.empty();
     if (!session && needsSession(frame.moduleId, frame.commandId)) {
-        std::string content;
-        appendNumber(content, proto::system::EventIds::CONNECTION_CLOSED, 1);
-        appendNumber(content, proto::system::ModId::MODULE_ID, 1);
-        appendNumber(content, proto::system::DisconnectCode::INVALID_SESSION_ID, 2);
-        sendFrame(line, 0, nextTimestamp(), content);
+        proto::system::ConnectionClosedEvent closed;
+        closed.set_disconnect_code(proto::system::DisconnectCode::INVALID_SESSION_ID);
+        line.send(frameOf(
+            0, nextTimestamp(),
+            contentOfEvent(proto::system::ModId::MODULE_ID, proto::system::EventIds::CONNECTION_CLOSED, &closed)));
         return;
     }
     if (session) {
         const auto answered = session->answers.find(frame.number);
         if (answered != session->answers.end()) {
-            sendFrame(line, frame.number, nextTimestamp(), answered->second);
+            line.send(frameOf(frame.number, nextTimestamp(), answered->second));
             return;
         }
     }
-    if (trouble.ignore && trouble.ignore(frame.moduleId, frame.commandId))
+    const Trouble trouble = takeTrouble(frame.moduleId, frame.commandId);
+    if (trouble.isIgnored)
         return;
 
     Player stranger;
     Player* player = session ? findPlayer(session->playerId) : nullptr;
     Call call(*this, player ? *player : stranger);
-    std::string content;
-    const auto command = _commands.find({frame.moduleId, frame.commandId});
-    const int refusal = trouble.refuse ? trouble.refuse(frame.moduleId, frame.commandId) : 0;
-    if (refusal != 0) {
-        proto::common::DefaultResponse refused;
-        refused.set_error_code(refusal);
-        content = proto::Codec::encode(refused);
-    } else if (command != _commands.end()) {
-        const auto request = command->second.newRequest();
-        const auto answer = command->second.newAnswer();
-        if (proto::Codec::decode(frame.message, *request).empty()) {
-            _callingLine = &line;
-            command->second.function(call, *request, *answer);
-            _callingLine = nullptr;
-        }
-        content = proto::Codec::encode(*answer);
-    } // Otherwise an empty answer: the client waits for one whatever it asked.
-
-    // The login may have opened the session just now.
-    const auto state = _lines.find(&line);
-    if (state == _lines.end())
-        return;
-    if (!session)
-        session = state->second.session;
-    if (session) {
-        session->answers[frame.number] = content;
-        ++session->carriedOut[frame.number];
-    }
-    sendFrame(line, frame.number, nextTimestamp(), content);
-    if (session)
-        for (const auto& event : call.events)
-            sendEvent(*session, event.moduleId, event.eventId, event.message.get());
+    _callingLine = &line;
+    _callingSession = session;
+    const std::string content = contentOfAnswer(frame, call, trouble);
+    _callingLine = nullptr;
+    if (_callingSession)
+        _callingSession->answers[frame.number] = content;
+    answer(line, frame.number, content, call.events, trouble);
 }
 
-void GameServer::sendFrame(Line& line, uint32_t number, uint64_t timestamp, const std::string& content) {
-    std::string frame;
-    appendNumber(frame, number, 4);
-    appendNumber(frame, timestamp, 8);
-    appendNumber(frame, content.size(), 4);
-    line.send(frame + content);
+std::string GameServer::contentOfAnswer(const Frame& frame, Call& call, const Trouble& trouble) {
+    const auto command = _commands.find({frame.moduleId, frame.commandId});
+    if (command == _commands.end() && !trouble.errorCode)
+        return ""; // The client waits for an answer whatever it asked.
+    const std::unique_ptr<Message> answer =
+        command == _commands.end() ? std::make_unique<proto::common::DefaultResponse>() : command->second.newAnswer();
+    if (trouble.errorCode) {
+        if (const auto* field = answer->GetDescriptor()->FindFieldByName("error_code"))
+            answer->GetReflection()->SetInt32(answer.get(), field, *trouble.errorCode);
+    } else {
+        const auto request = command->second.newRequest();
+        if (proto::Codec::decode(frame.message, *request).empty())
+            command->second.function(call, *request, *answer);
+    }
+    return proto::Codec::encode(*answer);
+}
+
+void GameServer::answer(Line& line, uint32_t number, std::string content, const std::vector<Call::Event>& events,
+                        const Trouble& trouble) {
+    if (trouble.delayMilliseconds > 0) {
+        auto later = trouble;
+        later.delayMilliseconds = 0;
+        auto& loop = platform::Loop::current();
+        _delays.push_back(loop.at(loop.now() + trouble.delayMilliseconds, [=, this, &line] {
+            if (_lines.contains(&line))
+                answer(line, number, content, events, later);
+        }));
+        return;
+    }
+    const auto tellEvents = [&] {
+        Session* session = _lines[&line].session;
+        for (const auto& event : events)
+            if (session)
+                sendEvent(*session, event.moduleId, event.eventId, event.message.get());
+    };
+    if (trouble.areEventsFirst)
+        tellEvents();
+    if (trouble.isRepeatingFields)
+        content += content;
+    if (trouble.isOversized)
+        content.resize(MOST_CONTENT + 1);
+    const std::string frame = frameOf(number, trouble.isOld ? 1 : nextTimestamp(), content);
+    if (trouble.cutAfter) {
+        line.send(frame.substr(0, *trouble.cutAfter));
+        line.close();
+        return;
+    }
+    line.send(frame);
+    if (trouble.isTwice)
+        line.send(frameOf(number, nextTimestamp(), content));
+    if (!trouble.areEventsFirst)
+        tellEvents();
+}
+
+void GameServer::misbehave(int moduleId, int commandId, Trouble trouble) {
+    _troubles[{moduleId, commandId}] = trouble;
+}
+
+GameServer::Trouble GameServer::takeTrouble(int moduleId, int commandId) {
+    const auto found = _troubles.find({moduleId, commandId});
+    if (found == _troubles.end() || found->second.times == 0)
+        return {};
+    if (found->second.times > 0)
+        --found->second.times;
+    return found->second;
 }
 
 uint64_t GameServer::nextTimestamp() {
@@ -170,51 +231,59 @@ void GameServer::tell(int playerId, int moduleId, int eventId, const Message* ev
             sendEvent(*session, moduleId, eventId, event);
 }
 
+void GameServer::tellAll(int moduleId, int eventId, const Message* event) {
+    for (const auto& [id, session] : _sessions)
+        sendEvent(*session, moduleId, eventId, event);
+}
+
 void GameServer::sendEvent(Session& session, int moduleId, int eventId, const Message* event) {
-    std::string content;
-    appendNumber(content, uint64_t(eventId), 1);
-    appendNumber(content, uint64_t(moduleId), 1);
-    if (event) {
-        const std::unique_ptr<Message> copy(event->New());
-        copy->CopyFrom(*event);
-        content += proto::Codec::encode(*copy);
-    }
+    const std::string content = contentOfEvent(moduleId, eventId, event);
     const uint64_t timestamp = nextTimestamp();
     session.events.emplace_back(timestamp, content);
     if (session.events.size() > REMEMBERED_EVENTS)
         session.events.pop_front();
     if (session.line)
-        sendFrame(*session.line, 0, timestamp, content);
+        session.line->send(frameOf(0, timestamp, content));
 }
 
 void GameServer::repeatEvents(Line& line, Session& session) {
     // Which of them the lost connection delivered nobody knows here; the client drops those it has by their timestamps.
     for (const auto& [timestamp, content] : session.events)
-        sendFrame(line, 0, timestamp, content);
+        line.send(frameOf(0, timestamp, content));
 }
 
 // --- Players and sessions ---
 
 std::string GameServer::openSession(Player& player) {
-    auto& state = _lines[_callingLine];
-    for (const auto& [id, session] : _sessions) {
-        if (session->playerId != player.id)
-            continue;
-        if (session->line && session->line != _callingLine)
-            _lines[session->line].session = nullptr;
-        session->line = _callingLine;
-        state.session = session.get();
-        repeatEvents(*_callingLine, *session);
-        return id;
+    if (!_callingSession || _callingSession->playerId != player.id) {
+        // A client that was started anew counts its commands from 1 again: old answers are none of its business.
+        endSessions(player.id);
+        auto session = std::make_unique<Session>();
+        session->id = "session-" + std::to_string(player.id) + "-" + std::to_string(nextTimestamp());
+        session->playerId = player.id;
+        _callingSession = session.get();
+        _sessions.emplace(session->id, std::move(session));
     }
-    auto session = std::make_unique<Session>();
-    session->id = "session-" + std::to_string(player.id) + "-" + std::to_string(nextTimestamp());
-    session->playerId = player.id;
-    session->line = _callingLine;
-    state.session = session.get();
-    const std::string id = session->id;
-    _sessions.emplace(id, std::move(session));
-    return id;
+    if (_callingSession->line)
+        _lines[_callingSession->line].session = nullptr;
+    _callingSession->line = _callingLine;
+    _lines[_callingLine].session = _callingSession;
+    repeatEvents(*_callingLine, *_callingSession);
+    return _callingSession->id;
+}
+
+void GameServer::endSessions(int playerId) {
+    std::erase_if(_sessions, [&](const auto& entry) {
+        Session& session = *entry.second;
+        if (session.playerId != playerId)
+            return false;
+        if (session.line) {
+            if (session.line != _callingLine)
+                sendEvent(session, proto::auth::ModId::MODULE_ID, proto::auth::EventIds::CLOSE_SESSION, nullptr);
+            _lines[session.line].session = nullptr;
+        }
+        return true;
+    });
 }
 
 Player* GameServer::findByDeviceKey(const std::string& key) {
@@ -243,14 +312,6 @@ Player& GameServer::createPlayer() {
 
 bool GameServer::isNickFree(const std::string& nick) const {
     return std::none_of(_players.begin(), _players.end(), [&](const auto& entry) { return entry.second.nick == nick; });
-}
-
-int GameServer::timesCarriedOut(const std::string& sessionId, uint32_t commandNumber) const {
-    const auto session = _sessions.find(sessionId);
-    if (session == _sessions.end())
-        return 0;
-    const auto count = session->second->carriedOut.find(commandNumber);
-    return count == session->second->carriedOut.end() ? 0 : count->second;
 }
 
 void GameServer::load() {

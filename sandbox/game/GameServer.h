@@ -1,13 +1,16 @@
 #pragma once
 
 #include "platform/Clock.h"
+#include "platform/Loop.h"
 #include "proto/common.pb.h"
 #include "sandbox/game/Player.h"
 
+#include <google/protobuf/message.h>
+
 #include <deque>
 #include <functional>
-#include <google/protobuf/message.h>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -49,8 +52,8 @@ private:
     std::vector<Event> events;
 };
 
-/// The game server of one machine: sessions, commands, events. It knows nothing of sockets; whoever has a line hands its
-/// bytes in. Commands are functions in the files of their modules.
+/// The game server of one machine: sessions, commands, events. It knows nothing of sockets; whoever has a line hands
+/// its bytes in. Commands are functions in the files of their modules.
 class GameServer {
 public:
     struct Options {
@@ -74,6 +77,7 @@ public:
 
     /// Sends an event to a player who is connected, and again after a reconnect if it was lost.
     void tell(int playerId, int moduleId, int eventId, const Message* event = nullptr);
+    void tellAll(int moduleId, int eventId, const Message* event = nullptr);
 
     // --- For the modules ---
     Player* findByDeviceKey(const std::string& key);
@@ -81,31 +85,40 @@ public:
     Player* findPlayer(int id);
     Player& createPlayer();
     bool isNickFree(const std::string& nick) const;
-    /// Begins a session for the line whose command is carried out; answers its id.
+    /// Goes on with the session that the present command came under, if it is the player's. Otherwise begins one, and
+    /// ends what the player has open elsewhere. Answers its id.
     std::string openSession(Player& player);
     /// The session that the present command came under is one of ours, or there was none.
     bool isSessionKnown() const { return _isSessionKnown; }
     void save();
 
     // --- Misbehaviour, for tests and for trying out ---
-    struct Trouble {
-        /// Asked before a command is carried out: anything but 0 is answered instead, as the error code.
-        std::function<int(int moduleId, int commandId)> refuse;
-        /// The command is not even looked at.
-        std::function<bool(int moduleId, int commandId)> ignore;
-    };
-    Trouble trouble;
 
-    /// How often each command number was carried out: more than once is a fault.
-    int timesCarriedOut(const std::string& sessionId, uint32_t commandNumber) const;
+    /// How the answer to a command goes wrong; what is not set goes right. Several may go together.
+    struct Trouble {
+        static constexpr int ALWAYS = -1;
+
+        int times = ALWAYS;               ///< So many commands, then all is well again.
+        std::optional<int> errorCode{};   ///< Refused with this; nothing is carried out.
+        bool isIgnored = false;           ///< The command is not even looked at.
+        int delayMilliseconds = 0;        ///< Before the answer and what follows it.
+        bool isTwice = false;             ///< The answer comes again, as a newer one.
+        bool isOld = false;               ///< The answer bears a time long past.
+        bool areEventsFirst = false;      ///< What the command causes is told before it is answered.
+        bool isRepeatingFields = false;   ///< Each single field stands in the answer twice.
+        bool isOversized = false;         ///< More bytes than a client takes.
+        std::optional<size_t> cutAfter{}; ///< The line is closed after so many bytes of the answer.
+    };
+    /// The latest call for a command wins.
+    void misbehave(int moduleId, int commandId, Trouble trouble);
+    void behave() { _troubles.clear(); }
 
 private:
     struct Session {
         std::string id;
         int playerId = 0;
         Line* line = nullptr;
-        std::map<uint32_t, std::string> answers; ///< Asked again, they are given again.
-        std::map<uint32_t, int> carriedOut;
+        std::map<uint32_t, std::string> answers;             ///< Asked again, they are given again.
         std::deque<std::pair<uint64_t, std::string>> events; ///< The latest, with their timestamps.
     };
     struct LineState {
@@ -127,8 +140,12 @@ private:
 
     static size_t readFrame(std::string_view bytes, Frame& frame);
     void carryOut(Line& line, const Frame& frame);
-    void sendFrame(Line& line, uint32_t number, uint64_t timestamp, const std::string& content);
+    std::string contentOfAnswer(const Frame& frame, Call& call, const Trouble& trouble);
+    void answer(Line& line, uint32_t number, std::string content, const std::vector<Call::Event>& events,
+                const Trouble& trouble);
+    Trouble takeTrouble(int moduleId, int commandId);
     void repeatEvents(Line& line, Session& session);
+    void endSessions(int playerId);
     void sendEvent(Session& session, int moduleId, int eventId, const Message* event);
     uint64_t nextTimestamp();
     void load();
@@ -139,7 +156,10 @@ private:
     std::map<int, Player> _players;
     std::map<std::string, std::unique_ptr<Session>> _sessions;
     std::map<Line*, LineState> _lines;
+    std::map<std::pair<int, int>, Trouble> _troubles;
+    std::vector<platform::Loop::Registration> _delays;
     Line* _callingLine = nullptr;
+    Session* _callingSession = nullptr; ///< That the present command came under, or opened.
     bool _isSessionKnown = true;
     uint64_t _lastTimestamp = 0;
 };

@@ -13,13 +13,14 @@ Player Player::newcomer(int id) {
     player.id = id;
     player.balance = {1500, 120, 40, 25, 5, 3, 250, 10, 4, 30, 0};
     player.skills.assign(51, 0);
-    player.skills[0] = player.level; // Strength
-    player.skills[6] = 100;          // Most health
-    player.skills[13] = 30;          // Most mana
-    player.spells = {{1, 1}, {2, 1}, {3, 1}};
-    player.triggers = {{6, 1}, {20, 2}, {21, 25}, {95, player.level}}; // Days, wins in a row, experience, level.
-    player.contentLock = {25, 35};                                     // Tournaments and races come later.
-    player.wonCombats = {1}; // The introduction is behind them.
+    player.skills[0] = player.level;                      // Strength
+    player.skills[6] = 100;                               // Most health
+    player.skills[13] = 30;                               // Most mana
+    player.spells = {{11, 1}, {12, 1}, {13, 1}, {14, 1}}; // Of the first avatar.
+    // Days, wins in a row, experience, level, and the number by which players are compared.
+    player.triggers = {{6, 1}, {20, 2}, {21, 25}, {95, player.level}, {1277, id % 100 + 1}};
+    player.contentLock = {25, 35}; // Tournaments and races come later.
+    player.wonCombats = {1};       // The introduction is behind them.
     return player;
 }
 

@@ -100,6 +100,8 @@ struct WebHost::Site {
     Settings settings;
     std::function<std::string(std::string)> edit;
     std::function<std::string(const Fields&)> judge;
+    std::string furtherHelp;
+    std::function<void(const Fields&)> furtherControl;
     std::vector<std::pair<std::string, Trouble>> troubles;
     std::vector<Request> requests;
     std::list<Delivery> deliveries;
@@ -247,11 +249,14 @@ Answer WebHost::Site::control(const Fields& fields) {
             trouble.instead = fields.at("instead");
         troubles.emplace_back(fields.at("path"), trouble);
     }
+    if (furtherControl)
+        furtherControl(fields);
     return {"over            all is well again\n"
             "maintenance=S   seconds until the servers start, -1: they run\n"
             "version=1.2.3   the oldest client that may play, *.*.*: any\n"
             "path=/static/   requests that begin so go wrong, by these, which go together:\n"
-            "  status=503  silent  damaged  delay=MS  rate=BYTES  cut=BYTES  length=BYTES  instead=TEXT  times=N\n",
+            "  status=503  silent  damaged  delay=MS  rate=BYTES  cut=BYTES  length=BYTES  instead=TEXT  times=N\n" +
+                furtherHelp,
             "text/plain"};
 }
 
@@ -317,6 +322,11 @@ std::string WebHost::manifestText() const {
 
 void WebHost::setReceiptJudge(std::function<std::string(const Fields&)> judge) {
     _site->judge = std::move(judge);
+}
+
+void WebHost::setFurtherControl(std::string help, std::function<void(const Fields&)> control) {
+    _site->furtherHelp = std::move(help);
+    _site->furtherControl = std::move(control);
 }
 
 void WebHost::misbehave(std::string_view pathBeginning, Trouble trouble) {

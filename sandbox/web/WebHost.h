@@ -92,6 +92,9 @@ public:
     /// thread of the host.
     void setReceiptJudge(std::function<std::string(const Fields&)> judge);
 
+    /// Orders at the address for trouble go here too, for what is not on the web; `help` is told below ours.
+    void setFurtherControl(std::string help, std::function<void(const Fields&)> control);
+
     /// Requests whose path begins so (and perhaps goes on) meet this trouble; the latest call that fits wins.
     void misbehave(std::string_view pathBeginning, Trouble trouble);
     /// All troubles are over; who was kept waiting in silence is let go.

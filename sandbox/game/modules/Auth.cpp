@@ -1,3 +1,4 @@
+#include "platform/Utf8.h"
 #include "proto/auth.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/modules/Modules.h"
@@ -37,8 +38,14 @@ void login(Call& call, Player* player, auth::LoginResponse& answer) {
     answer.set_user_id(player->id);
 }
 
+// As the dictionary has it: 3 to 16 characters.
+bool isNickAdmissible(const std::string& nick) {
+    const size_t length = platform::fromUtf8(nick).size();
+    return length >= 3 && length <= 16;
+}
+
 int registerPlayer(GameServer& server, const auth::RegisterInfo& info, std::string& key) {
-    if (info.nick().empty() || !server.isNickFree(info.nick()))
+    if (!isNickAdmissible(info.nick()) || !server.isNickFree(info.nick()))
         return auth::registerByDevice::Errors::NICK_INADMISSIBLE;
     Player& player = server.createPlayer();
     player.nick = info.nick();
@@ -90,6 +97,9 @@ void registerMerging(GameServer& server) {
                 Player& kept = selected == call.player.id ? call.player : *other;
                 Player& gone = selected == call.player.id ? *other : call.player;
                 kept.otherDeviceKeys.push_back(std::exchange(gone.deviceKey, ""));
+                kept.otherDeviceKeys.insert(kept.otherDeviceKeys.end(), gone.otherDeviceKeys.begin(),
+                                            gone.otherDeviceKeys.end());
+                gone.otherDeviceKeys.clear();
                 owners->erase(owner);
                 call.server.save();
                 answer.set_error_code(selected);
@@ -115,8 +125,10 @@ void registerAuth(GameServer& server) {
         });
     server.on<auth::checkNick::Request, auth::checkNick::Response>(
         MODULE, Ids::CHECK_NICK, [](Call& call, const auto& request, auto& answer) {
-            const bool isFree = !request.nick().empty() && call.server.isNickFree(request.nick());
-            answer.set_error_code(isFree ? 0 : auth::checkNick::Errors::ALREADY_EXISTS);
+            using Errors = auth::checkNick::Errors;
+            answer.set_error_code(!isNickAdmissible(request.nick())         ? int(Errors::CENSORED)
+                                  : !call.server.isNickFree(request.nick()) ? int(Errors::ALREADY_EXISTS)
+                                                                            : 0);
             suggestNicks(call.server, answer);
         });
     server.on<auth::registerByDevice::Request, auth::registerByDevice::Response>(

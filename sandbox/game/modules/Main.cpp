@@ -44,24 +44,30 @@ void fillStart(const Player& player, main::getStartUserInfo::Response& answer) {
     answer.set_nick_changed(player.isNickChanged);
 }
 
+void fillFiles(google::protobuf::RepeatedPtrField<main::DictionaryFile>& files) {
+    for (const auto& [title, code] : {std::pair("English", "en"), std::pair("Русский", "ru")}) {
+        auto& file = *files.Add();
+        file.set_title(title);
+        file.set_lang_code(code);
+        file.set_file_name("dictionary_" + std::string(code) + ".bin");
+        file.set_icon("flag_" + std::string(code));
+    }
+}
+
 } // namespace
+
+void announceDictionaries(GameServer& server) {
+    main::ReloadEvent event;
+    fillFiles(*event.mutable_dicts());
+    server.tellAll(main::ModId::MODULE_ID, main::EventIds::RELOAD, &event);
+}
 
 void registerMain(GameServer& server) {
     constexpr int MODULE = main::ModId::MODULE_ID;
     using Ids = main::CommandIds;
 
     server.on<NoRequest, main::getDictionaries::Response>(
-        MODULE, Ids::GET_DICTIONARIES, [](Call&, const auto&, auto& answer) {
-            const auto add = [&](const char* title, const std::string& code) {
-                auto& file = *answer.add_dicts();
-                file.set_title(title);
-                file.set_lang_code(code);
-                file.set_file_name("dictionary_" + code + ".bin");
-                file.set_icon("flag_" + code);
-            };
-            add("English", "en");
-            add("Русский", "ru");
-        });
+        MODULE, Ids::GET_DICTIONARIES, [](Call&, const auto&, auto& answer) { fillFiles(*answer.mutable_dicts()); });
     server.on<main::getStartUserInfo::Request, main::getStartUserInfo::Response>(
         MODULE, Ids::GET_START_USER_INFO, [](Call& call, const auto& request, auto& answer) {
             const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;

@@ -49,6 +49,12 @@ void registerManagers(GameServer& server) {
     server.on<proto::shop::shopGetInfo::Request, proto::shop::shopGetInfo::Response>(
         proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_GET_INFO,
         [](Call&, const auto&, auto& answer) { answer.set_regen_backtimer(DAY); });
+    server.on<NoRequest, proto::tournaments::getTournamentInfo::Response>(
+        proto::tournaments::ModId::MODULE_ID, proto::tournaments::CommandIds::GET_TOURNAMENT_INFO,
+        [](Call&, const auto&, auto& answer) {
+            answer.mutable_tournament_info()->set_next_tournament_id(1);
+            answer.mutable_tournament_info()->set_next_tournament_backtimer(DAY);
+        });
     server.on<NoRequest, proto::tournaments::tournamentShopGetInfo::Response>(
         proto::tournaments::ModId::MODULE_ID, proto::tournaments::CommandIds::TOURNAMENT_SHOP_GET_INFO,
         [](Call&, const auto&, auto& answer) { answer.set_regen_backtimer(DAY); });

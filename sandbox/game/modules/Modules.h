@@ -10,6 +10,9 @@ void registerMain(GameServer& server);
 void registerServices(GameServer& server);
 void registerManagers(GameServer& server);
 
+/// There are new dictionaries: clients take them while they run.
+void announceDictionaries(GameServer& server);
+
 inline void registerModules(GameServer& server) {
     registerAuth(server);
     registerMain(server);

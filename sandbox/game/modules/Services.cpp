@@ -24,7 +24,7 @@ void registerServices(GameServer& server) {
                                          player.isNickChanged = true;
                                      }
                                      if (wished.has_cult_id())
-                                         player.cultId = wished.cult_id();
+                                         player.avatarId = player.cultId = wished.cult_id(); // Each has one look.
                                      if (wished.has_gender())
                                          player.gender = wished.gender();
                                  });

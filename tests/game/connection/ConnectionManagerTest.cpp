@@ -203,10 +203,8 @@ TEST(ConnectionManager, keepsTheConnectionAliveAfterSilence) {
     World world;
     world.startClient();
     int pings = 0;
-    world.network.server().trouble.ignore = [&](int module, int command) {
-        pings += module == MAIN && command == main::CommandIds::PING;
-        return false;
-    };
+    world.network.server().on<proto::common::EmptyResponse, proto::common::EmptyResponse>(
+        MAIN, main::CommandIds::PING, [&](auto&, const auto&, auto&) { ++pings; });
     world.loop.advance(29'000);
     EXPECT_EQ(pings, 0);
     world.loop.advance(62'000);

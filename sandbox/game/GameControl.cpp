@@ -1,0 +1,62 @@
+#include "sandbox/game/GameControl.h"
+
+#include "proto/auth.pb.h"
+#include "proto/system.pb.h"
+#include "sandbox/game/GameHost.h"
+#include "sandbox/game/modules/Modules.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+namespace sandbox::game {
+
+const char* const GameControl::HELP =
+    "\n"
+    "command=2/9     this command of the game server goes wrong, by these, which go together:\n"
+    "  code=-401  ignored  delay=MS  twice  old  eventsfirst  doublefields  oversized  cut=BYTES  times=N\n"
+    "line=cut        all connections break\n"
+    "disconnect=5    the server closes all connections and tells why: 1 to 9\n"
+    "session=over    everybody is logged in elsewhere\n"
+    "server=stopping it will stop soon\n"
+    "dictionary=new  clients load the dictionary again\n";
+
+void GameControl::obey(GameServer& server, GameHost& host, const std::map<std::string, std::string>& fields) {
+    const auto number = [&](const char* name, int otherwise = 0) {
+        const auto field = fields.find(name);
+        return field == fields.end() ? otherwise : std::atoi(field->second.c_str());
+    };
+    if (fields.contains("over"))
+        server.behave();
+    int moduleId = 0;
+    int commandId = 0;
+    if (fields.contains("command") && std::sscanf(fields.at("command").c_str(), "%d/%d", &moduleId, &commandId) == 2) {
+        GameServer::Trouble trouble{.times = number("times", GameServer::Trouble::ALWAYS),
+                                    .isIgnored = fields.contains("ignored"),
+                                    .delayMilliseconds = number("delay"),
+                                    .isTwice = fields.contains("twice"),
+                                    .isOld = fields.contains("old"),
+                                    .areEventsFirst = fields.contains("eventsfirst"),
+                                    .isRepeatingFields = fields.contains("doublefields"),
+                                    .isOversized = fields.contains("oversized")};
+        if (fields.contains("code"))
+            trouble.errorCode = number("code");
+        if (fields.contains("cut"))
+            trouble.cutAfter = size_t(std::max(0, number("cut")));
+        server.misbehave(moduleId, commandId, trouble);
+    }
+    if (fields.contains("line"))
+        host.cutLines();
+    if (fields.contains("disconnect")) {
+        proto::system::ConnectionClosedEvent event;
+        event.set_disconnect_code(number("disconnect"));
+        server.tellAll(proto::system::ModId::MODULE_ID, proto::system::EventIds::CONNECTION_CLOSED, &event);
+    }
+    if (fields.contains("session"))
+        server.tellAll(proto::auth::ModId::MODULE_ID, proto::auth::EventIds::CLOSE_SESSION);
+    if (fields.contains("server"))
+        server.tellAll(proto::system::ModId::MODULE_ID, proto::system::EventIds::SERVER_IS_READY_TO_STOP);
+    if (fields.contains("dictionary"))
+        announceDictionaries(server);
+}
+
+} // namespace sandbox::game

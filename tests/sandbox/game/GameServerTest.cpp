@@ -1,0 +1,173 @@
+#include "sandbox/game/GameServer.h"
+
+#include "platform/Loop.h"
+#include "proto/Codec.h"
+#include "proto/auth.pb.h"
+#include "proto/main.pb.h"
+
+#include <gmock/gmock.h>
+
+using namespace sandbox::game;
+using testing::ElementsAre;
+namespace auth = proto::auth;
+namespace main = proto::main;
+
+namespace {
+
+constexpr int AUTH = auth::ModId::MODULE_ID;
+constexpr int MAIN = main::ModId::MODULE_ID;
+
+uint64_t numberAt(const std::string& bytes, size_t at, size_t size) {
+    uint64_t number = 0;
+    for (size_t i = size; i-- > 0;)
+        number = number << 8 | uint8_t(bytes[at + i]);
+    return number;
+}
+
+/// A client's end of a line, in bytes.
+class Client : public Line {
+public:
+    struct Frame {
+        uint64_t number; ///< Of the command; 0: an event.
+        uint64_t timestamp;
+        std::string content;
+    };
+
+    explicit Client(GameServer& server) : _server(server) {}
+    void send(std::string bytes) override { received += bytes; }
+    void close() override { isClosed = true; }
+
+    void ask(uint64_t number, int moduleId, int commandId, const std::string& message = "") {
+        std::string frame;
+        const auto append = [&frame](uint64_t value, int size) {
+            for (int i = 0; i < size; ++i)
+                frame += char(value >> 8 * i & 0xFF);
+        };
+        append(session.size(), 2);
+        frame += session;
+        append(uint64_t(moduleId), 2);
+        append(number, 4);
+        append(message.size() + 2, 4);
+        append(uint64_t(commandId), 2);
+        _server.handleBytes(*this, frame + message);
+    }
+
+    std::vector<Frame> takeFrames() {
+        std::vector<Frame> frames;
+        while (received.size() >= 16 && received.size() >= 16 + numberAt(received, 12, 4)) {
+            const size_t size = numberAt(received, 12, 4);
+            frames.push_back({numberAt(received, 0, 4), numberAt(received, 4, 8), received.substr(16, size)});
+            received.erase(0, 16 + size);
+        }
+        return frames;
+    }
+    template <class Answer>
+    Answer takeAnswer() {
+        Answer answer;
+        EXPECT_EQ(proto::Codec::decode(takeFrames().back().content, answer), "");
+        return answer;
+    }
+
+    void login(uint64_t number) {
+        auth::loginByDevice::Request request;
+        request.set_key_string("key|1.0.0");
+        ask(number, AUTH, auth::CommandIds::LOGIN_BY_DEVICE, proto::Codec::encode(request));
+        session = takeAnswer<auth::LoginResponse>().session_id();
+    }
+
+    std::string session;
+    std::string received;
+    bool isClosed = false;
+
+private:
+    GameServer& _server;
+};
+
+class GameServerTest : public testing::Test {
+protected:
+    std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
+    platform::Loop loop{clock};
+    GameServer server{clock};
+    Client client{server};
+
+    void SetUp() override {
+        server.createPlayer().deviceKey = "key";
+        client.login(1);
+    }
+};
+
+TEST_F(GameServerTest, aClientStartedAnewGetsNoAnswersOfTheOldOne) {
+    client.ask(2, MAIN, main::CommandIds::GET_BALANCE);
+    const size_t resources = size_t(client.takeAnswer<main::getBalance::Response>().balance_size());
+    EXPECT_GT(resources, 0u);
+
+    Client next{server}; // Its commands count from 1 again.
+    next.login(1);
+    EXPECT_NE(next.session, client.session);
+    next.ask(2, MAIN, main::CommandIds::GET_USER_STATE);
+    EXPECT_EQ(next.takeAnswer<main::getUserState::Response>().activity().activity(), 1u);
+    EXPECT_EQ(client.takeFrames().back().content, std::string("\1\1", 2)) << "somebody else plays under this account";
+
+    Client reconnected{server}; // The same client on another line: commands under way are answered, not repeated.
+    reconnected.session = next.session;
+    reconnected.login(3);
+    EXPECT_EQ(reconnected.session, next.session);
+}
+
+TEST_F(GameServerTest, commandsGoWrongOnRequest) {
+    int carriedOut = 0;
+    server.on<NoRequest, proto::common::DefaultResponse>(MAIN, 99, [&](Call& call, const auto&, auto&) {
+        ++carriedOut;
+        call.tell(MAIN, main::EventIds::CONTENT_UNLOCKED);
+    });
+    using Trouble = GameServer::Trouble;
+    const struct {
+        const char* name;
+        Trouble trouble;
+        std::string told;
+        int carriedOut = 1;
+    } cases[] = {
+        {"nothing", {}, "answer event "},
+        {"refused", {.errorCode = -401}, "answer-401 ", 0},
+        {"ignored", {.isIgnored = true}, "", 0},
+        {"twice", {.isTwice = true}, "answer answer event "},
+        {"late", {.delayMilliseconds = 500}, "later answer event "},
+        {"old", {.isOld = true}, "old answer event "},
+        {"events first", {.areEventsFirst = true}, "event answer "},
+        {"fields twice", {.isRepeatingFields = true}, "unreadable event "},
+        {"too long", {.isOversized = true}, "oversized event "},
+        {"cut", {.cutAfter = 5}, "closed "},
+    };
+    uint64_t number = 10;
+    uint64_t newest = 0;
+    for (const auto& [name, trouble, told, timesCarriedOut] : cases) {
+        server.misbehave(MAIN, 99, trouble);
+        carriedOut = 0;
+        client.ask(++number, MAIN, 99);
+        std::string heard;
+        if (client.received.empty()) {
+            loop.advance(499);
+            EXPECT_EQ(client.received, "") << name;
+            loop.advance(1);
+            heard += client.received.empty() ? "" : "later ";
+        }
+        for (const auto& frame : client.takeFrames()) {
+            proto::common::DefaultResponse answer;
+            heard += frame.timestamp > newest ? "" : "old ";
+            newest = std::max(newest, frame.timestamp);
+            if (frame.number == 0)
+                heard += "event ";
+            else if (frame.content.size() > 666'000)
+                heard += "oversized ";
+            else if (!proto::Codec::decode(frame.content, answer).empty())
+                heard += "unreadable ";
+            else
+                heard += "answer" + (answer.error_code() ? std::to_string(answer.error_code()) : "") + " ";
+        }
+        heard += client.isClosed ? "closed " : "";
+        EXPECT_EQ(heard, told) << name;
+        EXPECT_EQ(carriedOut, timesCarriedOut) << name;
+    }
+}
+
+} // namespace
