@@ -227,7 +227,10 @@ void AuthorizationManager::handleRegistered(const ClientCommand& command, int co
     if (code >= 0) {
         saveUserId(code);
         Analytics::event("registration", "user registered");
-        login(_succeeded, _sessionIsInvalid);
+        if (_sessionIsInvalid)
+            _sessionIsInvalid(); // It belonged to the account that the server has forgotten.
+        else
+            login();
     } else if (code == Errors::NICK_INADMISSIBLE) {
         Logger::logError(this, "registration failed");
         checkNickForRegistration("");

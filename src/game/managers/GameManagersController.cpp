@@ -9,6 +9,7 @@
 #include "game/managers/ScreenManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
+#include "platform/Guard.h"
 
 namespace game::managers {
 
@@ -56,10 +57,14 @@ void GameManagersController::finish() {
     corelib::Logger::logInfo(this, "all managers are complete");
     _areAllInited = true;
     _isStarting = false;
-    for (auto* manager : _managers)
-        manager->activate();
+    for (auto* manager : _managers) {
+        platform::Guard::run([&] { manager->activate(); }); // One that fails must not keep the player out.
+        if (!_areAllInited)
+            return; // It has ended the session.
+    }
     std::exchange(_completeHandler, nullptr)();
-    dispatchEventWith(EVENT_ALL_MANAGERS_ACTIVATED);
+    if (_areAllInited)
+        dispatchEventWith(EVENT_ALL_MANAGERS_ACTIVATED);
 }
 
 void GameManagersController::deinit() {

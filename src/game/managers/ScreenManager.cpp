@@ -3,6 +3,7 @@
 #include "corelib/Logger.h"
 #include "corelib/console/Console.h"
 #include "services/analytics/Analytics.h"
+#include "toolkit/tooltip/TooltipOrganizer.h"
 
 #include <algorithm>
 
@@ -48,6 +49,7 @@ ScreenManager::Screens::iterator ScreenManager::find(const std::string& name) {
 
 bool ScreenManager::openScreenByName(const std::string& name, std::shared_ptr<BaseScreenParams> params) {
     logCall("openScreenByName", name);
+    toolkit::TooltipOrganizer::hideCurrentTooltip();
     if (_gate && !_gate(name))
         return false;
     if (!_factory->canCreate(name, params.get())) {
@@ -97,6 +99,7 @@ void ScreenManager::showTop() {
 
 void ScreenManager::closeScreenByName(const std::string& name) {
     logCall("closeScreenByName", name);
+    toolkit::TooltipOrganizer::hideCurrentTooltip();
     const auto place = find(name);
     if (place != _openedScreens.end())
         close(place);

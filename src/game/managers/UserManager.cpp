@@ -1,6 +1,8 @@
 #include "game/managers/UserManager.h"
 
+#include "corelib/DateUtil.h"
 #include "corelib/Logger.h"
+#include "corelib/ObjectUtil.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/managers/AuthorizationManager.h"
@@ -17,13 +19,13 @@
 #include "services/analytics/IAmplitudeController.h"
 
 #include <algorithm>
-#include <ctime>
 
 namespace game::managers {
 
 using core::Core;
 using core::ResourcesData;
 using corelib::Logger;
+using corelib::ObjectUtil;
 using corelib::Properties;
 namespace main = proto::main;
 namespace common = proto::common;
@@ -31,20 +33,6 @@ namespace common = proto::common;
 namespace {
 
 constexpr int MAIN = main::ModId::MODULE_ID;
-
-void addAll(Properties& properties, const Properties& more) {
-    for (const auto& [name, value] : more)
-        properties.set(name, value);
-}
-
-// "09:05:07" by the device's clock.
-std::string localTime() {
-    const std::time_t now = std::time_t(platform::Loop::current().clock().wallMilliseconds() / 1000);
-    std::tm parts{};
-    localtime_r(&now, &parts);
-    char text[16];
-    return std::string(text, std::strftime(text, sizeof text, "%H:%M:%S", &parts));
-}
 
 } // namespace
 
@@ -412,12 +400,12 @@ Properties UserManager::balanceProperties() const {
 Properties UserManager::getFullUserPropertiesForLogging() const {
     Properties properties{{"user_id", userId()},
                           {"nick", nick()},
-                          {"local_time", localTime()},
+                          {"local_time", corelib::DateUtil::getTimeString()},
                           {"level", userLevel()},
                           {"avatar_id", cultId()}};
-    addAll(properties, balanceProperties());
-    addAll(properties, TriggersManager::getInstance().getPropertiesForLogging());
-    addAll(properties, AuthorizationManager::getInstance().getPropertiesForLogging());
+    ObjectUtil::appendPropertiesToObject(properties, balanceProperties());
+    ObjectUtil::appendPropertiesToObject(properties, TriggersManager::getInstance().getPropertiesForLogging());
+    ObjectUtil::appendPropertiesToObject(properties, AuthorizationManager::getInstance().getPropertiesForLogging());
     return properties;
 }
 

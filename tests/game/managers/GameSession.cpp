@@ -1,6 +1,7 @@
 #include "tests/game/managers/GameSession.h"
 
 #include "corelib/LaunchParams.h"
+#include "corelib/StageProvider.h"
 #include "platform/Files.h"
 #include "platform/LocalStore.h"
 #include "platform/device/Device.h"
@@ -22,6 +23,7 @@ GameSession::GameSession() : folder(testing::TempDir() + "game_session" + std::t
     platform::Files::setRoots(folder + "/package", folder + "/storage");
     platform::LocalStore::getInstance().reload();
     platform::Device::setLanguage("en");
+    corelib::StageProvider::init(nullptr); // In the foreground, without a window.
 
     LaunchParams::setVersion("1.0.0");
     auto& configuration = services::Configuration::getInstance();

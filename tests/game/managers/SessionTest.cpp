@@ -1,4 +1,5 @@
 #include "corelib/GameCookie.h"
+#include "corelib/LogKeeper.h"
 #include "display/FrameClock.h"
 #include "game/managers/AuthorizationManager.h"
 #include "game/managers/ContentLockManager.h"
@@ -15,6 +16,7 @@
 #include "proto/dictionary_records.pb.h"
 #include "proto/main.pb.h"
 #include "proto/system.pb.h"
+#include "services/notifications/NotificationManager.h"
 #include "tests/game/managers/GameSession.h"
 
 using namespace game::managers;
@@ -26,6 +28,7 @@ namespace main = proto::main;
 namespace {
 
 constexpr int MAIN = main::ModId::MODULE_ID;
+constexpr int AUTH = proto::auth::ModId::MODULE_ID;
 
 class SessionTest : public tests::GameSession {
 protected:
@@ -104,9 +107,7 @@ TEST_F(SessionTest, RefusedLoginsEndWithAWord) {
     };
     for (const auto& [code, seen] : cases) {
         screen.log.clear();
-        server.on<proto::auth::loginByDevice::Request, proto::auth::LoginResponse>(
-            proto::auth::ModId::MODULE_ID, proto::auth::CommandIds::LOGIN_BY_DEVICE,
-            [code](auto&, const auto&, auto& answer) { answer.set_error_code(code); });
+        server.misbehave(AUTH, proto::auth::CommandIds::LOGIN_BY_DEVICE, {.errorCode = code});
         Core::destroy();
         begin();
         ASSERT_TRUE(until([&] { return !screen.log.empty(); })) << code;
@@ -137,6 +138,72 @@ TEST_F(SessionTest, TheServerEndsOrRenewsSessions) {
     ASSERT_TRUE(until([&] { return !screen.log.empty(); }));
     EXPECT_THAT(screen.log, ElementsAre("fatal You have entered the game somewhere else"));
     EXPECT_FALSE(isRunning());
+}
+
+TEST_F(SessionTest, WhyTheServerClosesALineDecidesWhatFollows) {
+    ASSERT_TRUE(start());
+    const auto close = [&](int code) {
+        proto::system::ConnectionClosedEvent event;
+        event.set_disconnect_code(code);
+        game.isStarted = false;
+        screen.log.clear();
+        server.tell(user.userId(), proto::system::ModId::MODULE_ID, proto::system::EventIds::CONNECTION_CLOSED, &event);
+    };
+    close(proto::system::DisconnectCode::REPLACE_SOCKET);
+    int answers = 0;
+    user.requestGetUserInfo({listener.get(), [&] { ++answers; }});
+    ASSERT_TRUE(until([&] { return answers == 1; }));
+    EXPECT_FALSE(game.isStarted);
+    EXPECT_THAT(screen.log, ElementsAre());
+
+    close(proto::system::DisconnectCode::INVALID_SESSION_ID);
+    ASSERT_TRUE(until([&] { return isRunning(); })) << "a new session begins by itself";
+
+    close(proto::system::DisconnectCode::REQUEST_RATE_TOO_HIGH);
+    ASSERT_TRUE(until([&] { return !screen.log.empty(); }));
+    EXPECT_THAT(screen.log, ElementsAre("fatal disconnect"));
+    EXPECT_FALSE(isRunning());
+    EXPECT_TRUE(std::ranges::any_of(corelib::Logger::messages(), [](const auto& message) {
+        return message->body == "Disconnect: RequestRateTooHigh";
+    }));
+}
+
+TEST_F(SessionTest, AnAccountThatTheServerForgotMeanwhileBeginsAnew) {
+    ASSERT_TRUE(start());
+    const int id = user.userId();
+    game.isStarted = false;
+    server.misbehave(AUTH, proto::auth::CommandIds::LOGIN_BY_DEVICE, {.times = 1, .errorCode = -1});
+    host->cutLines();
+    ASSERT_TRUE(until([&] { return isRunning(); })) << "the game must not go on with what belonged to the old one";
+    EXPECT_NE(user.userId(), id);
+}
+
+TEST_F(SessionTest, NoCredentialIsInTheLogThatLeavesWithReports) {
+    platform::installLocalServices();
+    auto& log = corelib::LogKeeper::getInstance();
+    log.init();
+    services::NotificationManager::getInstance().initialize("sender");
+    ASSERT_TRUE(start());
+    std::string mergeKey;
+    auto& authorization = AuthorizationManager::getInstance();
+    authorization.requestGenerateMergeKey({listener.get(), [&](const std::string& key) { mergeKey = key; }});
+    ASSERT_TRUE(until([&] { return !mergeKey.empty(); }));
+    int answers = 0;
+    const AuthorizationManager::CodeHandler count{listener.get(), [&](int) { ++answers; }};
+    authorization.requestGetUserIdByMergeKey(mergeKey, count, count);
+    host->cutLines(); // The login after it goes by the old session.
+    ASSERT_TRUE(until([&] { return answers == 1; }));
+    corelib::Logger::unregisterOutput(&log);
+
+    const std::string all = log.currentSessionLog();
+    EXPECT_THAT(all, testing::HasSubstr("SendPushToken"));
+    EXPECT_THAT(all, testing::HasSubstr("LoginByDevice"));
+    const std::string session = "session-" + std::to_string(user.userId());
+    for (const std::string& secret : {server.findPlayer(user.userId())->deviceKey, mergeKey, session,
+                                      services::NotificationManager::getInstance().pushToken()}) {
+        ASSERT_FALSE(secret.empty());
+        EXPECT_EQ(all.find(secret), std::string::npos) << secret;
+    }
 }
 
 TEST_F(SessionTest, WhatTheServerTellsDuringTheStartIsNotLost) {
