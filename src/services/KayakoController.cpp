@@ -129,7 +129,7 @@ void KayakoController::sendMessage(const ReplyCallback& success, const FailCallb
 
 void KayakoController::sendAutoReportAboutError(const std::string& title, const std::string& text,
                                                 const std::string& userName, const std::string& userEnvInfo) {
-    if (title == state().lastAutoTitle)
+    if (title == state().lastAutoTitle || endpoint().empty()) // What happens again later is worth a report then.
         return;
     state().lastAutoTitle = title;
     newSubmission()->submit(endpoint(), {{"action", "sendAutoReport"},
