@@ -8,6 +8,7 @@
 #include "game/main/Main.h"
 
 #include "corelib/Logger.h"
+#include "corelib/MouseWheelController.h"
 #include "display/Display.h"
 #include "launcher/Application.h"
 #include "platform/Application.h"
@@ -70,6 +71,7 @@ int main(int count, char** arguments) {
     const auto window = platform::create<platform::Window>("Duel", options.width, options.height);
     const auto display = platform::create<display::Display>(window);
     window->addEventListener(platform::Window::CLOSE, [&loop] { loop.stop(); });
+    corelib::MouseWheelController::init(window); // Views that scroll sign up as they are made.
     const auto application = platform::create<launcher::Application>(window, game::main::createMain);
     corelib::Logger::setTraceAllMessages(options.isLogging);
     loop.run();

@@ -2,6 +2,7 @@
 
 #include "corelib/Logger.h"
 #include "corelib/ServerTime.h"
+#include "corelib/console/Console.h"
 #include "proto/Names.h"
 #include "proto/main.pb.h"
 
@@ -22,6 +23,9 @@ constexpr int LAST_MODULE = 14;
 } // namespace
 
 void ConnectionManager::initInstance() {
+    corelib::Console::setTagColor(std::string(ConnectionConsts::TAG_REQUEST), 0x00FFA9);
+    corelib::Console::setTagColor(std::string(ConnectionConsts::TAG_RESPONSE), 0x00C7FF);
+    corelib::Console::setTagColor(std::string(ConnectionConsts::TAG_EVENT), 0xADFF00);
     for (int moduleId = 0; moduleId <= LAST_MODULE; ++moduleId)
         if (proto::Names::hasEvents(moduleId))
             _eventsManagersByModuleId.emplace(moduleId, moduleId);
