@@ -9,10 +9,11 @@
 #include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
 #include <benchmark/benchmark.h>
-#include <ctime>
 #include <sys/epoll.h>
 #include <sys/eventfd.h>
 #include <unistd.h>
+
+#include <ctime>
 
 using namespace platform;
 
@@ -63,7 +64,8 @@ void timersBare(benchmark::State& state) {
         std::vector<std::unique_ptr<asio::steady_timer>> all;
         const auto start = std::chrono::steady_clock::now() - std::chrono::seconds(2);
         for (int i = 0; i < 10'000; ++i) {
-            all.push_back(std::make_unique<asio::steady_timer>(context, start + std::chrono::milliseconds(i * 7919 % 1000)));
+            all.push_back(
+                std::make_unique<asio::steady_timer>(context, start + std::chrono::milliseconds(i * 7919 % 1000)));
             all.back()->async_wait([&run](const std::error_code& error) { run += !error; });
         }
         context.restart();
@@ -109,6 +111,12 @@ void window(benchmark::State& state) {
     state.counters["% of a core"] = 100 * used / (3 * double(state.iterations()));
     shown->dispose();
 }
-BENCHMARK(window)->Name("window idle, frames a second")->Arg(4)->Arg(60)->Iterations(1)->UseRealTime()->Unit(benchmark::kSecond);
+BENCHMARK(window)
+    ->Name("window idle, frames a second")
+    ->Arg(4)
+    ->Arg(60)
+    ->Iterations(1)
+    ->UseRealTime()
+    ->Unit(benchmark::kSecond);
 
 } // namespace

@@ -7,11 +7,12 @@
 #include <arpa/inet.h>
 #include <benchmark/benchmark.h>
 #include <curl/curl.h>
-#include <future>
 #include <sys/epoll.h>
 #include <sys/socket.h>
-#include <thread>
 #include <unistd.h>
+
+#include <future>
+#include <thread>
 
 using namespace platform;
 
@@ -50,9 +51,8 @@ private:
 
 OtherSide webHost() {
     return OtherSide([] {
-        return create<HttpServer>(0, HttpServer::Handler([](const std::shared_ptr<HttpExchange>& exchange) {
-                                      exchange->answer(200, "a small answer");
-                                  }));
+        return create<HttpServer>(
+            0, [](const std::shared_ptr<HttpExchange>& exchange) { exchange->answer(200, "a small answer"); });
     });
 }
 
@@ -66,9 +66,18 @@ void http(benchmark::State& state) {
         int sent = 0;
         int answered = 0;
         std::function<void(size_t)> next = [&](size_t slot) {
-            if (sent++ < ANSWERS)
-                calls[slot] = HttpClient::send({.url = url}, {.completed = [&, slot] { ++answered; next(slot); },
-                                                              .failed = [&] { state.SkipWithError("a request failed"); loop.stop(); }});
+            if (sent++ >= ANSWERS)
+                return;
+            HttpHandlers handlers;
+            handlers.completed = [&, slot] {
+                ++answered;
+                next(slot);
+            };
+            handlers.failed = [&] {
+                state.SkipWithError("a request failed");
+                answered = ANSWERS;
+            };
+            calls[slot] = HttpClient::send({.url = url}, handlers);
         };
         for (size_t slot = 0; slot < calls.size(); ++slot)
             next(slot);
@@ -78,7 +87,9 @@ void http(benchmark::State& state) {
 }
 BENCHMARK(http)->Name("1000 web answers, at a time")->Arg(1)->Arg(8)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-size_t ignoreBody(char*, size_t, size_t size, void*) { return size; }
+size_t ignoreBody(char*, size_t, size_t size, void*) {
+    return size;
+}
 
 void httpBare(benchmark::State& state) {
     const auto host = webHost();
@@ -116,7 +127,12 @@ void httpBare(benchmark::State& state) {
     }
     curl_multi_cleanup(multi);
 }
-BENCHMARK(httpBare)->Name("1000 web answers, at a time/bare curl")->Arg(1)->Arg(8)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(httpBare)
+    ->Name("1000 web answers, at a time/bare curl")
+    ->Arg(1)
+    ->Arg(8)
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
 
 /// Sends so much to whoever connects.
 class Fountain {
@@ -134,7 +150,8 @@ public:
             const std::string bytes(1 << 20, 'x');
             for (int line = accept(_socket, nullptr, nullptr); line >= 0; line = accept(_socket, nullptr, nullptr)) {
                 for (size_t sent = 0; sent < MANY_BYTES;) {
-                    const ssize_t count = send(line, bytes.data(), std::min(bytes.size(), MANY_BYTES - sent), MSG_NOSIGNAL);
+                    const ssize_t count =
+                        send(line, bytes.data(), std::min(bytes.size(), MANY_BYTES - sent), MSG_NOSIGNAL);
                     if (count <= 0)
                         break;
                     sent += size_t(count);
@@ -163,8 +180,8 @@ void tcp(benchmark::State& state) {
         size_t received = 0;
         bool hasEnded = false;
         std::shared_ptr<TcpConnection> connection;
-        connection = create<TcpConnection>(TcpHandlers{{}, [&] { received += connection->read().size(); },
-                                                       [&] { hasEnded = true; }, [&] { hasEnded = true; }});
+        connection = create<TcpConnection>(TcpHandlers{
+            {}, [&] { received += connection->read().size(); }, [&] { hasEnded = true; }, [&] { hasEnded = true; }});
         connection->connect("127.0.0.1", fountain.port, 10'000);
         while (!hasEnded)
             loop.turn(1000);

@@ -1,4 +1,5 @@
 #include "display/BitmapFont.h"
+
 #include "platform/Error.h"
 
 #include <cmath>
@@ -11,7 +12,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         const display::BitmapFont font(page, {reinterpret_cast<const char*>(data), size});
         const auto* glyph = font.glyph(U'A');
         if (!std::isfinite(font.size() + font.lineHeight() + font.base() + font.kerning(U'A', U'V')) ||
-            (glyph && !std::isfinite(glyph->advance + glyph->offsetX + glyph->offsetY + glyph->area.width + glyph->area.x)))
+            (glyph &&
+             !std::isfinite(glyph->advance + glyph->offsetX + glyph->offsetY + glyph->area.width + glyph->area.x)))
             std::abort();
     } catch (const platform::Error&) {
     }

@@ -1,4 +1,5 @@
 #include "proto/Codec.h"
+
 #include "proto/dictionary.pb.h"
 
 #include <cstdint>

@@ -70,7 +70,7 @@ int main(int count, char** arguments) {
 
     const auto window = platform::create<platform::Window>("Duel", options.width, options.height);
     const auto display = platform::create<display::Display>(window);
-    window->addEventListener(platform::Window::CLOSE, [&loop] { loop.stop(); });
+    window->addEventListener(platform::Window::CLOSE, [] { platform::Application::getInstance().exit(); });
     corelib::MouseWheelController::init(window); // Views that scroll sign up as they are made.
     const auto application = platform::create<launcher::Application>(window, game::main::createMain);
     corelib::Logger::setTraceAllMessages(options.isLogging);

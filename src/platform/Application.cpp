@@ -4,8 +4,9 @@
 #include "platform/Loop.h"
 
 #include <SDL2/SDL.h>
-#include <fstream>
 #include <nlohmann/json.hpp>
+
+#include <fstream>
 
 namespace platform {
 
@@ -43,7 +44,9 @@ void Application::exit() {
     Loop::current().stop();
 }
 
-void Application::keepAwake() { SDL_DisableScreenSaver(); }
+void Application::keepAwake() {
+    SDL_DisableScreenSaver();
+}
 
 bool Application::openAddress(const std::string& address) {
     // Handed to the system as one argument, never through a shell. Schemes are the same in any letter case.
@@ -54,7 +57,9 @@ bool Application::openAddress(const std::string& address) {
     return SDL_OpenURL(address.c_str()) == 0;
 }
 
-void Application::setClipboardText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+void Application::setClipboardText(const std::string& text) {
+    SDL_SetClipboardText(text.c_str());
+}
 
 std::string Application::clipboardText() const {
     const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);

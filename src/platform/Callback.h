@@ -43,10 +43,13 @@ struct MethodTraits<R (C::*)(Taken...) const> {
 
 /// Lambdas with parameters of their own choice may name subclasses too.
 template <class Function>
-concept HasOwnParameters = requires { &Function::operator(); };
+concept HasOwnParameters = requires {
+    &Function::operator();
+};
 
 template <class Function, class... Args>
-concept Handles = std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&> || HasOwnParameters<Function>;
+concept Handles =
+    std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&> || HasOwnParameters<Function>;
 
 template <class Parameters, class Function, class Offered, size_t... I>
 decltype(auto) callWithOwnParameters(Function& function, [[maybe_unused]] Offered offered, std::index_sequence<I...>) {
@@ -68,17 +71,18 @@ public:
     Callback(std::nullptr_t) {}
 
     template <class Owner, class Method>
-        requires std::is_member_function_pointer_v<Method>
-    Callback(Owner* owner, Method method) : Callback(owner, std::make_shared<MethodTarget<Owner, Method>>(owner, method)) {}
+    requires std::is_member_function_pointer_v<Method> Callback(Owner* owner, Method method)
+        : Callback(owner, std::make_shared<MethodTarget<Owner, Method>>(owner, method)) {}
 
     template <class Owner, class Function>
-        requires(!std::is_member_function_pointer_v<Function> && detail::Handles<Function, Args...>)
-    Callback(Owner* owner, Function function)
+    requires(!std::is_member_function_pointer_v<Function> && detail::Handles<Function, Args...>)
+        Callback(Owner* owner, Function function)
         : Callback(owner, std::make_shared<FunctionTarget<Function>>(std::move(function))) {}
 
     template <class Function>
-        requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> && detail::Handles<Function, Args...>)
-    Callback(Function function) : _target(std::make_shared<FunctionTarget<Function>>(std::move(function))) {}
+    requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> && detail::Handles<Function, Args...>)
+        Callback(Function function)
+        : _target(std::make_shared<FunctionTarget<Function>>(std::move(function))) {}
 
     explicit operator bool() const { return _target != nullptr; }
 
@@ -146,8 +150,9 @@ private:
                 return static_cast<R>(function());
             else {
                 using Parameters = typename detail::MethodTraits<decltype(&Function::operator())>::Arguments;
-                return static_cast<R>(detail::callWithOwnParameters<Parameters>(function, std::forward_as_tuple(args...),
-                                                                        std::make_index_sequence<std::tuple_size_v<Parameters>>()));
+                return static_cast<R>(detail::callWithOwnParameters<Parameters>(
+                    function, std::forward_as_tuple(args...),
+                    std::make_index_sequence<std::tuple_size_v<Parameters>>()));
             }
         }
     };

@@ -2,12 +2,13 @@
 
 #include "platform/Workers.h"
 
-#include <atomic>
-#include <cerrno>
 #include <fcntl.h>
-#include <filesystem>
 #include <sys/stat.h>
 #include <unistd.h>
+
+#include <atomic>
+#include <cerrno>
+#include <filesystem>
 
 namespace platform {
 
@@ -106,7 +107,8 @@ void Files::setRoots(std::string applicationFolder, std::string storageFolder) {
 }
 
 bool Files::isSafePath(std::string_view path) {
-    if (path.empty() || path.front() == '/' || path.find_first_of(std::string_view("\\:\0", 3)) != std::string_view::npos)
+    if (path.empty() || path.front() == '/' ||
+        path.find_first_of(std::string_view("\\:\0", 3)) != std::string_view::npos)
         return false;
     while (!path.empty()) {
         const size_t end = std::min(path.find('/'), path.size());
@@ -126,7 +128,9 @@ std::string Files::nativePath(FileRoot root, std::string_view path) {
     return folder.append("/").append(path);
 }
 
-bool Files::exists(FileRoot root, std::string_view path) { return size(root, path) >= 0; }
+bool Files::exists(FileRoot root, std::string_view path) {
+    return size(root, path) >= 0;
+}
 
 int64_t Files::size(FileRoot root, std::string_view path) {
     struct stat facts {};
@@ -145,8 +149,9 @@ std::optional<std::string> Files::read(FileRoot root, std::string_view path, siz
 
 Loop::Registration Files::readLater(FileRoot root, std::string_view path,
                                     Callback<void(std::optional<std::string>&)> handler) {
-    return Workers::run<std::optional<std::string>>([native = nativePath(root, path)] { return readWhole(native, SIZE_MAX); },
-                                                    [handler](std::optional<std::string> bytes) { handler(bytes); });
+    return Workers::run<std::optional<std::string>>(
+        [native = nativePath(root, path)] { return readWhole(native, SIZE_MAX); },
+        [handler](std::optional<std::string> bytes) { handler(bytes); });
 }
 
 bool Files::write(std::string_view storedPath, std::string_view bytes) {
@@ -158,11 +163,9 @@ bool Files::writeSecret(std::string_view path, std::string_view bytes) {
 }
 
 Loop::Registration Files::writeLater(std::string_view storedPath, std::string bytes, Callback<void(bool)> handler) {
-    return Workers::run<bool>(
-        [native = nativePath(FileRoot::STORAGE, storedPath), folder = folderUnderWay(), bytes = std::move(bytes)] {
-            return writeWhole(native, bytes, folder, FOR_READERS);
-        },
-        [handler](bool isWritten) { handler(isWritten); }, Workers::Kind::LASTING);
+    return Workers::run<bool>([native = nativePath(FileRoot::STORAGE, storedPath), folder = folderUnderWay(),
+                               bytes = std::move(bytes)] { return writeWhole(native, bytes, folder, FOR_READERS); },
+                              [handler](bool isWritten) { handler(isWritten); }, Workers::Kind::LASTING);
 }
 
 } // namespace platform

@@ -8,9 +8,9 @@ namespace platform {
 
 /// What is known of an error that escaped from a handler.
 struct EscapedError {
-    std::string name;    ///< The kind: "Error", "std::out_of_range".
+    std::string name; ///< The kind: "Error", "std::out_of_range".
     std::string message;
-    std::string stack;   ///< One "at Name()" a line, the place of the throw first; may be empty.
+    std::string stack; ///< One "at Name()" a line, the place of the throw first; may be empty.
 };
 
 /// The one place where errors of handlers end. Everything that the loop, a dispatcher or a clock calls runs inside it,

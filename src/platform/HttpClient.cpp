@@ -4,10 +4,11 @@
 #include "platform/Guard.h"
 #include "platform/Loop.h"
 
+#include <curl/curl.h>
+
 #include <algorithm>
 #include <csignal>
 #include <cstring>
-#include <curl/curl.h>
 #include <filesystem>
 #include <unordered_map>
 
@@ -19,8 +20,8 @@ constexpr int DEFAULT_IDLE_MILLISECONDS = 30'000;
 
 class Transfers;
 
-// Reading the bundle of all trusted certificates takes 20 ms of the thread for each host. Where the system also has them
-// as files named by their hash, the one that is needed is found at once.
+// Reading the bundle of all trusted certificates takes 20 ms of the thread for each host. Where the system also has
+// them as files named by their hash, the one that is needed is found at once.
 bool hasHashedCertificates(CURL* handle) {
     static const bool answer = [handle] {
         const char* folder = nullptr;
@@ -64,8 +65,8 @@ private:
     Loop::Registration _idleTime;
 };
 
-// Connects curl's sockets and its one timer with the loop. Lives as long as the loop, and keeps connections for the next
-// requests to the same host.
+// Connects curl's sockets and its one timer with the loop. Lives as long as the loop, and keeps connections for the
+// next requests to the same host.
 class Transfers {
 public:
     explicit Transfers(Loop& loop) : _loop(loop) {
@@ -108,12 +109,12 @@ private:
         auto& transfers = *static_cast<Transfers*>(self);
         transfers._watches.erase(socket);
         if (what != CURL_POLL_REMOVE)
-            transfers._watches[socket] =
-                transfers._loop.watch(socket, {.canRead = (what & CURL_POLL_IN) != 0, .canWrite = (what & CURL_POLL_OUT) != 0},
-                                      [&transfers, socket](Loop::Ready ready) {
-                                          transfers.act(socket, (ready.canRead ? CURL_CSELECT_IN : 0) |
-                                                                    (ready.canWrite ? CURL_CSELECT_OUT : 0));
-                                      });
+            transfers._watches[socket] = transfers._loop.watch(
+                socket, {.canRead = (what & CURL_POLL_IN) != 0, .canWrite = (what & CURL_POLL_OUT) != 0},
+                [&transfers, socket](Loop::Ready ready) {
+                    transfers.act(socket,
+                                  (ready.canRead ? CURL_CSELECT_IN : 0) | (ready.canWrite ? CURL_CSELECT_OUT : 0));
+                });
         return 0;
     }
 
@@ -181,7 +182,8 @@ std::string withLegalCharacters(const std::string& url) {
 
 Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpRequest& request, HttpHandlers handlers)
     : _transfers(transfers), _handlers(std::move(handlers)), _handle(curl_easy_init()),
-      _idleMilliseconds(request.idleTimeoutMilliseconds > 0 ? request.idleTimeoutMilliseconds : DEFAULT_IDLE_MILLISECONDS) {
+      _idleMilliseconds(request.idleTimeoutMilliseconds > 0 ? request.idleTimeoutMilliseconds
+                                                            : DEFAULT_IDLE_MILLISECONDS) {
     _form = HttpClient::encodeFields(request.fields);
     std::string url = withLegalCharacters(request.url);
     if (!request.isPost && !_form.empty()) {

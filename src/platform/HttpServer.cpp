@@ -20,7 +20,8 @@ int hexDigit(char digit) {
 std::string decode(std::string_view text, bool isForm) {
     std::string decoded;
     for (size_t i = 0; i < text.size(); ++i) {
-        const bool isEscape = text[i] == '%' && i + 2 < text.size() && hexDigit(text[i + 1]) >= 0 && hexDigit(text[i + 2]) >= 0;
+        const bool isEscape =
+            text[i] == '%' && i + 2 < text.size() && hexDigit(text[i + 1]) >= 0 && hexDigit(text[i + 2]) >= 0;
         if (isEscape) {
             decoded += char(hexDigit(text[i + 1]) * 16 + hexDigit(text[i + 2]));
             i += 2;
@@ -48,7 +49,8 @@ void addFields(std::map<std::string, std::string>& fields, std::string_view form
 
 std::string inLowerCase(std::string_view text) {
     std::string lower(text);
-    std::transform(lower.begin(), lower.end(), lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+    std::transform(lower.begin(), lower.end(), lower.begin(),
+                   [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
     return lower;
 }
 
@@ -156,7 +158,8 @@ private:
         const auto size = exchange.headers.find("content-length");
         if (size == exchange.headers.end())
             return !exchange.headers.contains("transfer-encoding");
-        const auto [end, error] = std::from_chars(size->second.data(), size->second.data() + size->second.size(), bodySize);
+        const auto [end, error] =
+            std::from_chars(size->second.data(), size->second.data() + size->second.size(), bodySize);
         return error == std::errc() && end == size->second.data() + size->second.size() && bodySize <= MOST_BODY_BYTES;
     }
 
@@ -181,6 +184,8 @@ void HttpServer::destroy() {
         visitor->dispose();
 }
 
-std::string HttpServer::address() const { return "http://127.0.0.1:" + std::to_string(port()); }
+std::string HttpServer::address() const {
+    return "http://127.0.0.1:" + std::to_string(port());
+}
 
 } // namespace platform

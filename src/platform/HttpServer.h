@@ -9,13 +9,13 @@
 
 namespace platform {
 
-/// One request that came to an `HttpServer`. It may be answered at once, later, badly or never; letting go of it without
-/// an answer cuts the line.
+/// One request that came to an `HttpServer`. It may be answered at once, later, badly or never; letting go of it
+/// without an answer cuts the line.
 class HttpExchange {
 public:
     std::string method;
-    std::string path;                          ///< Decoded, without the query: "/static/a b.png".
-    std::map<std::string, std::string> fields; ///< Of the query and of a posted form, decoded.
+    std::string path;                           ///< Decoded, without the query: "/static/a b.png".
+    std::map<std::string, std::string> fields;  ///< Of the query and of a posted form, decoded.
     std::map<std::string, std::string> headers; ///< Names in lower case.
     std::string body;
 

@@ -13,7 +13,9 @@ struct LocalStore::Scope {
 
 namespace {
 
-std::string pathOf(std::string_view scope) { return "store/" + std::string(scope) + ".json"; }
+std::string pathOf(std::string_view scope) {
+    return "store/" + std::string(scope) + ".json";
+}
 
 } // namespace
 
@@ -77,6 +79,8 @@ void LocalStore::flushAll() {
         flush(name);
 }
 
-void LocalStore::reload() { _scopes.clear(); }
+void LocalStore::reload() {
+    _scopes.clear();
+}
 
 } // namespace platform

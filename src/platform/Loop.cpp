@@ -3,14 +3,15 @@
 #include "platform/Error.h"
 #include "platform/Guard.h"
 
+#include <sys/epoll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <array>
 #include <cerrno>
 #include <chrono>
 #include <cstring>
-#include <sys/epoll.h>
-#include <sys/eventfd.h>
-#include <unistd.h>
 
 namespace platform {
 
@@ -57,7 +58,9 @@ Loop& Loop::current() {
     return *currentLoop;
 }
 
-bool Loop::exists() { return currentLoop != nullptr; }
+bool Loop::exists() {
+    return currentLoop != nullptr;
+}
 
 void Loop::run() {
     while (!_isStopped.exchange(false))
@@ -78,7 +81,9 @@ bool Loop::turn(int maxWaitMilliseconds) {
 
 Loop::Mailbox::Mailbox() : _wake(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {}
 
-Loop::Mailbox::~Mailbox() { close(_wake); }
+Loop::Mailbox::~Mailbox() {
+    close(_wake);
+}
 
 void Loop::Mailbox::post(std::function<void()> function) {
     const std::scoped_lock lock(_mutex);

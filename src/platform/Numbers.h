@@ -13,6 +13,8 @@ inline int toInt(double value) {
 }
 
 /// Halves go upward: 2.5 gives 3, -2.5 gives -2.
-inline int roundHalfUp(double value) { return toInt(std::floor(value + 0.5)); }
+inline int roundHalfUp(double value) {
+    return toInt(std::floor(value + 0.5));
+}
 
 } // namespace platform

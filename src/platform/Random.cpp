@@ -7,10 +7,16 @@ std::mt19937_64& Random::engine() {
     return instance;
 }
 
-double Random::real() { return double(engine()() >> 11) * 0x1p-53; }
+double Random::real() {
+    return double(engine()() >> 11) * 0x1p-53;
+}
 
-uint32_t Random::number() { return uint32_t(real() * 4294967296.0); }
+uint32_t Random::number() {
+    return uint32_t(real() * 4294967296.0);
+}
 
-int Random::below(int count) { return count > 0 ? int(real() * count) : 0; }
+int Random::below(int count) {
+    return count > 0 ? int(real() * count) : 0;
+}
 
 } // namespace platform

@@ -3,14 +3,15 @@
 #include "platform/Guard.h"
 #include "platform/Workers.h"
 
-#include <algorithm>
-#include <array>
-#include <cerrno>
-#include <cstring>
 #include <netdb.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <cerrno>
+#include <cstring>
 
 namespace platform {
 
@@ -137,7 +138,8 @@ size_t TcpConnection::sendSome(std::string_view bytes) {
             // What the other side said before the end is still to be read, and behind it the reader finds the end. The
             // timer is for a line that can't be written and does not end either.
             constexpr int READING_MILLISECONDS = 100;
-            _timeout.start(READING_MILLISECONDS, {this, [this, reason = std::string(std::strerror(errno))] { fail(reason); }});
+            _timeout.start(READING_MILLISECONDS,
+                           {this, [this, reason = std::string(std::strerror(errno))] { fail(reason); }});
             return bytes.size();
         }
     }

@@ -12,8 +12,8 @@ namespace platform {
 /// `close()`.
 struct TcpHandlers {
     Callback<void()> connected = {};
-    Callback<void()> received = {}; ///< There is something to `read()`.
-    Callback<void()> closed = {};   ///< By the other side.
+    Callback<void()> received = {};                        ///< There is something to `read()`.
+    Callback<void()> closed = {};                          ///< By the other side.
     Callback<void(const std::string& reason)> failed = {}; ///< Without it the failure goes to the guard.
 };
 

@@ -2,11 +2,12 @@
 
 #if defined(__GLIBC__) && __has_include(<backtrace.h>)
 
-#include <array>
 #include <backtrace.h>
 #include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
+
+#include <array>
 #include <memory>
 #include <mutex>
 #include <string_view>
@@ -32,7 +33,8 @@ Throws& throws() {
 }
 
 backtrace_state* symbols() {
-    static auto* state = backtrace_create_state(nullptr, 1, [](void*, const char*, int) {}, nullptr);
+    static auto* state = backtrace_create_state(
+        nullptr, 1, [](void*, const char*, int) {}, nullptr);
     return state;
 }
 
@@ -44,9 +46,10 @@ void takeName(void* name, uintptr_t, const char* symbol, uintptr_t, uintptr_t) {
 // "game::Shop::open(int)" and "void game::Shop::open<int>(int)" become "game::Shop::open".
 std::string functionName(void* frame) {
     std::string symbol;
-    backtrace_syminfo(symbols(), reinterpret_cast<uintptr_t>(frame) - 1, takeName, [](void*, const char*, int) {}, &symbol);
-    const std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(symbol.c_str(), nullptr, nullptr, nullptr),
-                                                          std::free);
+    backtrace_syminfo(
+        symbols(), reinterpret_cast<uintptr_t>(frame) - 1, takeName, [](void*, const char*, int) {}, &symbol);
+    const std::unique_ptr<char, void (*)(void*)> readable(
+        abi::__cxa_demangle(symbol.c_str(), nullptr, nullptr, nullptr), std::free);
     std::string name = readable ? readable.get() : symbol;
     for (const std::string_view hidden : {"(anonymous namespace)::", "[abi:cxx11]"})
         for (size_t at; (at = name.find(hidden)) != std::string::npos;)
@@ -101,6 +104,8 @@ std::string platform::thrownFrom(const void* exception) {
 
 #else
 
-std::string platform::thrownFrom(const void*) { return {}; }
+std::string platform::thrownFrom(const void*) {
+    return {};
+}
 
 #endif

@@ -16,7 +16,9 @@ void Timer::startRepeating(int milliseconds, Callback<void()> handler) {
     _isRepeating = true;
 }
 
-void Timer::restart() { schedule(Loop::current().now() + _milliseconds); }
+void Timer::restart() {
+    schedule(Loop::current().now() + _milliseconds);
+}
 
 void Timer::schedule(int64_t moment) {
     _registration = Loop::current().at(moment, [this, moment] { fire(moment); });

@@ -4,6 +4,7 @@
 #include "platform/Error.h"
 
 #include <SDL2/SDL.h>
+
 #include <algorithm>
 #include <cstdlib>
 
@@ -58,6 +59,7 @@ void startVideo() {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1"); // One touch at a time: a finger is a mouse that jumps.
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1"); // It is a key of ours and never leaves by itself.
     const bool hasScreen = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     if (!hasScreen && !std::getenv("SDL_VIDEODRIVER"))
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -99,7 +101,7 @@ void Window::createContext() {
     _context = SDL_GL_CreateContext(static_cast<SDL_Window*>(_window));
     if (!_context)
         throw Error(std::string("No OpenGL ES context: ") + SDL_GetError());
-    SDL_GL_SetSwapInterval(0); // The loop keeps the pace; waiting for the screen would hold up everything else.
+    SDL_GL_SetSwapInterval(0);   // The loop keeps the pace; waiting for the screen would hold up everything else.
     static int contextCount = 0; // Of all windows: GPU names of one context must never pass for those of another.
     _contextNumber = ++contextCount;
 }
@@ -109,7 +111,9 @@ void Window::recreateContext() {
     createContext();
 }
 
-void Window::present() { SDL_GL_SwapWindow(static_cast<SDL_Window*>(_window)); }
+void Window::present() {
+    SDL_GL_SwapWindow(static_cast<SDL_Window*>(_window));
+}
 
 void Window::resize(int width, int height) {
     SDL_SetWindowSize(static_cast<SDL_Window*>(_window), width, height);
@@ -188,9 +192,13 @@ void Window::noticeKeyboard(bool isShown) {
         dispatchEventWith(isShown ? KEYBOARD_SHOWN : KEYBOARD_HIDDEN);
 }
 
-bool Window::hasVirtualKeyboard() { return pretendsVirtualKeyboard || SDL_HasScreenKeyboardSupport(); }
+bool Window::hasVirtualKeyboard() {
+    return pretendsVirtualKeyboard || SDL_HasScreenKeyboardSupport();
+}
 
-void Window::pretendVirtualKeyboard(bool isThere) { pretendsVirtualKeyboard = isThere; }
+void Window::pretendVirtualKeyboard(bool isThere) {
+    pretendsVirtualKeyboard = isThere;
+}
 
 void Window::noticeVisibility(bool isShown) {
     dispatchEventWith(isShown ? SHOWN : HIDDEN);

@@ -1,5 +1,6 @@
-#include "platform/Error.h"
 #include "platform/Events.h"
+
+#include "platform/Error.h"
 #include "platform/Guard.h"
 
 #include <gtest/gtest.h>
@@ -51,10 +52,19 @@ TEST(EventDispatcher, runsByPriorityOnceEachAndSkipsWhatWasRemovedMeanwhile) {
     const auto sender = create<Tree>();
     std::string order;
     const EventHandler last([&] { order += "c"; });
-    sender->addEventListener("go", [&] { order += "b"; sender->removeEventListener("go", last); });
+    sender->addEventListener("go", [&] {
+        order += "b";
+        sender->removeEventListener("go", last);
+    });
     sender->addEventListener("go", last);
     sender->addEventListener("go", last);
-    sender->addEventListener("go", [&] { order += "a"; throw Error("broken listener"); }, 10);
+    sender->addEventListener(
+        "go",
+        [&] {
+            order += "a";
+            throw Error("broken listener");
+        },
+        10);
 
     std::string reported;
     Guard::setReporter([&](const EscapedError& error) { reported += error.message; });
@@ -73,7 +83,11 @@ TEST(EventDispatcher, bubblesAlongTheRoadThatStoodAtTheStart) {
     const auto ear = create<Ear>();
     root->addEventListener("tap", {ear.get(), &Ear::hear});
     middle->addEventListener("tap", {ear.get(), &Ear::hear});
-    leaf->addEventListener("tap", [&] { middle->parent = nullptr; leaf->dispose(); leaf.reset(); });
+    leaf->addEventListener("tap", [&] {
+        middle->parent = nullptr;
+        leaf->dispose();
+        leaf.reset();
+    });
 
     auto* sender = leaf.get();
     sender->dispatchEventWith("tap", true);

@@ -1,8 +1,10 @@
-#include "platform/Error.h"
 #include "platform/Guard.h"
+
+#include "platform/Error.h"
 #include "platform/Workers.h"
 
 #include <gtest/gtest.h>
+
 #include <map>
 
 using namespace platform;
@@ -13,7 +15,9 @@ struct Shelf {
     std::map<int, int> prices;
     __attribute__((noinline)) int priceOf(int id) { return prices.at(id); }
 };
-__attribute__((noinline)) void buy() { Shelf().priceOf(7); }
+__attribute__((noinline)) void buy() {
+    Shelf().priceOf(7);
+}
 
 } // namespace shop
 

@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 #include <openssl/ssl.h>
 #include <openssl/x509.h>
+
 #include <thread>
 
 using namespace platform;
@@ -20,8 +21,7 @@ protected:
     std::shared_ptr<ManualClock> clock = std::make_shared<ManualClock>();
     Loop loop{clock};
     std::function<void(const Exchange&)> answer = [](const Exchange& exchange) { exchange->answer(200, "hello"); };
-    std::shared_ptr<HttpServer> host =
-        create<HttpServer>(0, HttpServer::Handler([this](const Exchange& exchange) { answer(exchange); }));
+    std::shared_ptr<HttpServer> host = create<HttpServer>(0, [this](const Exchange& exchange) { answer(exchange); });
     std::string heard;
 
     HttpHandlers handlers() {
@@ -47,14 +47,15 @@ protected:
 
 TEST_F(HttpTest, sendsFieldsAsFormsTravel) {
     answer = [](const Exchange& exchange) {
-        exchange->answer(200, exchange->method + " " + exchange->path + " a=" + exchange->fields["a"] + " b=" +
-                                  exchange->fields["b"] + " " + std::to_string(exchange->body.size()));
+        exchange->answer(200, exchange->method + " " + exchange->path + " a=" + exchange->fields["a"] +
+                                  " b=" + exchange->fields["b"] + " " + std::to_string(exchange->body.size()));
     };
     const std::string base64 = "A+/b=& я%";
     const HttpRequest get{.url = "/x?b=2", .fields = {{"a", base64}}};
     EXPECT_EQ(ask(get), "completed GET /x a=" + base64 + " b=2 0");
     const HttpRequest post{.url = "/x?b=2", .fields = {{"a", base64}}, .isPost = true};
-    EXPECT_EQ(ask(post), "completed POST /x a=" + base64 + " b=2 " + std::to_string(HttpClient::encodeFields(post.fields).size()));
+    EXPECT_EQ(ask(post),
+              "completed POST /x a=" + base64 + " b=2 " + std::to_string(HttpClient::encodeFields(post.fields).size()));
     EXPECT_EQ(ask({.url = "/empty", .isPost = true}), "completed POST /empty a= b= 0");
 }
 
@@ -118,9 +119,12 @@ TEST_F(HttpTest, manyAtATimeEachHearOfTheirOwn) {
     std::vector<std::shared_ptr<HttpCall>> calls;
     int right = 0;
     for (int i = 0; i < 300; ++i)
-        calls.push_back(HttpClient::send({.url = host->address() + "/" + std::to_string(i)},
-                                         {.completed = [&right, i](std::string& body) { right += body == std::to_string(i); },
-                                          .failed = {}, .status = {}, .progress = {}}));
+        calls.push_back(
+            HttpClient::send({.url = host->address() + "/" + std::to_string(i)},
+                             {.completed = [&right, i](std::string& body) { right += body == std::to_string(i); },
+                              .failed = {},
+                              .status = {},
+                              .progress = {}}));
     for (int i = 0; i < 300; i += 3)
         calls[size_t(i)].reset();
     loop.settle();
@@ -136,10 +140,11 @@ TEST_F(HttpTest, tellsStatusAndGrowingProgressAndMayBeGivenUpInsideEachNotice) {
     HttpHandlers all{.completed = [&](std::string& body) { received = body.size(); },
                      .failed = {},
                      .status = [&](int status) { heard += std::to_string(status); },
-                     .progress = [&](int64_t now, int64_t total) {
-                         loaded.push_back(now);
-                         EXPECT_EQ(total, int64_t(big.size()));
-                     }};
+                     .progress =
+                         [&](int64_t now, int64_t total) {
+                             loaded.push_back(now);
+                             EXPECT_EQ(total, int64_t(big.size()));
+                         }};
     call = HttpClient::send({.url = host->address()}, all);
     loop.settle();
     EXPECT_EQ(received, big.size());
@@ -167,7 +172,8 @@ TEST_F(HttpTest, aHostThatCannotProveItselfIsASecurityFailure) {
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
     X509_set_pubkey(certificate.get(), key.get());
     auto* name = X509_get_subject_name(certificate.get());
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1,
+                               0);
     X509_set_issuer_name(certificate.get(), name);
     X509_sign(certificate.get(), key.get(), EVP_sha256());
     const std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> context(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
@@ -192,7 +198,7 @@ TEST(Http, requestsMayOutliveTheLoop) {
     std::shared_ptr<HttpCall> call;
     {
         Loop loop;
-        const auto host = create<HttpServer>(0, HttpServer::Handler([](const Exchange&) {}));
+        const auto host = create<HttpServer>(0, [](const Exchange&) {});
         call = HttpClient::send({.url = host->address()}, {});
         loop.turn();
     }

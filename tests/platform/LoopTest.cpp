@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+
 #include <thread>
 
 using namespace platform;
@@ -25,7 +26,8 @@ protected:
 double cpuSeconds() {
     rusage use{};
     getrusage(RUSAGE_THREAD, &use);
-    return double(use.ru_utime.tv_sec + use.ru_stime.tv_sec) + double(use.ru_utime.tv_usec + use.ru_stime.tv_usec) / 1e6;
+    return double(use.ru_utime.tv_sec + use.ru_stime.tv_sec) +
+           double(use.ru_utime.tv_usec + use.ru_stime.tv_usec) / 1e6;
 }
 
 } // namespace
@@ -82,8 +84,12 @@ TEST_F(LoopTest, anErrorInOneCallLeavesTheOthersAlone) {
 TEST_F(LoopTest, resultsOfWorkersComeOnALaterTurnAndBeforeTheClockMoves) {
     const auto loopThread = std::this_thread::get_id();
     std::thread::id workThread;
-    auto work = Workers::run<int>([&] { workThread = std::this_thread::get_id(); return 42; },
-                                  [&](int result) { hear("result " + std::to_string(result))(); });
+    auto work = Workers::run<int>(
+        [&] {
+            workThread = std::this_thread::get_id();
+            return 42;
+        },
+        [&](int result) { hear("result " + std::to_string(result))(); });
     auto unwanted = Workers::run<int>([] { return 1; }, [&](int) { hear("unwanted")(); });
     unwanted.reset();
     EXPECT_EQ(heard, "");

@@ -14,19 +14,26 @@ class TcpConnectionTest : public testing::Test {
 protected:
     std::shared_ptr<ManualClock> clock = std::make_shared<ManualClock>();
     Loop loop{clock};
-    std::shared_ptr<TcpListener> listener = create<TcpListener>(0, TcpListener::Acceptor([this](const std::shared_ptr<TcpConnection>& connection) {
-                                                                    server = connection;
-                                                                    server->setHandlers({{}, [this] { atServer += server->read(); }, {}, [] {}});
-                                                                }));
+    std::shared_ptr<TcpListener> listener = create<TcpListener>(0, [this](auto& connection) { accept(connection); });
     std::shared_ptr<TcpConnection> server;
     std::string atServer;
     std::string heard;
     std::shared_ptr<TcpConnection> client = makeClient();
 
+    void accept(const std::shared_ptr<TcpConnection>& connection) {
+        server = connection;
+        server->setHandlers({
+            .received = [this] { atServer += server->read(); },
+            .failed = [] {},
+        });
+    }
     std::shared_ptr<TcpConnection> makeClient() {
-        return create<TcpConnection>(TcpHandlers{[this] { heard += "connected "; }, [this] { heard += client->read() + " "; },
-                                                 [this] { heard += "closed "; },
-                                                 [this](const std::string& reason) { heard += "failed: " + reason + " "; }});
+        return create<TcpConnection>(TcpHandlers{
+            .connected = [this] { heard += "connected "; },
+            .received = [this] { heard += client->read() + " "; },
+            .closed = [this] { heard += "closed "; },
+            .failed = [this](const std::string& reason) { heard += "failed: " + reason + " "; },
+        });
     }
     void connect() {
         client->connect("127.0.0.1", listener->port(), 10'000);
@@ -48,7 +55,7 @@ TEST_F(TcpConnectionTest, carriesEveryByteBothWaysHoweverMuchItIs) {
     EXPECT_TRUE(client->write("end"));
     EXPECT_TRUE(server->write(bytes));
     std::string atClient;
-    client->setHandlers({{}, [&] { atClient += client->read(); }, {}, {}});
+    client->setHandlers({.received = [&] { atClient += client->read(); }});
     loop.settle();
     EXPECT_TRUE(atServer == bytes + "end");
     EXPECT_TRUE(atClient == bytes);
@@ -60,12 +67,34 @@ TEST_F(TcpConnectionTest, tellsOneEndAndNothingAfterIt) {
         std::function<void()> act;
         std::string heard;
     } cases[] = {
-        {"closed after last words", [&] { server->write("bye"); server->close(); }, "bye closed "},
-        {"cut", [&] { server->abort(); }, "failed: Connection reset by peer "},
-        {"closed by ourselves", [&] { server->write("late"); client->close(); server->abort(); }, ""},
-        {"closed while we write", [&] { server->write("bye"); server->close(); EXPECT_TRUE(client->write("x")); EXPECT_TRUE(client->write("y")); },
+        {"closed after last words",
+         [&] {
+             server->write("bye");
+             server->close();
+         },
          "bye closed "},
-        {"cut while we write", [&] { server->abort(); EXPECT_TRUE(client->write("x")); }, "closed "},
+        {"cut", [&] { server->abort(); }, "failed: Connection reset by peer "},
+        {"closed by ourselves",
+         [&] {
+             server->write("late");
+             client->close();
+             server->abort();
+         },
+         ""},
+        {"closed while we write",
+         [&] {
+             server->write("bye");
+             server->close();
+             EXPECT_TRUE(client->write("x"));
+             EXPECT_TRUE(client->write("y"));
+         },
+         "bye closed "},
+        {"cut while we write",
+         [&] {
+             server->abort();
+             EXPECT_TRUE(client->write("x"));
+         },
+         "closed "},
     };
     for (const auto& test : cases) {
         heard.clear();
@@ -135,7 +164,13 @@ TEST_F(TcpConnectionTest, aFailureThatNobodyHearsIsReported) {
 
 TEST_F(TcpConnectionTest, mayBeClosedAndReleasedInsideItsOwnCalls) {
     connect();
-    client->setHandlers({{}, [&] { client->close(); client = makeClient(); }, {}, {}});
+    client->setHandlers({{},
+                         [&] {
+                             client->close();
+                             client = makeClient();
+                         },
+                         {},
+                         {}});
     server->write("x");
     loop.settle();
     connect();

@@ -1,8 +1,11 @@
 #include "platform/Application.h"
+#include "platform/LocalStore.h"
 #include "platform/Window.h"
+#include "tests/platform/support/TemporaryRoots.h"
 
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
 using namespace platform;
 
@@ -55,7 +58,8 @@ TEST_F(WindowTest, framesKeepTheRateThatWasAskedFor) {
 
 TEST_F(WindowTest, aKeyHeldDownTypesOnButDecidesOnce) {
     std::vector<int> codes;
-    window->addEventListener(KeyEvent::DOWN, [&](Event& event) { codes.push_back(static_cast<KeyEvent&>(event).code); });
+    window->addEventListener(KeyEvent::DOWN,
+                             [&](Event& event) { codes.push_back(static_cast<KeyEvent&>(event).code); });
     for (const auto key : {SDLK_AC_BACK, SDLK_ESCAPE, SDLK_KP_ENTER, SDLK_UP, SDLK_x, SDLK_F5}) {
         press(key);
         press(key, true, true);
@@ -110,8 +114,30 @@ TEST_F(WindowTest, aNewContextHasANewNumberAndCanBeShown) {
     second->dispose();
 }
 
+TEST(Application, keepsWhatWasStoredWhenItLeavesOrGoesToTheBackground) {
+    const tests::TemporaryRoots roots;
+    Loop loop;
+    auto& application = Application::getInstance();
+    auto& store = LocalStore::getInstance();
+    const auto survives = [&](int value) {
+        store.reload();
+        const auto* kept = store.find("settings", "value");
+        return kept && *kept == value;
+    };
+    store.set("settings", "value", 1);
+    application.setActive(false);
+    EXPECT_TRUE(survives(1));
+    application.setActive(true);
+
+    store.set("settings", "value", 2);
+    loop.post([&] { application.exit(); });
+    loop.run();
+    EXPECT_TRUE(survives(2));
+}
+
 TEST(Application, opensOnlyAddressesOfTheWebAndTheStore) {
     auto& application = Application::getInstance();
-    for (const char* address : {"", "file:///etc/passwd", "javascript:alert(1)", "ftp://x", "-http://x", "/bin/sh", "http:x"})
+    for (const char* address :
+         {"", "file:///etc/passwd", "javascript:alert(1)", "ftp://x", "-http://x", "/bin/sh", "http:x"})
         EXPECT_FALSE(application.openAddress(address)) << address;
 }

@@ -1,9 +1,10 @@
 #pragma once
 
 #include <arpa/inet.h>
-#include <stdexcept>
 #include <sys/socket.h>
 #include <unistd.h>
+
+#include <stdexcept>
 
 namespace tests {
 
