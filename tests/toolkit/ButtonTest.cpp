@@ -1,4 +1,5 @@
 #include "tests/toolkit/DeviceTest.h"
+#include "toolkit/buttons/SelectableItem.h"
 #include "toolkit/buttons/SimpleButton.h"
 
 using namespace toolkit;

@@ -1,7 +1,9 @@
 #include "tests/toolkit/DeviceTest.h"
+#include "toolkit/component/CutImage.h"
 #include "toolkit/component/FreezableContainer.h"
-#include "toolkit/component/TiledImage.h"
-#include "toolkit/component/progress/ProgressBar.h"
+#include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/SmartImage.h"
+#include "toolkit/component/progress/ImageProgressBar.h"
 #include "toolkit/text/SmartTextInput.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"
 
@@ -14,13 +16,15 @@ namespace {
 std::string describe(const Slices& slices) {
     std::string text;
     for (const auto& slice : slices)
-        text += (text.empty() ? "" : " ") + std::to_string(int(slice.begin * 10)) + "-" + std::to_string(int(slice.end * 10));
+        text += (text.empty() ? "" : " ") + std::to_string(int(slice.begin * 10)) + "-" +
+                std::to_string(int(slice.end * 10));
     return text;
 }
 
 uint32_t pixel(const platform::Bitmap& picture, int x, int y) {
     const size_t at = (size_t(y) * size_t(picture.width) + size_t(x)) * 4;
-    return uint32_t(picture.pixels[at]) << 16 | uint32_t(picture.pixels[at + 1]) << 8 | uint32_t(picture.pixels[at + 2]);
+    return uint32_t(picture.pixels[at]) << 16 | uint32_t(picture.pixels[at + 1]) << 8 |
+           uint32_t(picture.pixels[at + 2]);
 }
 
 } // namespace
@@ -140,7 +144,9 @@ class Tooltip : public SimpleGroup, public ITooltip {
 public:
     static inline std::vector<std::string> log;
     void setData(const std::any& data) override { log.push_back(std::any_cast<std::string>(data)); }
-    void setTargetPosition(const display::Rectangle& bounds) override { log.push_back("at " + std::to_string(int(bounds.x))); }
+    void setTargetPosition(const display::Rectangle& bounds) override {
+        log.push_back("at " + std::to_string(int(bounds.x)));
+    }
 
 protected:
     Tooltip() = default;

@@ -4,7 +4,7 @@
 #include "game/ui/buttons/ContentMarks.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/buttons/ButtonComponent.h"
-#include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/HScale3Bar.h"
 
 namespace game::screens {
 

@@ -4,7 +4,7 @@
 #include "game/managers/TriggersManager.h"
 #include "game/ui/GameImage.h"
 #include "proto/dictionary_records.pb.h"
-#include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/HScale3Bar.h"
 
 namespace game::screens {
 

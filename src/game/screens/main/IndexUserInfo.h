@@ -2,7 +2,7 @@
 
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/component/groups/Group.h"
-#include "toolkit/component/progress/ProgressBar.h"
+#include "toolkit/component/progress/HScaleProgressBar.h"
 
 namespace game::screens {
 

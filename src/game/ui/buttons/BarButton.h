@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ui/buttons/StateButton.h"
-#include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/HScale3Bar.h"
 
 namespace game::ui {
 

@@ -2,7 +2,7 @@
 
 #include "game/ui/buttons/StateButton.h"
 #include "game/ui/text/GameTextField.h"
-#include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/HScale3Bar.h"
 
 namespace game::ui {
 

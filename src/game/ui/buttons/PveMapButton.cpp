@@ -2,7 +2,7 @@
 
 #include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
-#include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/HScale3Bar.h"
 
 namespace game::ui {
 

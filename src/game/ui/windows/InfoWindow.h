@@ -3,6 +3,7 @@
 #include "game/ui/buttons/CloseButton.h"
 #include "game/ui/buttons/GameButton.h"
 #include "game/ui/windows/LayoutPopupContainer.h"
+#include "toolkit/component/HScale3Bar.h"
 #include "toolkit/component/TiledImage.h"
 
 namespace game::ui {

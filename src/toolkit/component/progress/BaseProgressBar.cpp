@@ -1,8 +1,9 @@
-#include "toolkit/component/progress/ProgressBar.h"
+#include "toolkit/component/progress/BaseProgressBar.h"
 
 #include "display/Tween.h"
 
-#include <numbers>
+#include <algorithm>
+#include <cmath>
 
 namespace toolkit {
 
@@ -112,57 +113,6 @@ void BaseProgressBar::moveTo(double value, double seconds, double delaySeconds) 
 
 void BaseProgressBar::completeMoving() {
     moveCompleteHandler();
-}
-
-HScaleProgressBar::HScaleProgressBar(TexturePtr lineTexture, TexturePtr bgTexture, bool fromLeftToRight)
-    : BaseProgressBar(fromLeftToRight, false), _bgBar(platform::create<HScale3Bar>(std::move(bgTexture))),
-      _lineBar(platform::create<HScale3Bar>(std::move(lineTexture))) {}
-
-void HScaleProgressBar::updateWidth() {
-    _bgBar->setWidth(width() / scaleX());
-    _lineBar->setWidth(width() / scaleX());
-}
-
-std::shared_ptr<DisplayObject> ImageProgressBar::createBgBar() {
-    return _bgTexture ? platform::create<SmartImage>(_bgTexture) : nullptr;
-}
-
-std::shared_ptr<DisplayObject> ImageProgressBar::createLineBar() {
-    return platform::create<SmartImage>(_lineTexture);
-}
-
-Rectangle RadialFillQuad::bounds(const DisplayObject* target) const {
-    return matrixTo(target ? target : this).bounds({0, 0, sizeComponent().width(), sizeComponent().height()});
-}
-
-void RadialFillQuad::render(display::Painter& painter) {
-    using std::numbers::pi;
-    const double halfWidth = sizeComponent().width() / 2, halfHeight = sizeComponent().height() / 2;
-    const double sweep = std::clamp(_fillAmount, 0.0, 1.0) * 2 * pi;
-    if (!(halfWidth > 0 && halfHeight > 0 && sweep > 0))
-        return;
-    // Where the hand at an angle, clockwise from straight down, meets the border.
-    const auto meet = [&](double angle) {
-        const double x = -std::sin(angle), y = std::cos(angle);
-        const double reach =
-            std::min(x == 0 ? HUGE_VAL : halfWidth / std::abs(x), y == 0 ? HUGE_VAL : halfHeight / std::abs(y));
-        return display::Vertex{float(halfWidth + x * reach), float(halfHeight + y * reach), 0, 0,
-                               display::packColor(_rgb)};
-    };
-    const double corner = std::atan2(halfWidth, halfHeight);
-    std::array<display::Vertex, 7> fan{
-        {{float(halfWidth), float(halfHeight), 0, 0, display::packColor(_rgb)}, meet(0)}};
-    size_t count = 2;
-    for (const double angle : {corner, pi - corner, pi + corner, 2 * pi - corner})
-        if (angle < sweep)
-            fan[count++] = meet(angle);
-    fan[count++] = meet(sweep);
-    std::array<uint16_t, 15> indices{};
-    size_t size = 0;
-    for (uint16_t i = 1; i + 1u < count; ++i)
-        for (const auto index : {uint16_t(0), i, uint16_t(i + 1)})
-            indices[size++] = index;
-    painter.addMesh(nullptr, fan.data(), count, indices.data(), size);
 }
 
 } // namespace toolkit

@@ -1,0 +1,35 @@
+#include "toolkit/component/CutImage.h"
+
+namespace toolkit {
+
+Slices Cut::stretched(double length) const {
+    const double rims = first + last;
+    const double begin = length >= rims ? first : length * first / rims;
+    const double end = length >= rims ? length - last : begin;
+    return {{0, begin, 0, first},
+            {begin, end, first, first + middle},
+            {end, length, first + middle, first + middle + last}};
+}
+
+Slices Cut::repeated(double length) const {
+    Slices slices = stretched(length);
+    const Slice center = slices[1];
+    const double room = center.end - center.begin;
+    const int count = middle > 0 ? int(std::ceil(room / middle)) : 0;
+    slices.erase(slices.begin() + 1);
+    for (int i = 0; i < count; ++i)
+        slices.push_back({center.begin + room * i / count, center.begin + room * (i + 1) / count, center.textureBegin,
+                          center.textureEnd});
+    return slices;
+}
+
+int Cut::closestLength(double length) const {
+    const double rims = first + last;
+    return int(rims + (middle > 0 ? middle * std::max(0.0, std::ceil((length - rims) / middle)) : 0));
+}
+
+CutImage::CutImage(TexturePtr picture, double left, double top, double centerWidth, double centerHeight)
+    : Textured(std::move(picture)), horizontal(texture()->width(), left, centerWidth),
+      vertical(texture()->height(), top, centerHeight) {}
+
+} // namespace toolkit

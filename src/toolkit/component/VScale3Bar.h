@@ -1,0 +1,17 @@
+#pragma once
+
+#include "toolkit/component/CutImage.h"
+
+namespace toolkit {
+
+/// Grows down only.
+class VScale3Bar : public CutImage {
+public:
+    void setWidth(double) override {}
+
+protected:
+    explicit VScale3Bar(TexturePtr texture, double first = -1, double middle = 2);
+    void applySize() override;
+};
+
+} // namespace toolkit
