@@ -29,11 +29,13 @@ void PopupContainer::open() {
 
 void PopupContainer::handleNotReadyForOpen() {
     _self = shared_from_this();
-    addEventListener(EVENT_READY, {this, [this] {
-                                       const auto self = std::exchange(_self, nullptr);
-                                       removeEventListeners(EVENT_READY);
-                                       handleReadyForOpen();
-                                   }});
+    addEventListener(EVENT_READY, {this, &PopupContainer::stopWaiting});
+}
+
+void PopupContainer::stopWaiting() {
+    const auto self = std::exchange(_self, nullptr);
+    removeEventListener(EVENT_READY, {this, &PopupContainer::stopWaiting});
+    handleReadyForOpen();
 }
 
 void PopupContainer::handleReadyForOpen() {

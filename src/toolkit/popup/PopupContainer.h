@@ -44,6 +44,7 @@ protected:
     std::optional<display::Rectangle> _contentRect = display::Rectangle();
 
 private:
+    void stopWaiting();
     void forceReady();
 
     bool _isForcedReady = false;

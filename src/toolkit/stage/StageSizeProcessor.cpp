@@ -1,6 +1,7 @@
 #include "toolkit/stage/StageSizeProcessor.h"
 
-#include "corelib/Logger.h"
+#include "corelib/StageProvider.h"
+#include "corelib/console/Console.h"
 #include "display/Display.h"
 
 #include <algorithm>
@@ -17,6 +18,7 @@ namespace {
 
 // Ahead of the views, which hear the same notice at priority 0.
 constexpr int RESIZE_PRIORITY = 10;
+constexpr uint32_t LOG_COLOR = 0xFFAAAA;
 
 struct State {
     int nominalWidth = 1720;
@@ -36,10 +38,18 @@ State& state() {
 
 void processStageSize() {
     auto* display = Display::current();
-    if (!display || !display->isContextValid())
+    if (!display)
+        return;
+    const auto source = LogSource::ofClass<StageSizeProcessor>();
+    const auto valueOf = [](const char* name, auto value) { return name + std::to_string(value); };
+    const auto isTrue = [](const char* name, bool value) { return name + std::string(value ? "true" : "false"); };
+    Logger::logInfo(source, isTrue("processStageSize() contextValid: ", display->isContextValid()),
+                    isTrue("isStageActive: ", corelib::StageProvider::isActive()));
+    if (!display->isContextValid())
         return; // The next context's notice brings us here again.
     const int deviceWidth = display->window().width();
     const int deviceHeight = display->window().height();
+    Logger::logInfo(source, valueOf("stageWidth: ", deviceWidth), valueOf("stageHeight: ", deviceHeight));
     auto& current = state();
     if (deviceWidth == 0 || deviceHeight == 0 ||
         (deviceWidth == current.deviceWidth && deviceHeight == current.deviceHeight))
@@ -54,8 +64,7 @@ void processStageSize() {
     current.height = int(deviceHeight * scale);
     display->setStageSize(current.width, current.height);
     display->setViewPort({0, 0, double(deviceWidth), double(deviceHeight)});
-    Logger::logInfo(LogSource::ofClass<StageSizeProcessor>(),
-                    "newWidth: " + std::to_string(current.width) + ", newHeight: " + std::to_string(current.height));
+    Logger::logInfo(source, valueOf("newWidth: ", current.width), valueOf("newHeight: ", current.height));
     for (auto* listener : std::vector(current.listeners))
         if (std::find(current.listeners.begin(), current.listeners.end(), listener) != current.listeners.end())
             listener->handleStageResize(current.width, current.height);
@@ -67,6 +76,7 @@ void StageSizeProcessor::init(int nominalWidth, int nominalHeight) {
     state() = {};
     state().nominalWidth = nominalWidth;
     state().nominalHeight = nominalHeight;
+    corelib::Console::setTagColorBySource(LogSource::ofClass<StageSizeProcessor>(), LOG_COLOR);
     auto& display = *Display::current();
     const platform::EventHandler handler(&processStageSize);
     display.stage().addEventListener(display::Stage::RESIZE, handler, RESIZE_PRIORITY);

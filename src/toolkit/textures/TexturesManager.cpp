@@ -1,9 +1,12 @@
 #include "toolkit/textures/TexturesManager.h"
 
 #include "corelib/Logger.h"
+#include "corelib/StringUtil.h"
 #include "display/FrameClock.h"
 #include "platform/Guard.h"
 #include "toolkit/embeds/EmbedsController.h"
+
+#include <sstream>
 
 namespace toolkit {
 
@@ -12,6 +15,10 @@ namespace {
 std::shared_ptr<TexturesManager>& slot() {
     static std::shared_ptr<TexturesManager> instance;
     return instance;
+}
+
+double now() {
+    return display::FrameClock::application().time();
 }
 
 } // namespace
@@ -79,10 +86,11 @@ TexturePtr TexturesManager::find(const std::string& id, bool isSaved) {
 }
 
 TexturePtr TexturesManager::store(const std::string& id, TexturePtr texture, bool isReady, bool isSaved) {
-    dropUnused();
+    if (_storageById.size() >= _dropUnusedAt)
+        dropUnused();
     corelib::Logger::logDebug(this, "add: " + id);
     _idsByTexture[texture.get()] = id;
-    _storageById[id] = {texture, isSaved ? texture : nullptr, isReady, false, {}};
+    _storageById[id] = {texture, isSaved ? texture : nullptr, isReady, false, {}, now()};
     return texture;
 }
 
@@ -92,6 +100,7 @@ void TexturesManager::dropUnused() {
         return entry == _storageById.end() || entry->second.texture.expired();
     });
     std::erase_if(_storageById, [](const auto& entry) { return entry.second.texture.expired(); });
+    _dropUnusedAt = 2 * _storageById.size() + 64;
 }
 
 // --- Readiness ---
@@ -150,12 +159,17 @@ void TexturesManager::runCallbacks(const std::string& id) {
 
 std::vector<std::string> TexturesManager::statistics() const {
     std::vector<std::string> lines;
-    for (const auto& [id, entry] : _storageById)
-        if (const auto texture = entry.texture.lock())
-            lines.push_back(id + ": " + std::to_string(int(texture->width())) + "x" +
-                            std::to_string(int(texture->height())) +
-                            ", holders: " + std::to_string(entry.texture.use_count() - 1 - (entry.saved ? 1 : 0)) +
-                            (entry.saved ? ", saved" : ""));
+    for (const auto& [id, entry] : _storageById) {
+        const auto texture = entry.texture.lock();
+        if (!texture)
+            continue;
+        std::ostringstream line;
+        line << id << ": " << texture->width() << "x" << texture->height()
+             << ", holders: " << entry.texture.use_count() - 1 - (entry.saved ? 1 : 0)
+             << ", age: " << corelib::StringUtil::secondsToTimeString(int64_t(now() - entry.storedAt))
+             << (entry.saved ? ", saved" : "") << (entry.isReady ? "" : ", not ready");
+        lines.push_back(line.str());
+    }
     return lines;
 }
 

@@ -57,6 +57,7 @@ private:
         bool isReady = true;
         bool isCallScheduled = false;
         std::vector<platform::Callback<void()>> callbacks;
+        double storedAt = 0; ///< On the application's frame clock.
     };
 
     Entry* entryOf(const Texture* texture);
@@ -66,6 +67,7 @@ private:
 
     std::map<std::string, Entry> _storageById;
     std::map<const Texture*, std::string> _idsByTexture;
+    size_t _dropUnusedAt = 0; ///< How many we may know before those that are gone leave the lists.
 };
 
 } // namespace toolkit

@@ -69,6 +69,7 @@ public:
         }
         if (object != _touched.lock()) {
             hide();
+            _touched.reset();
             if (touch.isCancelled)
                 return;
             _touched = object;
@@ -78,11 +79,9 @@ public:
 
 private:
     static std::shared_ptr<Carrier> carrierUnder(const display::Touch& touch) {
-        const auto target = touch.target();
-        for (DisplayObject* object = target.get(); object; object = object->parent())
-            if (auto* container = dynamic_cast<Carrier*>(object); container && container->tooltip())
-                return std::static_pointer_cast<Carrier>(container->shared_from_this());
-        return nullptr;
+        // Touches inside a carrier are its own, whatever stands there.
+        auto object = std::dynamic_pointer_cast<Carrier>(touch.target());
+        return object && object->tooltip() ? object : nullptr;
     }
 
     void follow(const display::Touch& touch, Carrier& object) {

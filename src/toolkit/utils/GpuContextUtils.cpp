@@ -1,5 +1,6 @@
 #include "toolkit/utils/GpuContextUtils.h"
 
+#include "corelib/Logger.h"
 #include "display/Display.h"
 #include "platform/Guard.h"
 
@@ -14,9 +15,13 @@ std::vector<platform::Callback<void()>>& waiters() {
     return instance;
 }
 
-void runWaiters() {
+void runWaiters(platform::Event& event) {
     // The list is taken out first: the context may be lost again while they run, and then they wait anew.
-    for (const auto& waiter : std::exchange(waiters(), {}))
+    const auto waiting = std::exchange(waiters(), {});
+    if (waiting.empty())
+        return;
+    corelib::Logger::logInfo(corelib::LogSource::ofClass<GpuContextUtils>(), event.type());
+    for (const auto& waiter : waiting)
         platform::Guard::run([&] { waiter(); });
 }
 

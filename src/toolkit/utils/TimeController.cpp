@@ -28,6 +28,8 @@ State& state() {
     return instance;
 }
 
+void updateTicking();
+
 void tick() {
     // One that is removed before its turn is not called, one that is added waits for the next tick.
     for (const auto& handler : std::vector(state().handlers)) {
@@ -36,9 +38,12 @@ void tick() {
             platform::Guard::run([&] { handler(); });
     }
     TimeController::checkCompletedCountdown(false);
+    updateTicking(); // Views go without saying goodbye.
 }
 
 void updateTicking() {
+    std::erase_if(state().handlers, [](const auto& known) { return !known.isAlive(); });
+    std::erase_if(state().countdowns, [](const auto& known) { return !known.handler.isAlive(); });
     const bool isNeeded = !state().handlers.empty() || !state().countdowns.empty();
     if (isNeeded && !state().ticking.isRunning())
         state().ticking = display::FrameClock::game().repeatCall(platform::Callback<void()>(&tick), 1);
@@ -50,7 +55,6 @@ void updateTicking() {
 
 void TimeController::addSecondsHandler(SecondsHandler handler) {
     auto& handlers = state().handlers;
-    std::erase_if(handlers, [](const auto& known) { return !known.isAlive(); });
     if (handler && std::find(handlers.begin(), handlers.end(), handler) == handlers.end())
         handlers.push_back(std::move(handler));
     updateTicking();
