@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 
 namespace sandbox::game {
@@ -332,7 +333,10 @@ void GameServer::save() {
     auto json = nlohmann::json::array();
     for (const auto& [id, player] : _players)
         json.push_back(player.toJson());
-    std::ofstream(_options.stateFile) << json.dump(1);
+    const std::string unfinished = _options.stateFile + ".new"; // The server may be killed at any moment.
+    std::ofstream(unfinished) << json.dump(1);
+    std::error_code error; // Without a place to write, players live as long as the server.
+    std::filesystem::rename(unfinished, _options.stateFile, error);
 }
 
 } // namespace sandbox::game

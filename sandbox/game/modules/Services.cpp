@@ -27,6 +27,7 @@ void registerServices(GameServer& server) {
                                          player.avatarId = player.cultId = wished.cult_id(); // Each has one look.
                                      if (wished.has_gender())
                                          player.gender = wished.gender();
+                                     server.save();
                                  });
 }
 

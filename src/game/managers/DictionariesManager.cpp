@@ -40,6 +40,7 @@ DictionariesManager& GameManager::dic() {
 // --- Which file ---
 
 void DictionariesManager::handleInit() {
+    giveUpLoading(); // What the last session asked for must not begin this one.
     corelib::Console::registerCommand("lang", {this, &DictionariesManager::executeLangCommand});
     using Response = proto::main::getDictionaries::Response;
     Core::connection().sendAuthCommand(ServerRequester::makeCommand<Response>(
@@ -134,9 +135,7 @@ void DictionariesManager::load(const File& file) {
     Logger::logInfo(this, "load dict for locale: " + file.langCode);
     _langCode = file.langCode;
     _isLoading = true;
-    if (_loader)
-        _loader->dispose(); // The player has changed the language meanwhile.
-    _processing = {};
+    giveUpLoading(); // The player has changed the language meanwhile.
     _loader = platform::create<SmartURLLoader>(
         SmartURLLoader::CompleteCallback{this,
                                          [this](const std::string&, std::string& bytes) { process(std::move(bytes)); }},
@@ -145,6 +144,12 @@ void DictionariesManager::load(const File& file) {
                                          fail();
                                      }});
     _loader->smartLoad(Configuration::getInstance().dictionariesPath(), file.fileName);
+}
+
+void DictionariesManager::giveUpLoading() {
+    if (_loader)
+        _loader->dispose();
+    _processing = {};
 }
 
 void DictionariesManager::process(std::string bytes) {

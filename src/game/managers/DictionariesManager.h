@@ -179,6 +179,7 @@ private:
     bool executeLangCommand(const std::vector<std::string>& arguments);
 
     void load(const File& file);
+    void giveUpLoading();
     void process(std::string bytes);
     void fail();
 

@@ -50,6 +50,8 @@ ScreenManager::Screens::iterator ScreenManager::find(const std::string& name) {
 bool ScreenManager::openScreenByName(const std::string& name, std::shared_ptr<BaseScreenParams> params) {
     logCall("openScreenByName", name);
     toolkit::TooltipOrganizer::hideCurrentTooltip();
+    if (_isEnding) // Whoever follows a screen that closes: not into the next session.
+        return false;
     if (_gate && !_gate(name))
         return false;
     if (!_factory->canCreate(name, params.get())) {
@@ -128,6 +130,7 @@ void ScreenManager::handleBackButton() {
 }
 
 void ScreenManager::handleDeinit() {
+    _isEnding = true;
     ++_session; // A hide under way belongs to the past.
     _isHidingScreen = false;
     _nextScreenName.clear();
@@ -139,6 +142,7 @@ void ScreenManager::handleDeinit() {
         _openedScreens.pop_back();
         screen->disposeScreen();
     }
+    _isEnding = false;
 }
 
 } // namespace game::managers

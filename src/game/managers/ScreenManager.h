@@ -55,6 +55,7 @@ private:
     std::string _nextScreenName;
     std::shared_ptr<BaseScreenParams> _nextScreenParams;
     bool _isHidingScreen = false;
+    bool _isEnding = false;
     int _session = 0;
 };
 

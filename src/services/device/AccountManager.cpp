@@ -14,11 +14,22 @@ namespace {
 
 constexpr std::string_view LOG_CATEGORY = "game services";
 
+std::shared_ptr<AccountManager>& slot() {
+    static std::shared_ptr<AccountManager> instance;
+    return instance;
+}
+
 } // namespace
 
 AccountManager& AccountManager::getInstance() {
-    static const auto instance = platform::create<AccountManager>();
-    return *instance;
+    if (!slot())
+        slot() = platform::create<AccountManager>();
+    return *slot();
+}
+
+void AccountManager::destroyInstance() {
+    if (const auto instance = std::exchange(slot(), nullptr))
+        instance->dispose();
 }
 
 void AccountManager::initialize() {

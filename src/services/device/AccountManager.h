@@ -15,6 +15,8 @@ public:
     static constexpr int CHECK_STATUS_DELAY_MS = 3000;
 
     static AccountManager& getInstance();
+    /// Tests begin without a player.
+    static void destroyInstance();
 
     /// Does nothing while a sign-in runs, once a player is known, or where the device has no such services.
     void initialize();

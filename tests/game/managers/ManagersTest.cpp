@@ -106,7 +106,10 @@ public:
                       completeHandler();
                   }};
     }
-    void hideScreenImmediate() override { shown = nullptr; }
+    void hideScreenImmediate() override {
+        if (const auto screen = std::exchange(shown, nullptr))
+            screen->takeCloseCallback()();
+    }
     void setTitleText(const std::string&) override {}
     void setBackButtonVisible(bool) override {}
     bool canCreate(const std::string& name, const BaseScreenParams*) const override { return name != "unknown"; }
@@ -170,6 +173,18 @@ TEST_F(ScreenManagerTest, TheLastWishWhileAScreenGoesIsTheOneThatIsShown) {
     lateEnd();
     EXPECT_EQ(screens.log, Log{});
     EXPECT_EQ(manager.currentScreenName(), "");
+}
+
+TEST_F(ScreenManagerTest, WhatFollowsAScreenThatClosesDoesNotFollowIntoTheNextSession) {
+    const auto params = std::make_shared<BaseScreenParams>();
+    params->closeCallback = {&manager, [&] { manager.openScreenByName("chest"); }}; // One chest after another.
+    manager.openScreenByName("chest", params);
+    screens.finishHiding();
+    manager.deinit();
+    manager.init();
+    ASSERT_FALSE(screens.hidden);
+    open("main");
+    EXPECT_EQ(screens.shown->screenName(), "main");
 }
 
 TEST_F(ScreenManagerTest, PopupsWaitForTheMainScreenAndGoByKind) {

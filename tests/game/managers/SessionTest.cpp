@@ -15,7 +15,9 @@
 #include "proto/auth.pb.h"
 #include "proto/dictionary_records.pb.h"
 #include "proto/main.pb.h"
+#include "proto/services.pb.h"
 #include "proto/system.pb.h"
+#include "services/device/AccountManager.h"
 #include "services/notifications/NotificationManager.h"
 #include "tests/game/managers/GameSession.h"
 
@@ -166,6 +168,21 @@ TEST_F(SessionTest, WhyTheServerClosesALineDecidesWhatFollows) {
     EXPECT_TRUE(std::ranges::any_of(corelib::Logger::messages(), [](const auto& message) {
         return message->body == "Disconnect: RequestRateTooHigh";
     }));
+}
+
+TEST_F(SessionTest, APlayerOfTheStoresGamesIsKnownByThatAccount) {
+    platform::installLocalServices();
+    dynamic_cast<platform::LocalGameSignInService&>(*platform::GameSignInService::current()).signedIn = {"g1", "Ann"};
+    for (const int loginsBefore : {0, 1}) { // Registered at first, known afterwards.
+        services::AccountManager::getInstance().initialize();
+        Core::destroy();
+        ASSERT_TRUE(start()) << loginsBefore;
+        ASSERT_NE(server.findBySocialId("g1"), nullptr);
+        EXPECT_EQ(user.userId(), server.findBySocialId("g1")->id);
+        EXPECT_EQ(user.nick(), "Ann");
+        EXPECT_EQ(GameCookie::getString("deviceKey", GameCookie::SCOPE_AUTH), "") << "the account is the proof";
+        services::AccountManager::destroyInstance();
+    }
 }
 
 TEST_F(SessionTest, AnAccountThatTheServerForgotMeanwhileBeginsAnew) {
@@ -329,6 +346,26 @@ TEST_F(SessionTest, ANameIsChangedOnceForFree) {
     ASSERT_TRUE(until([&] { return answers == 1; }));
     EXPECT_EQ(user.nick(), "Marigold");
     EXPECT_FALSE(user.canChangeNickForFree());
+}
+
+TEST_F(SessionTest, EachRefusalIsToldInItsOwnWay) {
+    ASSERT_TRUE(start());
+    const std::pair<int, std::string> cases[] = {
+        {-401, "server stops"},
+        {-202, "not enough 2"},
+        {-2, "error RequestError: NicknameAlreadyExists at ChangeUserInfo"},
+        {-300, "error RequestError: unknown at ChangeUserInfo"},
+    };
+    for (const auto& [code, seen] : cases) {
+        server.misbehave(proto::services::ModId::MODULE_ID, proto::services::CommandIds::CHANGE_USER_INFO,
+                         {.errorCode = code});
+        screen.log.clear();
+        int failures = 0;
+        user.requestChangeUserInfo({.nick = "Marigold"}, {}, {listener.get(), [&] { ++failures; }});
+        ASSERT_TRUE(until([&] { return failures == 1; })) << code;
+        EXPECT_THAT(screen.log, ElementsAre(seen));
+        EXPECT_NE(user.nick(), "Marigold");
+    }
 }
 
 TEST_F(SessionTest, WhoCannotPayIsToldWhatIsMissing) {
