@@ -2,8 +2,8 @@
 //
 //     duel [--descriptor FILE] [--storage FOLDER] [--size WIDTHxHEIGHT] [--log]
 //
-// Without a descriptor of its own it takes "descriptor.json" from the application's folder. With --log it tells all that it
-// does.
+// The descriptor tells where the web host is, and may overrule what this build says of itself. With --log the program
+// tells all that it does.
 
 #include "game/main/Main.h"
 
@@ -22,7 +22,7 @@
 namespace {
 
 struct Options {
-    std::string descriptor = APPLICATION_FOLDER "/descriptor.json";
+    std::string descriptor = {};
     std::string storage;
     int width = 1720;
     int height = 1080;
@@ -65,6 +65,7 @@ int main(int count, char** arguments) {
     }
     platform::Loop loop;
     platform::Files::setRoots(APPLICATION_FOLDER, options.storage);
+    platform::Application::getInstance().loadDescriptor(DESCRIPTOR);
     platform::Application::getInstance().loadDescriptor(options.descriptor);
     platform::installLocalServices();
 
