@@ -1,9 +1,13 @@
 #include "tests/toolkit/DeviceTest.h"
+#include "toolkit/buttons/SimpleButton.h"
 #include "toolkit/component/CutImage.h"
 #include "toolkit/component/FreezableContainer.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/SmartImage.h"
+#include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
+#include "toolkit/component/progress/HScaleProgressBar.h"
 #include "toolkit/component/progress/ImageProgressBar.h"
+#include "toolkit/text/SmartTextField.h"
 #include "toolkit/text/SmartTextInput.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"
 
@@ -228,4 +232,23 @@ TEST_F(WidgetsTest, aTextInputIsEditedAboveTheStageAndShownInIt) {
     EXPECT_TRUE(other->isEditing());
     FocusOrganizer::clearFocus();
     EXPECT_FALSE(other->isEditing());
+}
+
+TEST_F(WidgetsTest, aScreenAtRestIsNeitherLaidOutNorDrawnAgain) {
+    const auto picture = Texture::fromColor(60, 40, 0xFF00FF00);
+    const auto column = screen->add<VerticalGroup>();
+    column->setWidth(400);
+    column->add<SimpleButton>(picture)->setSize(200, 50);
+    column->add<HScaleProgressBar>(picture, picture)->setWidthType(SizeType::FILL);
+    column->add<ImageProgressBar>(picture)->moveTo(0.5);
+    column->add<ScaleImage>(picture)->setWidthType(SizeType::FILL);
+    column->add<SmartTextInput>();
+    column->add<SmartTextField>()->setText("text");
+    const auto list = column->add<VerticalScrollableGroup>();
+    list->setSize(300, 100);
+    list->addContentObject(create<SmartImage>(Texture::fromColor(60, 400, 0xFF00FF00)));
+    run(1);
+    const auto changes = display::DisplayObject::changeCount();
+    run(1);
+    EXPECT_EQ(display::DisplayObject::changeCount(), changes);
 }

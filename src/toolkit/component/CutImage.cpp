@@ -11,6 +11,14 @@ Slices Cut::stretched(double length) const {
             {end, length, first + middle, first + middle + last}};
 }
 
+Slices Cut::stretchedSharply(double length) const {
+    Slices slices = stretched(std::trunc(length));
+    slices[1].begin = slices[0].end = std::trunc(slices[0].end);
+    slices[2].begin = slices[1].end = std::trunc(slices[1].end);
+    slices[2].end = length;
+    return slices;
+}
+
 Slices Cut::repeated(double length) const {
     Slices slices = stretched(length);
     const Slice center = slices[1];

@@ -18,6 +18,8 @@ struct Cut {
 
     /// The middle takes what is left of the length; a length without room for it squeezes the ends.
     Slices stretched(double length) const;
+    /// The same at whole pixels, so that the rims stay sharp; only the far end stands where the length ends.
+    Slices stretchedSharply(double length) const;
     /// The middle is repeated as often as it takes, all alike a little narrower.
     Slices repeated(double length) const;
     /// At which the repeated ones keep their size.

@@ -34,6 +34,11 @@ void FreezableContainer::setContentObject(std::shared_ptr<SmartDisplayObjectCont
         freeze();
 }
 
+display::DisplayObject* FreezableContainer::hitTest(display::Point local, bool isForTouch) {
+    auto* hit = SimpleGroup::hitTest(local, isForTouch);
+    return hit && _isFrozen ? this : hit;
+}
+
 void FreezableContainer::render(display::Painter& painter) {
     using display::Matrix;
     if (!_isFrozen) {

@@ -17,6 +17,8 @@ public:
     /// Disposes the former one.
     void setContentObject(std::shared_ptr<SmartDisplayObjectContainer> content);
 
+    /// A frozen view can't be used.
+    display::DisplayObject* hitTest(display::Point local, bool isForTouch = false) override;
     void render(display::Painter& painter) override;
 
 protected:

@@ -8,7 +8,7 @@ HScale3Bar::HScale3Bar(TexturePtr texture, double first, double middle)
 void HScale3Bar::applySize() {
     clearPieces();
     const double textureHeight = texture()->height();
-    addPieces(horizontal.stretched(sizeComponent().width()), {{0, sizeComponent().height(), 0, textureHeight}});
+    addPieces(horizontal.stretchedSharply(sizeComponent().width()), {{0, sizeComponent().height(), 0, textureHeight}});
 }
 
 } // namespace toolkit

@@ -39,15 +39,6 @@ void SlicedPicture::addPieces(const Slices& columns, const Slices& rows) {
     }
 }
 
-Rectangle SlicedPicture::bounds(const DisplayObject* target) const {
-    Rectangle own;
-    for (const auto& piece : _pieces) {
-        const Rectangle area{piece[0].x, piece[0].y, piece[3].x - piece[0].x, piece[3].y - piece[0].y};
-        own = own.isEmpty() ? area : own.united(area);
-    }
-    return matrixTo(target ? target : this).bounds(own);
-}
-
 void SlicedPicture::render(display::Painter& painter) {
     const uint32_t rgba = display::packColor(_color);
     for (auto& piece : _pieces) {

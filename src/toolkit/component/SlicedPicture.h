@@ -25,7 +25,6 @@ public:
     uint32_t color() const { return _color; }
     void setColor(uint32_t rgb) { set(_color, rgb); }
 
-    display::Rectangle bounds(const display::DisplayObject* target) const override;
     void render(display::Painter& painter) override;
 
 protected:

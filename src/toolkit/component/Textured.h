@@ -19,6 +19,11 @@ public:
     double height() const override { return this->sizeComponent().height() * std::abs(this->scaleY()); }
     void setHeight(double height) override { this->setFixedHeight(height), applySize(); }
     void setSize(double width, double height) { setWidth(width), setHeight(height); }
+    /// With the empty border that was trimmed from the texture.
+    display::Rectangle bounds(const display::DisplayObject* target) const override {
+        const auto& size = this->sizeComponent();
+        return this->matrixTo(target ? target : this).bounds({0, 0, size.width(), size.height()});
+    }
 
     /// Null and the one already shown change nothing.
     void setTexture(TexturePtr texture) override {

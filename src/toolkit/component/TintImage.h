@@ -13,7 +13,7 @@ public:
     void render(display::Painter& painter) override;
 
 protected:
-    explicit TintImage(TexturePtr texture) : SmartImage(std::move(texture)) {}
+    explicit TintImage(TexturePtr texture) : SmartImage(std::move(texture)) { setTouchable(false); }
 
 private:
     void updateTint();

@@ -8,7 +8,7 @@ VScale3Bar::VScale3Bar(TexturePtr texture, double first, double middle)
 void VScale3Bar::applySize() {
     clearPieces();
     const double textureWidth = texture()->width();
-    addPieces({{0, sizeComponent().width(), 0, textureWidth}}, vertical.stretched(sizeComponent().height()));
+    addPieces({{0, sizeComponent().width(), 0, textureWidth}}, vertical.stretchedSharply(sizeComponent().height()));
 }
 
 } // namespace toolkit

@@ -37,6 +37,8 @@ void IDisplayObject::setFixedHeight(double height) {
 }
 
 void IDisplayObject::setFixed(double& length, double value, SizeType& type) {
+    if (length == value && type == SizeType::PIXELS)
+        return; // Views size their children with each pass, which must not ask for the next one.
     length = value;
     type = SizeType::PIXELS;
     handleSizeSet();

@@ -88,6 +88,12 @@ void SmartTextField::handleSizeUpdated() {
     if (isSet(sizeComponent().height()))
         TextField::setHeight(sizeComponent().height());
     checkAutosize();
+    // Its lines break at a width that it has only now.
+    if (heightType() == SizeType::WRAP && widthType() != SizeType::WRAP && textBounds().height != originalHeight()) {
+        setOriginalHeight(textBounds().height);
+        updateWrapSize();
+        notifySizeChanged();
+    }
 }
 
 void SmartTextField::checkAutosize() {

@@ -120,6 +120,7 @@ void SmartTextInput::endEditing() {
 void SmartTextInput::handleFocusIn() {
     if (std::exchange(_isEditing, true))
         return;
+    addEventListener(ENTER_FRAME, {this, &SmartTextInput::place}); // Where the box goes, the field goes too.
     _still->setVisible(false);
     _field->setVisible(true);
     _field->moveCaretToEnd();
@@ -132,6 +133,7 @@ void SmartTextInput::handleFocusOut() {
         return;
     }
     _isEditing = false;
+    removeEventListener(ENTER_FRAME, {this, &SmartTextInput::place});
     _still->setText(_field->text());
     _still->setVisible(true);
     _field->setVisible(false);

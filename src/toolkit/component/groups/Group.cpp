@@ -80,12 +80,10 @@ void Group::prerender() {
         return;
     if (_needUpdateSize)
         updateSize();
+    // What learned its height only from the width it got, such as a text with broken lines, moves the rest once more.
+    if (_needUpdateSize)
+        updateSize();
     SmartDisplayObjectContainer::prerender();
-}
-
-void Group::handleSizeUpdated() {
-    SmartDisplayObjectContainer::handleSizeUpdated();
-    _needUpdateSize = false;
 }
 
 void Group::updateWrapSize() {
@@ -96,6 +94,7 @@ void Group::updateWrapSize() {
 }
 
 void Group::updateFillSize() {
+    _needUpdateSize = false; // Before the children: they may have news.
     SmartDisplayObjectContainer::updateFillSize();
     _layout->updateChildrenPositions(*this);
 }

@@ -44,7 +44,6 @@ protected:
         : _layout(std::move(layout)) {}
     void initInstance() override;
     void handleSizeSet() override { _needUpdateSize = true; }
-    void handleSizeUpdated() override;
     void handleChildSizeChanged() override;
 
     /// Lays out anew with the next frame; parents hear of it while our size hangs on the content.
