@@ -51,26 +51,39 @@ Json Value::toJson() const {
     return nullptr;
 }
 
-Value Value::fromJson(const Json& json) {
+namespace {
+
+// What lies deeper is left out: texts from outside may go as deep as they like, our stack may not.
+constexpr int MOST_LEVELS = 100;
+
+Value convert(const Json& json, int levels) {
     if (json.is_boolean())
         return json.get<bool>();
     if (json.is_number())
         return json.get<double>();
     if (json.is_string())
         return json.get<std::string>();
+    if (levels == 0)
+        return {};
     if (json.is_array()) {
-        List items;
+        Value::List items;
         for (const auto& item : json)
-            items.push_back(fromJson(item));
+            items.push_back(convert(item, levels - 1));
         return items;
     }
     if (json.is_object()) {
         Properties object;
         for (const auto& [name, value] : json.items())
-            object.set(name, fromJson(value));
+            object.set(name, convert(value, levels - 1));
         return object;
     }
     return {};
+}
+
+} // namespace
+
+Value Value::fromJson(const Json& json) {
+    return convert(json, MOST_LEVELS);
 }
 
 std::optional<Value> Value::parseJson(std::string_view text) {

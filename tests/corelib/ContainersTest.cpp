@@ -71,6 +71,7 @@ TEST(Properties, surviveJson) {
     EXPECT_EQ(text, R"({"z":true,"a":1.5,"text":"\"я\"","inner":{"list":[1,null]}})");
     EXPECT_EQ(Value::parseJson(text), Value(all));
     EXPECT_FALSE(Value::parseJson("{\"a\":"));
+    EXPECT_TRUE(Value::parseJson(std::string(200'000, '[') + std::string(200'000, ']'))) << "deeper than our stack";
     EXPECT_EQ(Value("\xff").toJsonText(), "\"\xEF\xBF\xBD\""); // Bytes of strangers must not stop a report.
 }
 

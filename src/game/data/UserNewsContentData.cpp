@@ -16,16 +16,18 @@ std::string stringIn(const nlohmann::json& object, const std::string& key) {
     return member != object.end() && member->is_string() ? member->get<std::string>() : "";
 }
 
-nlohmann::json objectIn(const nlohmann::json& object, const std::string& key) {
+/// Not copied: who knows how deep it goes.
+const nlohmann::json& objectIn(const nlohmann::json& object, const std::string& key) {
+    static const nlohmann::json nothing = nlohmann::json::object();
     const auto member = object.is_object() ? object.find(key) : object.end();
-    return member != object.end() && member->is_object() ? *member : nlohmann::json::object();
+    return member != object.end() && member->is_object() ? *member : nothing;
 }
 
 } // namespace
 
 UserNewsContentData::UserNewsContentData(const std::string& content, const std::string& langCode) {
     const auto json = nlohmann::json::parse(content, nullptr, false);
-    const auto inLanguage = objectIn(json, langCode);
+    const auto& inLanguage = objectIn(json, langCode);
     if (inLanguage.empty())
         corelib::Logger::logWarning("UserNewsContentData", "News without content in language " + langCode);
     title = stringIn(inLanguage, "title");
@@ -38,7 +40,7 @@ UserNewsContentData::UserNewsContentData(const std::string& content, const std::
 
 void UserNewsContentData::readButton(const nlohmann::json& button) {
     buttonLabel = stringIn(button, "label");
-    const auto screen = objectIn(button, "screen");
+    const auto& screen = objectIn(button, "screen");
     buttonScreenName = stringIn(screen, "name");
     buttonScreenTab = stringIn(screen, "tab");
     buttonUrl = stringIn(objectIn(button, "url"), std::to_string(managers::AuthorizationManager::PLATFORM_ID));

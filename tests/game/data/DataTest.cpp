@@ -206,6 +206,9 @@ TEST_F(DataTest, eventsAndNewsSayWhatTheyCan) {
     EXPECT_EQ(item.contentData().buttonUrl, "https://a.b");
     loop.advance(5'000);
     EXPECT_FALSE(item.isActual());
-    for (const char* broken : {"", "[]", "{\"en\": []}", "{\"en\": {\"title\": 5, \"button\": \"x\"}}"})
+    const std::string deep =
+        R"({"en": {"button": {"label":)" + std::string(200'000, '[') + std::string(200'000, ']') + "}}}";
+    for (const std::string& broken : {std::string(), std::string("[]"), std::string(R"({"en": []})"),
+                                      std::string(R"({"en": {"title": 5, "button": "x"}})"), deep})
         EXPECT_FALSE(UserNewsContentData(broken, "en").hasButton());
 }
