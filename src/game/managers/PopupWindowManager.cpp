@@ -3,6 +3,7 @@
 #include "corelib/Logger.h"
 #include "corelib/console/DebugCommand.h"
 #include "game/managers/ScreenManager.h"
+#include "platform/Guard.h"
 
 #include <algorithm>
 
@@ -86,12 +87,12 @@ void PopupWindowManager::tryShow() {
         show(_popupsQueue.front());
 }
 
-void PopupWindowManager::show(const Popup& popup) {
+void PopupWindowManager::show(Popup popup) { // A copy: the queue may change under it.
     _isDisplayingPopup = true;
     _lastShownPopupType = popup.type;
     Logger::logInfo(this, describe("Showing popup", popup.type, _popupsQueue.size()));
-    const auto callback = popup.callback; // The queue may change under it.
-    callback();
+    if (!platform::Guard::run([&] { popup.callback(); }))
+        popupClosed(popup.type, popup.callback); // Nobody else would say so.
 }
 
 } // namespace game::managers

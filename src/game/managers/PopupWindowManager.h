@@ -50,7 +50,7 @@ private:
     };
 
     void tryShow();
-    void show(const Popup& popup);
+    void show(Popup popup);
 
     std::vector<Popup> _popupsQueue;
     bool _isDisplayingPopup = false;

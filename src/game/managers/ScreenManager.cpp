@@ -2,6 +2,7 @@
 
 #include "corelib/Logger.h"
 #include "corelib/console/Console.h"
+#include "platform/Guard.h"
 #include "services/analytics/Analytics.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"
 
@@ -82,12 +83,14 @@ void ScreenManager::handleHidden() {
     if (!_nextScreenName.empty()) {
         const std::string name = std::exchange(_nextScreenName, "");
         const auto params = std::exchange(_nextScreenParams, nullptr);
-        const auto known = find(name);
-        if (known != _openedScreens.end())
-            std::rotate(known, known + 1, _openedScreens.end());
-        else
-            _openedScreens.push_back(_factory->create(name));
-        _openedScreens.back()->applyParams(params);
+        platform::Guard::run([&] { // If it can't be made, the player is back where he was.
+            const auto known = find(name);
+            if (known != _openedScreens.end())
+                std::rotate(known, known + 1, _openedScreens.end());
+            else
+                _openedScreens.push_back(_factory->create(name));
+            _openedScreens.back()->applyParams(params);
+        });
     }
     showTop();
 }

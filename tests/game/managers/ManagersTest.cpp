@@ -1,6 +1,7 @@
 #include "game/managers/GameManagersController.h"
 #include "game/managers/PopupWindowManager.h"
 #include "game/managers/ScreenManager.h"
+#include "platform/Error.h"
 #include "platform/Loop.h"
 
 #include <gtest/gtest.h>
@@ -114,6 +115,8 @@ public:
     void setBackButtonVisible(bool) override {}
     bool canCreate(const std::string& name, const BaseScreenParams*) const override { return name != "unknown"; }
     std::shared_ptr<IScreen> create(const std::string& name) override {
+        if (name == "broken")
+            throw platform::Error("can't be made");
         return made[name] = std::make_shared<Screen>(name, log);
     }
 };
@@ -173,6 +176,20 @@ TEST_F(ScreenManagerTest, TheLastWishWhileAScreenGoesIsTheOneThatIsShown) {
     lateEnd();
     EXPECT_EQ(screens.log, Log{});
     EXPECT_EQ(manager.currentScreenName(), "");
+}
+
+TEST_F(ScreenManagerTest, WhatCanNotBeShownKeepsNobodyWaiting) {
+    open("main");
+    open("broken");
+    EXPECT_EQ(screens.shown->screenName(), "main");
+
+    auto& popups = PopupWindowManager::getInstance();
+    popups.init();
+    bool isShown = false;
+    popups.addPopupToQueue(PopupWindowTypes::TYPE_EVENT, {&popups, [] { throw platform::Error("no such event"); }});
+    popups.addPopupToQueue(PopupWindowTypes::TYPE_RATE_GAME, {&popups, [&] { isShown = true; }});
+    EXPECT_TRUE(isShown);
+    popups.deinit();
 }
 
 TEST_F(ScreenManagerTest, WhatFollowsAScreenThatClosesDoesNotFollowIntoTheNextSession) {
