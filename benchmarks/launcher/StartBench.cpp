@@ -11,6 +11,7 @@
 #include "sandbox/web/WebHost.h"
 
 #include <benchmark/benchmark.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -61,7 +62,8 @@ public:
         platform::Files::setRoots(CONTENT_FOLDER "/app", _folder + "/storage");
         const auto window = platform::create<platform::Window>("start", 1720, 1080);
         const auto display = platform::create<display::Display>(window);
-        const auto application = platform::create<launcher::Application>(window, [] { return std::make_shared<Game>(); });
+        const auto application =
+            platform::create<launcher::Application>(window, [] { return std::make_shared<Game>(); });
         loop.run();
         const std::chrono::duration<double> time = std::chrono::steady_clock::now() - begin;
 

@@ -23,7 +23,9 @@ std::string storePage() {
     const auto& application = platform::Application::getInstance();
     const auto page = [&](std::string_view host, std::string_view id, std::string_view path) {
         const auto& address = application.descriptor(host);
-        return address.empty() ? "" : address + StringUtil::replacer(std::string(path), {{"id", application.descriptor(id)}});
+        return address.empty()
+                   ? ""
+                   : address + StringUtil::replacer(std::string(path), {{"id", application.descriptor(id)}});
     };
     if (services::MobilePlatformInfo::isAndroid())
         return page("androidStore", "androidApplicationId", ANDROID_PAGE);

@@ -1,16 +1,16 @@
-#include "tests/launcher/LauncherTest.h"
-
 #include "platform/Application.h"
 #include "platform/Files.h"
 #include "platform/formats/Digest.h"
+#include "tests/launcher/LauncherTest.h"
+
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
 
 #include <csignal>
 #include <cstdlib>
-#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
-#include <spawn.h>
-#include <sys/wait.h>
 
 // The client as a program of its own, which can be killed like one: this test program started again, with only
 // `KilledStart.client`, which does nothing otherwise.

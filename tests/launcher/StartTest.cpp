@@ -92,7 +92,8 @@ TEST_F(StartTest, tellsABrokenBuildFromAMissingInternet) {
         start();
         loop.advance(60'000);
         EXPECT_EQ(shownText(), "Broken");
-        EXPECT_EQ(host.requests(WebHost::CONFIGURATION).size(), 6u) << "five tries, and one after the public site answered";
+        EXPECT_EQ(host.requests(WebHost::CONFIGURATION).size(), 6u)
+            << "five tries, and one after the public site answered";
         EXPECT_EQ(host.requests(WebHost::PUBLIC_SITE).size(), 1u);
         takePicture("broken");
         kill();

@@ -47,11 +47,10 @@ void PreloaderController::loadGame(bool skipDownloadFromStatic, LoadCompleteList
         StringUtil::replaceAll(services::Configuration::getInstance().manifestUrl(), "{atf}",
                                services::AtfHelper::getInstance().compressionFormat());
     _updater = platform::create<StaticUpdater>();
-    _updater->syncStatics(manifestUrl,
-                          {.verificationProgress = {this, &PreloaderController::showVerificationProgress},
-                           .filesSizeCalcComplete = {this, &PreloaderController::askBeforeDownload},
-                           .downloadingProgress = {this, &PreloaderController::showDownloadProgress},
-                           .downloadingComplete = {this, &PreloaderController::loadMain}});
+    _updater->syncStatics(manifestUrl, {.verificationProgress = {this, &PreloaderController::showVerificationProgress},
+                                        .filesSizeCalcComplete = {this, &PreloaderController::askBeforeDownload},
+                                        .downloadingProgress = {this, &PreloaderController::showDownloadProgress},
+                                        .downloadingComplete = {this, &PreloaderController::loadMain}});
 }
 
 void PreloaderController::showVerificationProgress(int countDone, int countTotal) {

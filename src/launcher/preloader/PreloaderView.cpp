@@ -29,9 +29,12 @@ constexpr double MAINTENANCE_Y = 440;
 constexpr int PROGRESS_STEP_MS = 700;
 constexpr int MOST_PROGRESS_DOTS = 10;
 
-const VectorTextFormat INFO{.font = PreloaderView::FONT, .size = 32, .color = 0x85DBFF, .align = "center", .leading = 3};
-const VectorTextFormat MAINTENANCE{.font = PreloaderView::FONT, .size = 50, .color = 0xF0E349, .align = "center", .leading = 3};
-const VectorTextFormat BUTTON_LABEL{.font = PreloaderView::FONT, .size = 50, .color = 0xFFFFFF, .align = "center", .leading = 3};
+const VectorTextFormat INFO{
+    .font = PreloaderView::FONT, .size = 32, .color = 0x85DBFF, .align = "center", .leading = 3};
+const VectorTextFormat MAINTENANCE{
+    .font = PreloaderView::FONT, .size = 50, .color = 0xF0E349, .align = "center", .leading = 3};
+const VectorTextFormat BUTTON_LABEL{
+    .font = PreloaderView::FONT, .size = 50, .color = 0xFFFFFF, .align = "center", .leading = 3};
 
 std::string localeText(std::string_view key) {
     return LocalesManager::getInstance().getValue(key);
@@ -45,14 +48,13 @@ void PreloaderView::initInstance() {
 }
 
 void PreloaderView::loadFont() {
-    _fontLoading = platform::Files::readLater(platform::FileRoot::APPLICATION, FONT_FILE,
-                                              {this, [this](std::optional<std::string>& file) {
-                                                   if (file) // Without it the system's own font does.
-                                                       platform::Guard::run([&] {
-                                                           display::VectorFont::registerFont(FONT, std::move(*file));
-                                                       });
-                                                   showLoaded();
-                                               }});
+    _fontLoading = platform::Files::readLater(
+        platform::FileRoot::APPLICATION, FONT_FILE,
+        {this, [this](std::optional<std::string>& file) {
+             if (file) // Without it the system's own font does.
+                 platform::Guard::run([&] { display::VectorFont::registerFont(FONT, std::move(*file)); });
+             showLoaded();
+         }});
 }
 
 void PreloaderView::showLoaded() {

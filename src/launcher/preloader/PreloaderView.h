@@ -36,7 +36,8 @@ public:
     void prerender() override;
 
 protected:
-    explicit PreloaderView(platform::Callback<void()> shownComplete) : _shownCompleteCallback(std::move(shownComplete)) {}
+    explicit PreloaderView(platform::Callback<void()> shownComplete)
+        : _shownCompleteCallback(std::move(shownComplete)) {}
     void initInstance() override;
     void destroy() override;
 

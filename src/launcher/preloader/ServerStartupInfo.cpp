@@ -1,5 +1,6 @@
 #include "launcher/preloader/ServerStartupInfo.h"
 
+#include "corelib/StringUtil.h"
 #include "launcher/WebHost.h"
 #include "platform/formats/NumberText.h"
 
@@ -11,7 +12,7 @@ using services::SmartURLLoader;
 
 void ServerStartupInfo::requestTimeToStartup(HoursCallback callback) {
     const auto handleReply = [callback](const std::string&, std::string& reply) {
-        if (reply == "-1")
+        if (corelib::StringUtil::trim(reply) == "-1")
             return;
         const int seconds = std::max(0, platform::parseInt(reply));
         callback(seconds / 3600 + 1); // The begun hour counts.

@@ -15,7 +15,8 @@ void StaticFileDownloader::download(const StaticFileData& file) {
     _isDone = false;
     _received = 0;
 
-    const auto request = std::make_shared<FileRequestData>(services::Configuration::getInstance().staticPath(), file.path);
+    const auto request =
+        std::make_shared<FileRequestData>(services::Configuration::getInstance().staticPath(), file.path);
     request->addVersion(file.version);
     if (file.size > 0)
         request->expectedSize = file.size;
@@ -40,7 +41,8 @@ void StaticFileDownloader::handleBytes(const std::string&, const FileBytes& byte
                                }});
 }
 
-void StaticFileDownloader::write(const std::string& path, const std::string& bytes, platform::Callback<void()> written) {
+void StaticFileDownloader::write(const std::string& path, const std::string& bytes,
+                                 platform::Callback<void()> written) {
     _writing = services::MobileFilesManager::getInstance().writeFileToApplicationStorage(
         path, bytes, {this, [this, path, written](bool isWritten) {
                           if (isWritten) {

@@ -39,7 +39,8 @@ void StaticUpdater::syncStatics(const std::string& relativeManifestUrl, Handlers
     Logger::logInfo(this, "Sync statics started");
     const size_t version = relativeManifestUrl.find("v=");
     _manifestVersion = version == std::string::npos ? "" : relativeManifestUrl.substr(version + 2);
-    if (!_manifestVersion.empty() && _manifestVersion == GameCookie::getString(SO_PROCESSED_MANIFEST_VERSION, SO_SCOPE)) {
+    if (!_manifestVersion.empty() &&
+        _manifestVersion == GameCookie::getString(SO_PROCESSED_MANIFEST_VERSION, SO_SCOPE)) {
         handlers.downloadingComplete();
         return;
     }
@@ -54,11 +55,11 @@ void StaticUpdater::syncStatics(const std::string& relativeManifestUrl, Handlers
 // --- The manifest ---
 
 void StaticUpdater::requestManifest() {
-    Logger::logInfo(this,
-                    "Load manifest from static server... Try count: " + std::to_string(_manifestTryCount + 1));
+    Logger::logInfo(this, "Load manifest from static server... Try count: " + std::to_string(_manifestTryCount + 1));
     const size_t timeout = std::min(size_t(_manifestTryCount), MANIFEST_IDLE_TIMEOUTS_MS.size() - 1);
     _manifestLoader = platform::create<SmartURLLoader>(
-        SmartURLLoader::CompleteCallback(this, [this](const std::string&, std::string& archive) { handleArchive(archive); }),
+        SmartURLLoader::CompleteCallback(this,
+                                         [this](const std::string&, std::string& archive) { handleArchive(archive); }),
         SmartURLLoader::FailCallback(this, &StaticUpdater::retryManifest));
     _manifestLoader->smartLoad("", _manifestUrl,
                                {.useCache = false, .idleTimeoutMilliseconds = MANIFEST_IDLE_TIMEOUTS_MS[timeout]});
@@ -161,7 +162,8 @@ void StaticUpdater::continueUpdateContent() {
 
     Logger::logInfo(this, "Download content...");
     _downloader = platform::create<StaticDownloader>(
-        StaticDownloader::ProgressCallback(this, [this](int64_t bytes) { _handlers.downloadingProgress(bytes, _totalBytes); }),
+        StaticDownloader::ProgressCallback(
+            this, [this](int64_t bytes) { _handlers.downloadingProgress(bytes, _totalBytes); }),
         StaticDownloader::CompleteCallback(this, &StaticUpdater::complete));
     _downloader->startDownloadContent(std::exchange(_filesToDownload, {}));
 }
