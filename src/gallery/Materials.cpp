@@ -137,6 +137,14 @@ TexturePtr frame() {
     });
 }
 
+TexturePtr pill() {
+    return paint(40, 24, [](double x, double y) {
+        const double beyond = std::max(0.0, std::abs(x * 40 - 20) - 8);
+        const double distance = std::hypot(beyond, y * 24 - 12);
+        return distance > 12 ? NOTHING : distance > 10 ? Color::of(0x707070) : Color{1, 1, 1} * (1.0 - 0.35 * y);
+    });
+}
+
 TexturePtr landscape(int width, int height) {
     return paint(width, height, [=](double x, double y) {
         const double px = x * width / height;

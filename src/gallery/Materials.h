@@ -15,6 +15,8 @@ display::TexturePtr gem(int size, uint32_t rgb);
 display::TexturePtr tile();
 /// A frame with ornaments in its corners, 32 x 32, to be sliced at 10 + 12 + 10.
 display::TexturePtr frame();
+/// A light bar with round ends, 40 x 24, to be sliced at 12 + 16 + 12 and dyed.
+display::TexturePtr pill();
 /// A card's picture: sky, hill and sun.
 display::TexturePtr landscape(int width, int height);
 

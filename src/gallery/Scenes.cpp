@@ -1,6 +1,7 @@
 #include "Scenes.h"
 
 #include "Materials.h"
+#include "WidgetScenes.h"
 #include "display/BitmapScale.h"
 #include "display/Circle.h"
 #include "display/Container3D.h"
@@ -43,6 +44,9 @@ const std::vector<Scene>& scenes() {
         {"pictures", buildPictures}, {"blending", buildBlending}, {"text", buildText},
         {"masks", buildMasks},       {"filters", buildFilters},   {"render textures", buildRenderTextures, true},
         {"space", buildSpace},       {"tweens", buildTweens},     {"overlay", buildOverlay},
+        {"layouts", buildLayouts},   {"buttons", buildButtons},   {"frames", buildFrames},
+        {"progress", buildProgress}, {"lists", buildLists},       {"inputs", buildInputs},
+        {"windows", buildWindows},
     };
     return all;
 }

@@ -10,6 +10,10 @@ public:
     std::shared_ptr<NewTiledImage> background;
 
     void calculateWrapSizes(const Group& group) override {
+        // The padding keeps the content off the rim, not the background.
+        Borders& margin = background->margin();
+        margin.setLeft(-group.padding().left()), margin.setRight(-group.padding().right());
+        margin.setTop(-group.padding().top()), margin.setBottom(-group.padding().bottom());
         SimpleLayout::calculateWrapSizes(group);
         _width = std::max(_width, double(background->getClosestWidth(_width)));
         _height = std::max(_height, double(background->getClosestHeight(_height)));

@@ -26,6 +26,9 @@ void BitmapFonts::registerFont(std::string_view family, const display::TexturePt
 std::string BitmapFonts::getFontName(std::string_view family, int size) {
     const auto known = families().find(family);
     if (known == families().end()) {
+        const auto single = display::BitmapFont::find(family);
+        if (single && single->name() == family)
+            return single->name();
         corelib::Logger::logWarning(corelib::LogSource::ofClass<BitmapFonts>(),
                                     "No data for bitmap font family: " + std::string(family));
         return std::string(family);

@@ -68,11 +68,12 @@ void SmartTextInput::handleSizeUpdated() {
 }
 
 void SmartTextInput::place() {
-    // One line stands in the middle of the box, several begin at its top.
+    // One line stands in the middle of the box, several begin at its top. Letters look too high in the very middle.
+    constexpr double LOWERING = 2;
     const double boxHeight = sizeComponent().height();
     const double lineHeight = _still->format().size * 1.4;
     const double height = _still->multiline() ? boxHeight : std::min(boxHeight, lineHeight);
-    const double top = std::trunc((boxHeight - height) / 2);
+    const double top = std::trunc((boxHeight - height) / 2) + LOWERING;
     for (auto* field : {static_cast<display::VectorTextField*>(_field.get()), _still.get()}) {
         field->setWidth(sizeComponent().width());
         field->setHeight(height);
