@@ -53,7 +53,8 @@ std::u32string characters() {
         all += c;
     for (char32_t c = U'А'; c <= U'я'; ++c)
         all += c;
-    return all + U"Ёё\u00A0«»„“”‘’‚–—…№€₽£¥©®™°±×÷•·§²³½¼¾←→↑↓ІіЇїЄє"
+    return all + U"Ёё\u00A0«»„“”‘’‚–—…№€₽£¥©®™°±×÷•·§²³½¼¾←→↑↓ІіЇїЄ"
+                 U"є"
                  U"Ґ"
                  U"ґ"
                  U"Ў"

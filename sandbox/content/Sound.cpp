@@ -4,7 +4,6 @@
 #include <array>
 #include <cmath>
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <numbers>
 #include <numeric>
@@ -154,6 +153,23 @@ Samples horn(const Tone& tone) {
     return samples;
 }
 
+Samples flute(const Tone& tone) {
+    Samples samples(size_t(tone.seconds * RATE));
+    Noise noise;
+    float phase = 0;
+    float breath = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float time = float(i) / RATE;
+        const float part = time / tone.seconds;
+        phase += TURN * tone.at(part) * (1 + 0.005f * std::sin(time * 31) * std::min(1.0f, time * 2)) / RATE;
+        breath += 0.12f * (noise.next() - breath);
+        const float swell = std::min(1.0f, time * 14) * std::min(1.0f, (tone.seconds - time) * 9);
+        samples[i] = swell * (0.7f * std::sin(phase) + 0.16f * std::sin(phase * 2) + 0.05f * std::sin(phase * 3) +
+                              0.12f * breath);
+    }
+    return samples;
+}
+
 /// The click of a finger on wood.
 Samples click(const Tone& tone) {
     Samples samples(size_t(tone.seconds * RATE));
@@ -200,7 +216,7 @@ void addRoom(Samples& samples, float strength) {
         samples.pop_back();
 }
 
-std::string wav(const Samples& samples) {
+std::string wav(const Samples& samples, int rate = RATE) {
     std::string bytes;
     const auto number = [&bytes](uint32_t value, int count) {
         for (int i = 0; i < count; ++i)
@@ -213,8 +229,8 @@ std::string wav(const Samples& samples) {
     number(16, 4);
     number(1, 2); // Plain samples,
     number(1, 2); // one channel.
-    number(RATE, 4);
-    number(RATE * 2, 4);
+    number(uint32_t(rate), 4);
+    number(uint32_t(rate) * 2, 4);
     number(2, 2);
     number(16, 2);
     bytes += "data";
@@ -226,12 +242,39 @@ std::string wav(const Samples& samples) {
     return bytes;
 }
 
+struct Instrument {
+    Samples (*play)(const Tone&);
+    float ringing = 0; ///< Seconds beyond a note's beats: strings and bells are not stopped.
+};
+
+const Instrument& instrumentOf(const std::string& name) {
+    static const std::map<std::string, Instrument> INSTRUMENTS{
+        {"bell", {bell, 2.5f}}, {"glass", {glass, 1}}, {"drum", {drum, 0.3f}}, {"harp", {harp, 1.6f}}, {"wind", {wind}},
+        {"stone", {stone}},     {"horn", {horn}},      {"flute", {flute}},     {"click", {click}}};
+    const auto instrument = INSTRUMENTS.find(name);
+    if (instrument == INSTRUMENTS.end())
+        throw std::runtime_error("there is no instrument '" + name + "'");
+    return instrument->second;
+}
+
+void add(Samples& all, const Samples& samples, float volume, float start) {
+    const size_t first = size_t(start * RATE);
+    all.resize(std::max(all.size(), first + samples.size()), 0);
+    for (size_t i = 0; i < samples.size(); ++i)
+        all[first + i] += samples[i] * volume;
+}
+
+std::vector<std::string> split(const std::string& text) {
+    std::istringstream stream(text);
+    std::vector<std::string> parts;
+    for (std::string part; std::getline(stream, part, ',');)
+        parts.push_back(part);
+    return parts;
+}
+
 } // namespace
 
 std::string playSound(const std::vector<std::string>& words) {
-    static const std::map<std::string, std::function<Samples(const Tone&)>> INSTRUMENTS{
-        {"bell", bell}, {"glass", glass}, {"drum", drum}, {"harp", harp},
-        {"wind", wind}, {"stone", stone}, {"horn", horn}, {"click", click}};
     Samples all;
     for (size_t i = 0; i < words.size(); ++i) {
         std::vector<std::string> voice;
@@ -239,26 +282,55 @@ std::string playSound(const std::vector<std::string>& words) {
             voice.push_back(words[i]);
         if (voice.size() < 4)
             throw std::runtime_error("a voice needs its instrument, pitch, seconds and volume");
-        const auto instrument = INSTRUMENTS.find(voice[0]);
-        if (instrument == INSTRUMENTS.end())
-            throw std::runtime_error("there is no instrument '" + voice[0] + "'");
+        const Instrument& instrument = instrumentOf(voice[0]);
         const float volume = std::stof(voice[3]);
         float start = voice.size() > 4 ? std::stof(voice[4]) : 0;
         const float step = voice.size() > 5 ? std::stof(voice[5]) : 0;
-        std::istringstream pitches(voice[1]);
-        for (std::string pitch; std::getline(pitches, pitch, ','); start += step) {
+        for (const std::string& pitch : split(voice[1])) {
             const size_t glide = pitch.find('>');
             const float from = pitchOf(pitch.substr(0, glide));
             const float to = glide == std::string::npos ? from : pitchOf(pitch.substr(glide + 1));
-            const Samples samples = instrument->second({from, to, std::stof(voice[2])});
-            const size_t first = size_t(start * RATE);
-            all.resize(std::max(all.size(), first + samples.size()), 0);
-            for (size_t k = 0; k < samples.size(); ++k)
-                all[first + k] += samples[k] * volume;
+            add(all, instrument.play({from, to, std::stof(voice[2])}), volume, start);
+            start += step;
         }
     }
     addRoom(all, 0.5f);
     return wav(all);
+}
+
+std::string playMusic(const std::vector<std::vector<std::string>>& voices) {
+    Samples all;
+    for (const auto& words : voices) {
+        if (words.size() < 4)
+            throw std::runtime_error("a voice needs its speed, instrument, volume and notes");
+        const float beat = 60 / std::stof(words[0]);
+        const Instrument& instrument = instrumentOf(words[1]);
+        const float volume = std::stof(words[2]);
+        float start = 0;
+        for (size_t i = 3; i < words.size(); ++i) {
+            const bool isBroken = words[i][0] == '~';
+            const size_t colon = words[i].find(':');
+            const float seconds = beat * (colon == std::string::npos ? 1 : std::stof(words[i].substr(colon + 1)));
+            const auto pitches = split(words[i].substr(isBroken, colon - isBroken));
+            const float step = isBroken ? seconds / float(pitches.size()) : 0;
+            float at = start;
+            for (const std::string& pitch : pitches) {
+                if (pitch != "-")
+                    add(all,
+                        instrument.play(
+                            {pitchOf(pitch), pitchOf(pitch), (isBroken ? step : seconds) + instrument.ringing}),
+                        volume, at);
+                at += step;
+            }
+            start += seconds;
+        }
+    }
+    addRoom(all, 0.6f);
+    // Half the rate: music is long, and nothing in it is shrill.
+    Samples halved(all.size() / 2);
+    for (size_t i = 0; i < halved.size(); ++i)
+        halved[i] = (all[2 * i] + all[2 * i + 1]) / 2;
+    return wav(halved, RATE / 2);
 }
 
 } // namespace sandbox::content

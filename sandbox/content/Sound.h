@@ -7,9 +7,13 @@ namespace sandbox::content {
 
 /// Plays the words of a line of sounds.list on instruments of our own, in a small room. Gives a WAV file.
 ///
-/// Voices are parted by "+"; each is an instrument, its pitch, seconds and volume, and perhaps when it begins and how long
-/// after each other several pitches sound: `harp C5,E5,G5 0.8 0.5 0.1 0.07`. A pitch is a note, or a frequency; "200>900"
-/// glides.
+/// Voices are parted by "+"; each is an instrument, its pitch, seconds and volume, and perhaps when it begins and how
+/// long after each other several pitches sound: `harp C5,E5,G5 0.8 0.5 0.1 0.07`. A pitch is a note, or a frequency;
+/// "200>900" glides.
 std::string playSound(const std::vector<std::string>& words);
+
+/// Plays the voices of a piece of music together: each its beats a minute, an instrument, its volume and the notes, one
+/// beat long or as many as they say. `D4:2 D4,A4 ~D4,A4,D5,A4:4 -` is a long note, a chord, a broken one, and a rest.
+std::string playMusic(const std::vector<std::vector<std::string>>& voices);
 
 } // namespace sandbox::content

@@ -72,6 +72,7 @@ public:
         addFonts();
         addPictures();
         addSounds();
+        addMusic();
         const std::string failures = work();
         writeMade(); // Also after a slip in a list: what went well need not be made again.
         if (!failures.empty())
@@ -119,6 +120,7 @@ private:
     void addFonts();
     void addPictures();
     void addSounds();
+    void addMusic();
     Picture paint(const Painted& painted) const;
     std::string work(); ///< Gives what went wrong.
     void writeArtList() const;
@@ -133,6 +135,7 @@ private:
     std::vector<Job> _laterJobs; ///< Need what the first ones made.
     std::vector<Painted> _pictures;
     std::vector<std::string> _sounds;
+    std::vector<std::string> _music;
     std::map<std::string, std::string> _made; ///< File to the recipe that it was made by.
     std::set<std::string> _wanted;
 };
@@ -267,6 +270,32 @@ void Maker::addSounds() {
     }
 }
 
+void Maker::addMusic() {
+    struct Piece {
+        std::string recipe;
+        std::string source;
+        std::vector<std::vector<std::string>> voices;
+    };
+    std::map<std::string, Piece> pieces;
+    for (const auto& line : readList(_sources, "music.list")) {
+        Piece& piece = pieces[line.words.at(0)];
+        piece.source = line.source;
+        piece.voices.emplace_back(line.words.begin() + 1, line.words.end());
+        for (const std::string& word : line.words)
+            piece.recipe += ' ' + word;
+    }
+    const std::string code = codeOf({"Sound.cpp"});
+    for (const auto& [name, piece] : pieces) {
+        const std::string file = "static/assets/music/" + name + ".wav";
+        _jobs.push_back({name,
+                         code + piece.recipe,
+                         {file},
+                         [this, file, voices = piece.voices] { writeFile(_output / file, playMusic(voices)); },
+                         piece.source});
+        _music.push_back(name);
+    }
+}
+
 Picture Maker::paint(const Painted& painted) const {
     for (const auto& line : readPictures(_sources))
         if (line.source == painted.source)
@@ -344,12 +373,20 @@ void Maker::writeArtList() const {
         atlases.push_back({{"path", "assets/" + place + "/"},
                            {"version", checksum(readFile(_output / "static/assets" / place / "atlas.png")) % 1000000},
                            {"description", readFile(_output / "atlases" / (place + ".xml"))}});
-    nlohmann::json sounds = nlohmann::json::array();
-    for (const std::string& name : _sounds) {
-        const std::string file = "assets/sounds/" + name + ".wav";
-        sounds.push_back({{"name", name}, {"u", file}, {"v", checksum(readFile(_output / "static" / file)) % 1000000}});
-    }
-    writeFile(_output / "art.json", nlohmann::json{{"arts", arts}, {"atlases", atlases}, {"sounds", sounds}}.dump(1));
+    const auto linksOf = [this](const std::string& kind, const std::vector<std::string>& names) {
+        nlohmann::json links = nlohmann::json::array();
+        for (const std::string& name : names) {
+            const std::string file = "assets/" + kind + "/" + name + ".wav";
+            links.push_back(
+                {{"name", name}, {"u", file}, {"v", checksum(readFile(_output / "static" / file)) % 1000000}});
+        }
+        return links;
+    };
+    writeFile(_output / "art.json", nlohmann::json{{"arts", arts},
+                                                   {"atlases", atlases},
+                                                   {"sounds", linksOf("sounds", _sounds)},
+                                                   {"music", linksOf("music", _music)}}
+                                        .dump(1));
 }
 
 void Maker::removeOld() {

@@ -20,8 +20,9 @@ bool staysInside(const std::string& path) {
 std::optional<std::string> readFile(const fs::path& file) {
     if (!fs::is_regular_file(file))
         return std::nullopt;
-    std::ifstream in(file, std::ios::binary);
-    return std::string(std::istreambuf_iterator<char>(in), {});
+    std::string bytes(fs::file_size(file), '\0');
+    std::ifstream(file, std::ios::binary).read(bytes.data(), std::streamsize(bytes.size()));
+    return bytes;
 }
 
 } // namespace

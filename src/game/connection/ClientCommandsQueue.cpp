@@ -11,7 +11,8 @@ using corelib::LogSource;
 
 void ClientCommandsQueue::pushCommand(std::shared_ptr<ClientCommand> command, bool isUrgent) {
     auto& queue = isUrgent ? _urgentCommandsQueue : _notUrgentCommandsQueue;
-    const auto known = std::find_if(queue.begin(), queue.end(), [&](const auto& q) { return q->isDuplicateWith(*command); });
+    const auto known =
+        std::find_if(queue.begin(), queue.end(), [&](const auto& q) { return q->isDuplicateWith(*command); });
     if (known != queue.end()) {
         Logger::logWarning(LogSource::ofClass<ClientCommandsQueue>(),
                            "Skip duplicated command: " + std::to_string(command->commandNumber()) +

@@ -16,12 +16,12 @@ struct ConnectionConsts {
 
 /// How a connection ended, if not by our own wish.
 enum class ConnectionError {
-    PARSING_ERROR,         ///< A frame over the size limit.
-    SOCKET_CLOSED,         ///< The server closed it.
-    SOCKET_CONNECT_ERROR,  ///< The connect call itself failed.
-    SOCKET_IOERROR,        ///< Also an attempt that failed or ran past its time.
+    PARSING_ERROR,        ///< A frame over the size limit.
+    SOCKET_CLOSED,        ///< The server closed it.
+    SOCKET_CONNECT_ERROR, ///< The connect call itself failed.
+    SOCKET_IOERROR,       ///< Also an attempt that failed or ran past its time.
     SOCKET_SECURITY_ERROR,
-    SOCKET_INVALID,        ///< A frame could not be written.
+    SOCKET_INVALID, ///< A frame could not be written.
 };
 
 constexpr std::string_view toText(ConnectionError error) {

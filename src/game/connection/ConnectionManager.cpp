@@ -83,7 +83,8 @@ void ConnectionManager::handleSocketConnected() {
 // --- Commands ---
 
 void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool isUrgent) {
-    Logger::logInfo(this, "push command: " + command->uniqName() + ", number: " + std::to_string(command->commandNumber()) +
+    Logger::logInfo(this, "push command: " + command->uniqName() +
+                              ", number: " + std::to_string(command->commandNumber()) +
                               ", priority: " + (isUrgent ? "true" : "false"));
     _sessionCommandsForSend.pushCommand(std::move(command), isUrgent);
     if (isUrgent || _commandsForAnswerList.empty())
@@ -91,8 +92,8 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
 }
 
 void ConnectionManager::sendAuthCommand(std::shared_ptr<ClientCommand> command) {
-    Logger::logInfo(this,
-                    "send auth command: " + command->uniqName() + ", number: " + std::to_string(command->commandNumber()));
+    Logger::logInfo(this, "send auth command: " + command->uniqName() +
+                              ", number: " + std::to_string(command->commandNumber()));
     command->belongsToConnection = true;
     if (_socketManager->isConnected())
         sendCommand(std::move(command));
@@ -106,10 +107,9 @@ void ConnectionManager::sendNext() {
 }
 
 void ConnectionManager::sendCommand(std::shared_ptr<ClientCommand> command) {
-    Logger::logInfo(ConnectionConsts::TAG_REQUEST, command->uniqName() +
-                                                       "\ncommand: " + std::to_string(command->commandNumber()) +
-                                                       ", session: " + (_sessionId.empty() ? "null" : "***") +
-                                                       "\nmessage: " + command->logText() + "\n");
+    Logger::logInfo(ConnectionConsts::TAG_REQUEST,
+                    command->uniqName() + "\ncommand: " + std::to_string(command->commandNumber()) + ", session: " +
+                        (_sessionId.empty() ? "null" : "***") + "\nmessage: " + command->logText() + "\n");
     command->sentAt = platform::Loop::current().now();
     _commandsForAnswerList.push_back(command);
     _socketManager->sendCommand(*command, _sessionId);
@@ -140,9 +140,10 @@ bool ConnectionManager::isNew(const ServerFrame& frame) {
         _lastReceivedTimestamp = frame.timestamp;
         return true;
     }
-    Logger::logWarning(this, "Skip already received server message for command: " + std::to_string(frame.commandNumber) +
-                                 "\nmessage ts: " + std::to_string(frame.timestamp) +
-                                 ", minimum ts: " + std::to_string(_lastReceivedTimestamp));
+    Logger::logWarning(this,
+                       "Skip already received server message for command: " + std::to_string(frame.commandNumber) +
+                           "\nmessage ts: " + std::to_string(frame.timestamp) +
+                           ", minimum ts: " + std::to_string(_lastReceivedTimestamp));
     return false;
 }
 
@@ -161,9 +162,9 @@ void ConnectionManager::processEvent(const ServerFrame& frame) {
 }
 
 void ConnectionManager::processAnswer(const ServerFrame& frame) {
-    const auto place = std::find_if(_commandsForAnswerList.begin(), _commandsForAnswerList.end(), [&](const auto& command) {
-        return command->commandNumber() == frame.commandNumber;
-    });
+    const auto place =
+        std::find_if(_commandsForAnswerList.begin(), _commandsForAnswerList.end(),
+                     [&](const auto& command) { return command->commandNumber() == frame.commandNumber; });
     if (place == _commandsForAnswerList.end()) {
         Logger::logError(this, "Unexpected answer for command: " + std::to_string(frame.commandNumber));
         return;
@@ -252,6 +253,8 @@ void ConnectionManager::resume() {
         pushCommand(command);
 }
 
-void ConnectionManager::restartSession() { _owner.restartSession(); }
+void ConnectionManager::restartSession() {
+    _owner.restartSession();
+}
 
 } // namespace game::connection

@@ -90,8 +90,8 @@ void SocketManager::readFrames() {
             return;
         case FrameState::BROKEN:
             Logger::logError(this, "Packet its so BIG: " + std::to_string(_reader.brokenSize()) +
-                                       ", limit: " + std::to_string(FrameReader::MAX_CONTENT_SIZE) + ", commandNumber: " +
-                                       std::to_string(_reader.brokenCommandNumber()) +
+                                       ", limit: " + std::to_string(FrameReader::MAX_CONTENT_SIZE) +
+                                       ", commandNumber: " + std::to_string(_reader.brokenCommandNumber()) +
                                        ", dropped bytes: " + std::to_string(_reader.pendingBytes()));
             disconnect();
             fail(ConnectionError::PARSING_ERROR);

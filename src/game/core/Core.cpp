@@ -244,7 +244,8 @@ void Session::handleSessionContinued() {
 void Session::waitForInternet(platform::Callback<void()> restored) {
     _internetRestored = std::move(restored);
     auto& tester = InternetAccessTester::getInstance();
-    tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Session::handleInternetRestored});
+    tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
+                            {this, &Session::handleInternetRestored});
     tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_LOST, {this, &Session::handleInternetLost});
     tester.testInternetAccess();
 }
@@ -252,7 +253,8 @@ void Session::waitForInternet(platform::Callback<void()> restored) {
 void Session::stopWaitingForInternet() {
     _internetRestored = nullptr;
     auto& tester = InternetAccessTester::getInstance();
-    tester.removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Session::handleInternetRestored});
+    tester.removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
+                               {this, &Session::handleInternetRestored});
     tester.removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_LOST, {this, &Session::handleInternetLost});
 }
 
@@ -262,7 +264,9 @@ void Session::handleInternetRestored() {
     restored();
 }
 
-void Session::handleInternetLost() { showConnectionError("no_internet", false); }
+void Session::handleInternetLost() {
+    showConnectionError("no_internet", false);
+}
 
 void Session::login(platform::Callback<void()> succeeded, platform::Callback<void()> sessionIsInvalid) {
     parts.steps.login(std::move(succeeded), std::move(sessionIsInvalid));
@@ -289,16 +293,32 @@ void Core::destroy() {
     std::exchange(session(), nullptr)->dispose();
 }
 
-IGame& Core::game() { return current().parts.game; }
-IGameWindows& Core::windows() { return current().parts.windows; }
-launcher::IPlatformLoader& Core::platformLoader() { return current().parts.platformLoader; }
-ConnectionManager& Core::connection() { return *current().connection; }
-UserState& Core::userState() { return *current().userState; }
-ISessionSteps& Core::steps() { return current().parts.steps; }
+IGame& Core::game() {
+    return current().parts.game;
+}
+IGameWindows& Core::windows() {
+    return current().parts.windows;
+}
+launcher::IPlatformLoader& Core::platformLoader() {
+    return current().parts.platformLoader;
+}
+ConnectionManager& Core::connection() {
+    return *current().connection;
+}
+UserState& Core::userState() {
+    return *current().userState;
+}
+ISessionSteps& Core::steps() {
+    return current().parts.steps;
+}
 
-void Core::deinit(const std::string& reason) { current().end(reason); }
+void Core::deinit(const std::string& reason) {
+    current().end(reason);
+}
 
-void Core::reinit() { current().restart(); }
+void Core::reinit() {
+    current().restart();
+}
 
 void Core::showFatalError(const std::string& text, bool needStartupInfo) {
     if (current().isGameShown)

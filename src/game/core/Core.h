@@ -11,8 +11,8 @@
 
 namespace game::core {
 
-/// Where all parts of the game find each other, and the order of a session: connect, dictionary, media, login, managers,
-/// first screen. Made once; sessions begin and end in it.
+/// Where all parts of the game find each other, and the order of a session: connect, dictionary, media, login,
+/// managers, first screen. Made once; sessions begin and end in it.
 class Core {
 public:
     struct Parts {

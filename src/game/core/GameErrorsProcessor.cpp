@@ -24,8 +24,9 @@ GameErrorsProcessor& GameErrorsProcessor::getInstance() {
     return *made;
 }
 
-void GameErrorsProcessor::handleServerResponseError(const corelib::LogSource& source, const connection::ClientCommand& command,
-                                                    int errorCode, const google::protobuf::EnumDescriptor* errors) {
+void GameErrorsProcessor::handleServerResponseError(const corelib::LogSource& source,
+                                                    const connection::ClientCommand& command, int errorCode,
+                                                    const google::protobuf::EnumDescriptor* errors) {
     if (errorCode >= 0 || checkForServerErrors(errorCode) || checkForBillingErrors(errorCode))
         return;
     const std::string name = errors ? proto::Names::constant(errors, errorCode) : "UNKNOWN";
@@ -64,8 +65,12 @@ void GameErrorsProcessor::sendAutoReportAboutError(const std::string& title, con
         Core::platformLoader().showError(title, false);
 }
 
-std::string GameErrorsProcessor::getEnvironmentInfo() { return Core::steps().describePlayer(); }
+std::string GameErrorsProcessor::getEnvironmentInfo() {
+    return Core::steps().describePlayer();
+}
 
-std::string GameErrorsProcessor::getUserNick() { return Core::steps().playerNick(); }
+std::string GameErrorsProcessor::getUserNick() {
+    return Core::steps().playerNick();
+}
 
 } // namespace game::core

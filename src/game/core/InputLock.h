@@ -29,7 +29,8 @@ public:
         bool isWaitingShown = false;
         friend bool operator==(const State&, const State&) = default;
     };
-    explicit InputLocks(std::function<void(State)> changed = {}) : _shared(std::make_shared<Shared>(std::move(changed))) {}
+    explicit InputLocks(std::function<void(State)> changed = {})
+        : _shared(std::make_shared<Shared>(std::move(changed))) {}
 
     /// `isKept`: it survives `releaseAll()`, which ends what is left over from a session.
     [[nodiscard]] InputLock lock(bool withWaitingScreen = false, bool isKept = false) {

@@ -3,6 +3,7 @@
 #include "corelib/Logger.h"
 #include "display/Stage.h"
 #include "game/assets/GameTexturesManager.h"
+#include "game/audio/SoundsManager.h"
 #include "game/fonts/BitmapFonts.h"
 #include "game/managers/ScreenManager.h"
 #include "game/screens/ScreenNames.h"
@@ -17,6 +18,49 @@ using managers::ScreenManager;
 using toolkit::StageSizeProcessor;
 
 namespace {
+
+// Heard all the time, first of all in duels.
+const std::vector<std::string> COMMON_SOUNDS{"push_button",
+                                             "interface_button",
+                                             "interface_lockedbutton",
+                                             "battle_starthong",
+                                             "battle_move_enemy",
+                                             "battle_move_player",
+                                             "battle_skhlop1",
+                                             "battle_skhlop2",
+                                             "battle_skhlop3",
+                                             "battle_skhlop4",
+                                             "battle_skhlop5",
+                                             "battle_skhlop6",
+                                             "battle_skhlop7",
+                                             "battle_skhlop_series",
+                                             "countdown",
+                                             "flight",
+                                             "increase_health_enemy_from_field",
+                                             "increase_health_player_from_field",
+                                             "increase_mana_enemy_from_field",
+                                             "increase_mana_player_from_field",
+                                             "match5",
+                                             "battle_spell_readyspell",
+                                             "battle_touch_stone",
+                                             "battle_move_stones",
+                                             "battle_no_shlop",
+                                             "battle_release_stone",
+                                             "victory",
+                                             "lose",
+                                             "items.open_chest",
+                                             "banner_sale",
+                                             "battle_shieldrepair",
+                                             "battle_shieldbroken",
+                                             "projectile_fly_1",
+                                             "projectile_fly_2",
+                                             "projectile_fly_3",
+                                             "projectile_hit_1",
+                                             "projectile_hit_2",
+                                             "projectile_hit_3",
+                                             "coin_flip",
+                                             "pve_combat_available",
+                                             "pve_combat_completed"};
 
 std::string word(bool value) {
     return value ? "true" : "false";
@@ -77,6 +121,7 @@ void Game::createViews() {
 void Game::preload() {
     for (const char* key : {"tooltip_description_bg", "tooltip.bg"})
         assets::GameTexturesManager::getInstance().getTextureByDicKey(key, {.isSaved = true});
+    audio::SoundsManager::getInstance().preloadSoundEffects(COMMON_SOUNDS);
 }
 
 void Game::handleStageResize(int width, int height) {

@@ -9,6 +9,9 @@
 #include "display/Display.h"
 #include "display/SoftKeyboardShift.h"
 #include "game/assets/GameTexturesManager.h"
+#include "game/audio/AudioController.h"
+#include "game/audio/MusicManager.h"
+#include "game/audio/SoundsManager.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/fonts/BitmapFonts.h"
@@ -84,6 +87,14 @@ private:
     std::shared_ptr<Display> _display;
 };
 
+class SessionSteps : public managers::SessionSteps {
+public:
+    void startMedia() override {
+        audio::SoundsManager::getInstance().init();
+        audio::MusicManager::getInstance().init();
+    }
+};
+
 class Main : public platform::Object, public launcher::IMain {
 public:
     void init(launcher::IPlatformLoader& loader, std::shared_ptr<launcher::IPlatformDataProvider>) override;
@@ -101,7 +112,7 @@ private:
     std::shared_ptr<Display> _display;
     std::shared_ptr<Game> _game;
     GameWindows _windows;
-    managers::SessionSteps _steps;
+    SessionSteps _steps;
     std::shared_ptr<FrameRate> _frameRate;
     std::shared_ptr<display::SoftKeyboardShift> _softKeyboard;
 };
@@ -136,6 +147,10 @@ void Main::prepare() {
     assets::GameTexturesManager::getInstance();
     toolkit::SmartTextField::defaultTextFormat = ui::BitmapTextFormats::MEDIUM_30_WHITE;
     toolkit::ButtonComponent::maxDragDist = 30;
+    audio::AudioController::init();
+    toolkit::ButtonComponent::playSoundCallback = [](const std::string& key) {
+        audio::SoundsManager::getInstance().playSoundEffect(key);
+    };
     toolkit::ButtonComponent::defaultSoundKeyWhenDown = "interface_button";
     toolkit::ButtonComponent::defaultSoundKeyWhenDisabled = "interface_lockedbutton";
     _softKeyboard = platform::create<display::SoftKeyboardShift>(_display);

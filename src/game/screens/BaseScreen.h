@@ -16,6 +16,8 @@ public:
     const ui::HeaderData& headerData() const { return header; }
     const std::string& bgTextureKey() const { return _bgTextureKey; }
     bool isBgCovering() const { return _isBgCovering; }
+    /// Empty: the music goes on.
+    const std::string& playlist() const { return _playlist; }
     /// Covers everything: the background need not be drawn.
     bool isOpaque() const { return _isOpaque; }
 
@@ -41,6 +43,7 @@ protected:
     void setBackground(std::string textureKey, bool isCovering = true) {
         _bgTextureKey = std::move(textureKey), _isBgCovering = isCovering;
     }
+    void setPlaylist(std::string name) { _playlist = std::move(name); }
     void setOpaque(bool isOpaque) { _isOpaque = isOpaque; }
 
 private:
@@ -49,6 +52,7 @@ private:
     std::string _name;
     std::string _bgTextureKey;
     bool _isBgCovering = true;
+    std::string _playlist;
     bool _isOpaque = false;
     std::shared_ptr<managers::BaseScreenParams> _params;
     platform::Callback<void()> _shown;

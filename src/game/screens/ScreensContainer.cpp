@@ -1,6 +1,7 @@
 #include "game/screens/ScreensContainer.h"
 
 #include "corelib/Logger.h"
+#include "game/audio/MusicManager.h"
 #include "game/core/Core.h"
 
 namespace game::screens {
@@ -35,6 +36,8 @@ void ScreensContainer::showScreen(std::shared_ptr<managers::IScreen> screen) {
     next.prepareForShow();
     _background->prepareTransition(next.bgTextureKey().empty() ? nullptr : ui::textureOf(next.bgTextureKey()),
                                    next.isBgCovering());
+    if (!next.playlist().empty())
+        audio::MusicManager::getInstance().playPlaylist(next.playlist());
     next.addEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
     _waitLock = Core::game().inputLocks().lock(true);
     _patience->start({this, &ScreensContainer::forceShow});

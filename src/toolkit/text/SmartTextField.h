@@ -15,7 +15,7 @@ public:
     /// Without markup: tags and carriage returns go, a written "\n" breaks the line.
     void setText(const std::string& text) override;
     const TextFormat& textFormat() const { return _format; }
-    void setTextFormat(const TextFormat& format);
+    virtual void setTextFormat(const TextFormat& format);
 
     void setWidth(double width) override;
     void setHeight(double height) override;

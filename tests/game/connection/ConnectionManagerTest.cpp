@@ -5,6 +5,7 @@
 #include "tests/game/connection/SimulatedNetwork.h"
 
 #include <gtest/gtest.h>
+
 #include <set>
 
 using namespace game::connection;
@@ -69,7 +70,9 @@ public:
     }
     void start() {
         isReady = false;
-        connection->initConnection({this, [this] { login({this, &Client::loadMedals}, {this, &Client::restartSession}); }});
+        connection->initConnection({this, [this] {
+                                        login({this, &Client::loadMedals}, {this, &Client::restartSession});
+                                    }});
     }
 
     ServerAddress serverAddress() override { return {"server", 1}; }
@@ -79,14 +82,13 @@ public:
         gaveUp += key == "app_server_not_available";
     }
     void handleSessionContinued() override {}
-    void waitForInternet(platform::Callback<void()> restored) override {
-        _probe.start(5, restored);
-    }
+    void waitForInternet(platform::Callback<void()> restored) override { _probe.start(5, restored); }
     void stopWaitingForInternet() override { _probe.stop(); }
     void login(platform::Callback<void()> succeeded, platform::Callback<void()> invalid) override {
         auto request = std::make_shared<auth::loginByDevice::Request>();
         request->set_key_string("key|1.0");
-        auto command = std::make_shared<ClientCommand>(auth::ModId::MODULE_ID, auth::CommandIds::LOGIN_BY_DEVICE, request);
+        auto command =
+            std::make_shared<ClientCommand>(auth::ModId::MODULE_ID, auth::CommandIds::LOGIN_BY_DEVICE, request);
         command->setCallback<auth::LoginResponse>({this, [=, this](Message& message, ClientCommand&) {
                                                        auto& answer = dynamic_cast<auth::LoginResponse&>(message);
                                                        if (answer.error_code() < 0) {
@@ -116,9 +118,11 @@ protected:
     void initInstance() override {
         connection = platform::create<ConnectionManager>(
             *this, [this](platform::TcpHandlers handlers) { return _network.makeConnection(std::move(handlers)); });
-        connection->addModuleEventHandler(MAIN, main::EventIds::MEDAL_STATE_CHANGED, {this, [this](Message* event) {
-                                              medals.insert(dynamic_cast<main::MedalStateChangedEvent&>(*event).medal_id());
-                                          }});
+        connection->addModuleEventHandler(MAIN, main::EventIds::MEDAL_STATE_CHANGED,
+                                          {this, [this](Message* event) {
+                                               medals.insert(
+                                                   dynamic_cast<main::MedalStateChangedEvent&>(*event).medal_id());
+                                           }});
         connection->addModuleEventHandler(0, 1, {this, &Client::restartSession});
     }
     void destroy() override { connection->dispose(); }
@@ -126,13 +130,13 @@ protected:
 private:
     void loadMedals() {
         auto command = std::make_shared<ClientCommand>(MAIN, main::CommandIds::GET_START_USER_INFO);
-        command->setCallback<main::getStartUserInfo::Response>({this, [this](Message& message, ClientCommand&) {
-                                                                    auto& answer =
-                                                                        dynamic_cast<main::getStartUserInfo::Response&>(message);
-                                                                    for (const auto& medal : answer.medals())
-                                                                        medals.insert(medal.medal_id());
-                                                                    isReady = true;
-                                                                }});
+        command->setCallback<main::getStartUserInfo::Response>(
+            {this, [this](Message& message, ClientCommand&) {
+                 auto& answer = dynamic_cast<main::getStartUserInfo::Response&>(message);
+                 for (const auto& medal : answer.medals())
+                     medals.insert(medal.medal_id());
+                 isReady = true;
+             }});
         connection->pushCommand(command);
     }
 

@@ -39,7 +39,7 @@ protected:
             if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h" ||
                 entry.path().filename() == "paint")
                 fs::create_symlink(entry.path(), folder / "lists" / entry.path().filename());
-        for (const char* name : {"files.list", "fonts.list", "records.list", "sounds.list"})
+        for (const char* name : {"files.list", "fonts.list", "records.list", "sounds.list", "music.list"})
             std::ofstream(folder / "lists" / name) << "# none\n";
     }
     ~ContentMaker() override { fs::remove_all(folder); }

@@ -21,6 +21,7 @@ MainScreen::MainScreen() {
     header.needHeaderBg = false;
     header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
     setBackground("world.bg");
+    setPlaylist("island_global");
 }
 
 void MainScreen::createChildren() {

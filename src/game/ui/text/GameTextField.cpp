@@ -41,9 +41,14 @@ void GameTextField::setText(const std::string& text) {
     show(text);
 }
 
+void AutoFitTextField::setTextFormat(const TextFormat& format) {
+    _fullFormat = format;
+    show(text());
+}
+
 void AutoFitTextField::show(const std::string& text) {
     setScaleX(1);
-    setTextFormat(_fullFormat);
+    GameTextField::setTextFormat(_fullFormat);
     GameTextField::show(text);
     while (width() > _maxWidth) {
         TextFormat smaller = textFormat();
@@ -52,7 +57,7 @@ void AutoFitTextField::show(const std::string& text) {
             return;
         }
         smaller.size = std::max(MIN_FONT_SIZE, int(smaller.size * _maxWidth / width() - 1));
-        setTextFormat(smaller);
+        GameTextField::setTextFormat(smaller);
         GameTextField::show(text);
     }
 }

@@ -43,6 +43,9 @@ class AutoFitTextField : public GameTextField {
 public:
     static constexpr int MIN_FONT_SIZE = 16;
 
+    /// The size that texts have when they fit.
+    void setTextFormat(const TextFormat& format) override;
+
 protected:
     explicit AutoFitTextField(double maxWidth, const TextFormat& format = defaultTextFormat, std::string textKey = {})
         : GameTextField(format, std::move(textKey)), _maxWidth(maxWidth), _fullFormat(format) {}

@@ -12,7 +12,7 @@ using toolkit::TiledImage;
 namespace {
 
 constexpr double MAX_TEXT_WIDTH = 420;
-constexpr double MIN_CONTENT_WIDTH = 200;
+constexpr double MIN_WINDOW_WIDTH = 320;
 
 toolkit::Scale9Textures frameOf(const std::string& key, const display::Rectangle& center) {
     return {assets::GameTexturesManager::getInstance().getTextureByDicKey(key, {.isSaved = true}), center};
@@ -47,7 +47,7 @@ void InfoWindow::createChildren() {
     _contentGroup->setHAlign(toolkit::HorizontalAlign::CENTER);
     _contentGroup->place(Anchor::TOP, {.left = 60, .right = 60, .top = 60, .bottom = 80});
     // Keeps a window with little in it from looking lost.
-    _contentGroup->add<toolkit::SimpleGroup>()->setWidth(MIN_CONTENT_WIDTH);
+    _window->add<toolkit::SimpleGroup>()->setWidth(MIN_WINDOW_WIDTH);
 }
 
 void InfoWindow::updateContentRect() {
@@ -62,13 +62,13 @@ void InfoWindow::setWindowPos(display::Point position) {
 void InfoWindow::setTitle(const std::string& text) {
     if (!_titleTF) {
         _titleTF = platform::create<GameTextField>(BitmapTextFormats::WINDOW_TITLE);
-        _contentGroup->addChildAt(_titleTF, 1);
+        _contentGroup->addChildAt(_titleTF, 0);
     }
     _titleTF->setText(text);
 }
 
 void InfoWindow::setHeaderIcon(const toolkit::TexturePtr& texture) {
-    _contentGroup->addChildAt(platform::create<toolkit::SmartImage>(texture), _titleTF ? 2 : 1);
+    _contentGroup->addChildAt(platform::create<toolkit::SmartImage>(texture), _titleTF ? 1 : 0);
 }
 
 void InfoWindow::addContentText(const std::string& text) {

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "platform/Timer.h"
+#include "platform/audio/Recording.h"
+
+#include <memory>
+#include <string>
+
+namespace game::audio {
+
+/// A piece of music that begins again shortly before its end, until it is stopped. Cut off, it remembers where.
+class MusicTrack : public platform::Object {
+public:
+    /// Shorter fades are none.
+    static constexpr double MIN_FADE_TIME = 0.01;
+
+    /// What it was first played for.
+    int playListId() const { return _playListId; }
+    int playListType() const { return _playListType; }
+
+    // All in seconds.
+    void play(double fadeInTime, double replayCrossFadeTime);
+    void stop(double fadeOutTime);
+
+protected:
+    MusicTrack(std::string path, int playListId, int playListType)
+        : _path(std::move(path)), _playListId(playListId), _playListType(playListType) {}
+    void destroy() override { stop(0); }
+
+private:
+    class Player;
+    void start(double fadeInTime);
+    void fadeOut(double seconds);
+    void replay();
+
+    std::string _path;
+    int _playListId;
+    int _playListType;
+
+    double _replayCrossFadeTime = 0;
+    int _playPosition = 0;                                 ///< Milliseconds, where the next start begins.
+    std::shared_ptr<const platform::Recording> _recording; ///< Only while it plays: music is large.
+    std::shared_ptr<Player> _player;
+    platform::Loop::Registration _loading;
+    platform::Timer _replay;
+};
+
+} // namespace game::audio

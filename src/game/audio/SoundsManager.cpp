@@ -1,0 +1,139 @@
+#include "game/audio/SoundsManager.h"
+
+#include "corelib/Logger.h"
+#include "corelib/console/DebugCommand.h"
+#include "game/assets/AssetLink.h"
+#include "game/audio/AudioController.h"
+#include "game/managers/DictionariesManager.h"
+#include "platform/audio/Audio.h"
+#include "proto/dictionary_records.pb.h"
+#include "services/files/MobileFilesManager.h"
+
+namespace game::audio {
+
+using corelib::Logger;
+using platform::Audio;
+using platform::Recording;
+
+struct SoundsManager::Sound {
+    std::string url;
+    bool isLoaded = false; ///< Successfully or not.
+    bool autoPlayAfterLoad = false;
+    std::shared_ptr<const Recording> recording;
+    int voice = 0;
+
+    void play() {
+        if (recording)
+            voice = Audio::current().mixer()->play(recording);
+        else
+            autoPlayAfterLoad = !isLoaded;
+    }
+};
+
+SoundsManager& SoundsManager::getInstance() {
+    static const auto instance = platform::create<SoundsManager>();
+    return *instance;
+}
+
+void SoundsManager::init() {
+    AudioController::initSound({this, &SoundsManager::handleAllowed});
+    corelib::DebugCommand::registerCallback(
+        "sound", {this, [this](const corelib::Console::Arguments& words) {
+                      if (words.size() == 2 && words[0] == "play")
+                          playSoundEffect(words[1]);
+                      else if (words.size() == 1 && words[0] == "stats")
+                          Logger::logInfo(this, std::string("soundEnabled: ") +
+                                                    (AudioController::isSoundAllowed() ? "true" : "false") +
+                                                    ", isLoading: " + (_loading ? "true" : "false") +
+                                                    ", queueLength: " + std::to_string(_waiting.size()));
+                      else
+                          return false;
+                      return true;
+                  }});
+    _loading.reset(); // Begins anew, should it belong to what ended.
+    loadNext();
+}
+
+bool SoundsManager::isKeyValid(const std::string& soundKey, const char* caller) const {
+    if (soundKey.empty())
+        Logger::logError(this, std::string("Sound key is empty at ") + caller + "()");
+    return !soundKey.empty();
+}
+
+std::shared_ptr<SoundsManager::Sound> SoundsManager::create(const std::string& soundKey) {
+    const auto record = managers::DictionariesManager::getInstance().getSound(soundKey);
+    const auto link = record ? assets::AssetLink::parse(record->sound()) : std::nullopt;
+    if (!link) {
+        Logger::logError(this, "No dict for sound: " + soundKey);
+        return nullptr;
+    }
+    const auto sound = std::make_shared<Sound>();
+    sound->url = link->url();
+    _soundsByKey.emplace(soundKey, sound);
+    return sound;
+}
+
+void SoundsManager::preloadSoundEffects(const std::vector<std::string>& soundKeys) {
+    for (const auto& key : soundKeys)
+        preload(key);
+}
+
+void SoundsManager::preload(const std::string& soundKey) {
+    if (!isKeyValid(soundKey, "preload") || _soundsByKey.contains(soundKey))
+        return;
+    if (const auto sound = create(soundKey)) {
+        _waiting.push_back(sound);
+        loadNext();
+    }
+}
+
+void SoundsManager::playSoundEffect(const std::string& soundKey) {
+    if (!isKeyValid(soundKey, "playSoundEffect"))
+        return;
+    Logger::logInfo(this, "playSoundEffect() soundKey: " + soundKey);
+    if (!AudioController::isSoundAllowed())
+        return;
+    if (const auto known = _soundsByKey.find(soundKey); known != _soundsByKey.end()) {
+        known->second->play();
+    } else if (const auto sound = create(soundKey)) {
+        sound->play();
+        _waiting.push_front(sound);
+        loadNext();
+    }
+}
+
+void SoundsManager::stopSoundEffect(const std::string& soundKey) {
+    Logger::logInfo(this, "stopSoundEffect(), soundName:" + soundKey);
+    if (const auto sound = _soundsByKey.find(soundKey); sound != _soundsByKey.end())
+        Audio::current().mixer()->stop(sound->second->voice);
+}
+
+void SoundsManager::loadNext() {
+    if (_loading || _waiting.empty() || !AudioController::isSoundAllowed())
+        return;
+    const auto sound = _waiting.front();
+    const std::string path = services::MobileFilesManager::getInstance().getFileFromStorage(sound->url);
+    _loading = Audio::load(path, [this, sound](std::shared_ptr<const Recording> recording) {
+        sound->recording = std::move(recording);
+        handleLoaded(sound);
+    });
+}
+
+void SoundsManager::handleLoaded(const std::shared_ptr<Sound>& sound) {
+    sound->isLoaded = true;
+    _loading.reset();
+    std::erase(_waiting, sound); // Others may have come before it meanwhile.
+    if (std::exchange(sound->autoPlayAfterLoad, false) && AudioController::isSoundAllowed())
+        sound->play();
+    loadNext();
+}
+
+void SoundsManager::handleAllowed(bool isAllowed) {
+    if (isAllowed)
+        loadNext();
+    else
+        for (const auto& sound : _waiting)
+            sound->autoPlayAfterLoad = false;
+}
+
+} // namespace game::audio

@@ -1,0 +1,43 @@
+#include "platform/audio/Audio.h"
+
+#include "platform/Workers.h"
+
+#include <SDL.h>
+
+namespace platform {
+
+Audio::Audio(Loop&) {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
+        return;
+    SDL_AudioSpec wanted{};
+    wanted.freq = Recording::RATE;
+    wanted.format = AUDIO_S16SYS;
+    wanted.channels = Recording::CHANNELS;
+    wanted.samples = 1024; // A touch and its sound belong together: 23 ms.
+    wanted.userdata = _mixer.get();
+    wanted.callback = [](void* mixer, uint8_t* out, int bytes) {
+        static_cast<Mixer*>(mixer)->mix(reinterpret_cast<int16_t*>(out),
+                                        size_t(bytes) / sizeof(int16_t) / Recording::CHANNELS);
+    };
+    _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    setPaused(false);
+}
+
+Audio::~Audio() {
+    if (_device)
+        SDL_CloseAudioDevice(_device);
+    if (SDL_WasInit(SDL_INIT_AUDIO))
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void Audio::setPaused(bool isPaused) {
+    if (_device)
+        SDL_PauseAudioDevice(_device, isPaused);
+}
+
+Loop::Registration Audio::load(const std::string& path, std::function<void(std::shared_ptr<const Recording>)> loaded) {
+    return Workers::run<std::shared_ptr<const Recording>>(
+        [path] { return std::make_shared<const Recording>(Recording::read(path)); }, std::move(loaded));
+}
+
+} // namespace platform

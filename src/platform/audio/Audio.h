@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/Loop.h"
+#include "platform/audio/Mixer.h"
+
+namespace platform {
+
+/// What the player hears. Without a device that can play it is silent, and nobody else needs to know.
+class Audio {
+public:
+    /// Of the present loop, and gone with it.
+    static Audio& current() { return *Loop::current().service<Audio>(); }
+    explicit Audio(Loop&);
+    ~Audio();
+
+    bool isSupported() const { return _device != 0; }
+    /// Whoever plays may outlive the device.
+    const std::shared_ptr<Mixer>& mixer() const { return _mixer; }
+    /// All that plays waits where it is.
+    void setPaused(bool isPaused);
+
+    /// Null for what can't be played: the reason has been reported. Giving up the handle ends the waiting.
+    [[nodiscard]] static Loop::Registration load(const std::string& path,
+                                                 std::function<void(std::shared_ptr<const Recording>)> loaded);
+
+private:
+    std::shared_ptr<Mixer> _mixer = std::make_shared<Mixer>();
+    uint32_t _device = 0;
+};
+
+} // namespace platform

@@ -1,0 +1,72 @@
+#include "platform/audio/Mixer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace platform {
+
+namespace {
+
+constexpr float VOLUME_STEP = 1.0f / 256; // A frame: from silence to full in 6 ms.
+
+} // namespace
+
+int Mixer::play(std::shared_ptr<const Recording> recording, double volume, int fromMilliseconds) {
+    const size_t begin = size_t(std::max(fromMilliseconds, 0)) * Recording::RATE / 1000;
+    // A beginning has its own attack; the middle of a piece needs one.
+    const float wanted = float(volume), first = begin == 0 ? wanted : 0;
+    Voice voice{0, std::move(recording), 0, first, wanted};
+    voice.position = std::min(begin, voice.recording->frames());
+
+    std::vector<Voice> over; // Freed by us, after the device's thread may go on.
+    const std::scoped_lock lock(_mutex);
+    const auto living = std::partition(_voices.begin(), _voices.end(), [](const Voice& v) { return v.isOver(); });
+    over.assign(std::move_iterator(_voices.begin()), std::move_iterator(living));
+    _voices.erase(_voices.begin(), living);
+    if (_voices.size() == MAX_VOICES)
+        _voices.erase(std::ranges::min_element(_voices, {}, &Voice::framesLeft));
+    voice.id = ++_lastId;
+    _voices.push_back(std::move(voice));
+    return _lastId;
+}
+
+Mixer::Voice* Mixer::find(int id) {
+    const auto voice = std::ranges::find(_voices, id, &Voice::id);
+    return voice == _voices.end() ? nullptr : &*voice;
+}
+
+void Mixer::setVolume(int id, double volume) {
+    const std::scoped_lock lock(_mutex);
+    if (Voice* voice = find(id))
+        voice->wanted = float(volume);
+}
+
+void Mixer::stop(int id) {
+    const std::scoped_lock lock(_mutex);
+    if (Voice* voice = find(id)) {
+        voice->wanted = 0;
+        voice->isStopping = true;
+    }
+}
+
+void Mixer::mix(int16_t* out, size_t frames) {
+    const std::scoped_lock lock(_mutex);
+    _sum.assign(frames * Recording::CHANNELS, 0);
+    for (Voice& voice : _voices)
+        if (!voice.isOver())
+            voice.addTo(_sum, std::min(frames, voice.framesLeft()));
+    std::ranges::transform(_sum, out,
+                           [](float sample) { return int16_t(std::clamp(std::lround(sample), -32768L, 32767L)); });
+}
+
+void Mixer::Voice::addTo(std::vector<float>& sum, size_t frames) {
+    const int16_t* in = recording->samples.data() + position * Recording::CHANNELS;
+    for (size_t i = 0; i < frames * Recording::CHANNELS; i += Recording::CHANNELS) {
+        volume += std::clamp(wanted - volume, -VOLUME_STEP, VOLUME_STEP);
+        for (size_t channel = 0; channel < Recording::CHANNELS; ++channel)
+            sum[i + channel] += float(in[i + channel]) * volume;
+    }
+    position += frames;
+}
+
+} // namespace platform

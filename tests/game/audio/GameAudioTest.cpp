@@ -1,0 +1,180 @@
+#include "corelib/GameCookie.h"
+#include "display/FrameClock.h"
+#include "game/audio/AudioController.h"
+#include "game/audio/MusicManager.h"
+#include "game/audio/SoundsManager.h"
+#include "game/managers/DictionariesManager.h"
+#include "platform/Files.h"
+#include "platform/LocalStore.h"
+#include "platform/audio/Audio.h"
+#include "platform/formats/Archive.h"
+#include "proto/dictionary.pb.h"
+#include "services/files/MobileFilesManager.h"
+#include "tests/audio/WavFile.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+using namespace game::audio;
+using corelib::GameCookie;
+using game::managers::DictionariesManager;
+
+namespace {
+
+/// No device: the test hears what the mixer makes. Each sound and each piece of music has a level of its own.
+class GameAudioTest : public testing::Test {
+protected:
+    std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
+    platform::Loop loop{clock};
+    std::string folder = testing::TempDir() + "game_audio_" + std::to_string(getpid());
+    proto::main::DictionaryData data;
+
+    GameAudioTest() {
+        setenv("SDL_AUDIODRIVER", "none", 1);
+        std::filesystem::create_directories(folder + "/storage");
+        platform::Files::setRoots(folder, folder + "/storage");
+        platform::LocalStore::getInstance().reload();
+        services::MobileFilesManager::init();
+        auto& parameter = *data.add_parameters();
+        parameter.set_pname("auth.nick_regexp");
+        parameter.set_pvalue("^[a-z]{3,16}$");
+    }
+    ~GameAudioTest() override {
+        MusicManager::getInstance().stopMusic();
+        services::FilesManager::destroyInstance();
+        std::filesystem::remove_all(folder);
+    }
+
+    std::string addFile(const std::string& name, double seconds, int16_t level) {
+        tests::writeWav(folder + "/storage/" + name, seconds, level);
+        return R"({"u":")" + name + R"(","v":1})";
+    }
+    void addSound(const std::string& name, int16_t level) {
+        auto& sound = *data.add_sounds();
+        sound.set_sound_id(uint32_t(data.sounds_size()));
+        sound.set_title(name);
+        sound.set_sound(addFile(name, 1, level));
+    }
+    void addPlaylist(const std::string& name, int type, double seconds, int16_t level) {
+        const auto id = uint32_t(data.music_tracks_size() + 1);
+        auto& track = *data.add_music_tracks();
+        track.set_track_id(id);
+        track.set_sound(addFile(name, seconds, level));
+        auto& playlist = *data.add_music_playlists();
+        playlist.set_list_id(id);
+        playlist.set_title(name);
+        playlist.add_tracks(id);
+        playlist.set_type(uint32_t(type));
+    }
+    void start() {
+        const auto reading = proto::Dictionary::read(platform::deflateZlib(data.SerializePartialAsString()));
+        DictionariesManager::getInstance().setDictionary(reading.dictionary, "en");
+        SoundsManager::getInstance().init();
+        MusicManager::getInstance().init();
+        loop.settle();
+    }
+    void run(double seconds) {
+        for (double passed = 0; passed < seconds - 0.001; passed += 0.1) {
+            loop.advance(100);
+            display::FrameClock::application().advance(0.1);
+        }
+    }
+    /// The last of what is heard within the next moments.
+    int hear(double seconds = 0.02) {
+        std::vector<int16_t> out(size_t(seconds * platform::Recording::RATE) * platform::Recording::CHANNELS);
+        platform::Audio::current().mixer()->mix(out.data(), out.size() / platform::Recording::CHANNELS);
+        return out.back();
+    }
+};
+
+TEST_F(GameAudioTest, soundsPlayOnceTheyAreThere) {
+    for (const auto& [name, level] : std::map<std::string, int16_t>{{"a", 1}, {"b", 10}, {"c", 100}, {"d", 1000}})
+        addSound(name, level);
+    start();
+    auto& sounds = SoundsManager::getInstance();
+    sounds.preloadSoundEffects({"a", "b", "c", "unknown", ""});
+    sounds.playSoundEffect("d");
+    sounds.playSoundEffect("b");
+    sounds.playSoundEffect("b");
+    loop.settle();
+    EXPECT_EQ(hear(), 1010) << "each once, and only those that were asked for";
+    sounds.stopSoundEffect("d");
+    EXPECT_EQ(hear(), 10);
+
+    AudioController::setSoundEnabled(false);
+    sounds.playSoundEffect("a");
+    EXPECT_EQ(hear(), 10);
+    AudioController::setSoundEnabled(true);
+    EXPECT_EQ(hear(), 10) << "what was asked for in silence is forgotten";
+    sounds.playSoundEffect("a");
+    EXPECT_EQ(hear(), 11);
+}
+
+TEST_F(GameAudioTest, switchesAreKeptAndReadFromFormerVolumes) {
+    const auto readWith = [&](const char* key, const corelib::Value& value) {
+        GameCookie::setValue("musicEnabled", nullptr, GameCookie::SCOPE_SETTINGS);
+        GameCookie::setValue("musicVolume", nullptr, GameCookie::SCOPE_SETTINGS);
+        GameCookie::setValue(key, value, GameCookie::SCOPE_SETTINGS);
+        AudioController::initMusic(nullptr);
+        return AudioController::getMusicEnabled();
+    };
+    EXPECT_TRUE(readWith("musicVolume", nullptr)) << "a new player hears music";
+    EXPECT_TRUE(readWith("musicVolume", 0.5));
+    EXPECT_FALSE(readWith("musicVolume", 0.49));
+    EXPECT_TRUE(readWith("musicVolume", -0.2));
+    EXPECT_TRUE(readWith("musicEnabled", "false")) << "no Boolean";
+    EXPECT_FALSE(readWith("musicEnabled", false));
+    EXPECT_EQ(GameCookie::getObject("musicEnabled", GameCookie::SCOPE_SETTINGS).toString(), "false");
+}
+
+TEST_F(GameAudioTest, musicFadesBeginsAgainAndWaitsInTheBackground) {
+    addPlaylist("home", 1, 20, 100);
+    addPlaylist("duel", 2, 20, 1000);
+    for (const int type : {1, 2}) {
+        auto& record = *data.add_music_playlist_types();
+        record.set_type(uint32_t(type));
+        record.set_is_cycled(true);
+        record.set_crossfade_tracks_one_pl(1);
+        record.set_crossfade_other_pl_type(2);
+        record.set_crossfade_same_pl_type(4);
+    }
+    start();
+    auto& music = MusicManager::getInstance();
+    music.playPlaylist("home");
+    loop.settle();
+    run(0.5);
+    EXPECT_NEAR(hear(), 50, 1);
+    run(0.5);
+    EXPECT_NEAR(hear(), 100, 1);
+
+    AudioController::setAllowAudio(false);
+    EXPECT_EQ(hear(), 0);
+    run(60);
+    AudioController::setAllowAudio(true);
+    loop.settle();
+    EXPECT_EQ(hear(), 100) << "at once, from where it was";
+
+    // It began a second before the silence: its repeat comes four seconds before its end, 15 seconds from now.
+    hear(14.5);
+    run(15);
+    run(2);
+    hear(2);
+    EXPECT_NEAR(hear(), 100, 2) << "one half of the old and one of the new";
+    run(2);
+    hear(4);
+    EXPECT_NEAR(hear(), 100, 1) << "the new one alone, long after the old one's end";
+
+    music.playPlaylist("nowhere");
+    music.playPlaylist("duel");
+    loop.settle();
+    run(1);
+    EXPECT_NEAR(hear(), 550, 5);
+    run(1);
+    EXPECT_NEAR(hear(), 1000, 1);
+    AudioController::setMusicEnabled(false);
+    EXPECT_EQ(hear(), 0);
+    AudioController::setMusicEnabled(true);
+}
+
+} // namespace
