@@ -175,13 +175,14 @@ void AuthorizationManager::checkNickForRegistration(const std::string& nick) {
         return;
     }
     Analytics::event("registration", "check nick", {{"nick", nick}});
-    requestCheckNick(nick, {this, &AuthorizationManager::registration},
-                     {this, [this](const std::string&, int, const std::vector<std::string>& suggested) {
-                          if (suggested.empty())
-                              checkNickForRegistration("");
-                          else
-                              registration(suggested.front());
-                      }});
+    Core::connection().sendAuthCommand(
+        makeNickCheck(nick, {this, &AuthorizationManager::registration},
+                      {this, [this](const std::string&, int, const std::vector<std::string>& suggested) {
+                           if (suggested.empty())
+                               checkNickForRegistration("");
+                           else
+                               registration(suggested.front());
+                       }}));
 }
 
 void AuthorizationManager::registration(const std::string& nick) {
@@ -241,17 +242,24 @@ void AuthorizationManager::handleRegistered(const ClientCommand& command, int co
 
 void AuthorizationManager::requestCheckNick(const std::string& nick, platform::Callback<void(const std::string&)> free,
                                             NickRefused refused) {
+    // Ahead of the queue, but of the session: what a lost connection swallows is asked again.
+    Core::connection().pushCommand(makeNickCheck(nick, std::move(free), std::move(refused)), true);
+}
+
+std::shared_ptr<ClientCommand> AuthorizationManager::makeNickCheck(const std::string& nick,
+                                                                   platform::Callback<void(const std::string&)> free,
+                                                                   NickRefused refused) {
     auto request = std::make_shared<auth::checkNick::Request>();
     request->set_nick(nick);
     request->set_lang_code(dic().getCurrentLangCode());
-    Core::connection().sendAuthCommand(ServerRequester::makeCommand<auth::checkNick::Response>(
+    return ServerRequester::makeCommand<auth::checkNick::Response>(
         AUTH, auth::CommandIds::CHECK_NICK, request,
         {this, [nick, free, refused](auth::checkNick::Response& answer) {
              if (answer.error_code() >= 0)
                  free(nick);
              else
                  refused(nick, answer.error_code(), {answer.suggested_nicks().begin(), answer.suggested_nicks().end()});
-         }}));
+         }});
 }
 
 void AuthorizationManager::saveUserId(int userId) {

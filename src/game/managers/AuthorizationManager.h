@@ -33,6 +33,7 @@ public:
 
     using NickRefused =
         platform::Callback<void(const std::string& nick, int code, const std::vector<std::string>& suggested)>;
+    /// For a player who wants another name.
     void requestCheckNick(const std::string& nick, platform::Callback<void(const std::string& nick)> free,
                           NickRefused refused);
 
@@ -60,6 +61,8 @@ private:
 
     void autoRegistration();
     void checkNickForRegistration(const std::string& nick);
+    std::shared_ptr<ClientCommand>
+    makeNickCheck(const std::string& nick, platform::Callback<void(const std::string&)> free, NickRefused refused);
     void registration(const std::string& nick);
     void handleRegistered(const ClientCommand& command, int code);
 

@@ -348,6 +348,25 @@ TEST_F(SessionTest, ANameIsChangedOnceForFree) {
     EXPECT_FALSE(user.canChangeNickForFree());
 }
 
+TEST_F(SessionTest, NamesAreCheckedAlsoWhenTheLineBreaks) {
+    ASSERT_TRUE(start());
+    std::vector<std::string> answers;
+    const auto check = [&](const std::string& nick) {
+        AuthorizationManager::getInstance().requestCheckNick(
+            nick, {listener.get(), [&](const std::string& free) { answers.push_back(free + " is free"); }},
+            {listener.get(), [&](const std::string& refused, int code, const std::vector<std::string>& suggested) {
+                 answers.push_back(refused + " " + std::to_string(code) + (suggested.empty() ? "" : ", but"));
+             }});
+    };
+    check("Marigold");
+    host->cutLines();
+    ASSERT_TRUE(until([&] { return answers.size() == 1; }));
+    check(user.nick());
+    check("x");
+    ASSERT_TRUE(until([&] { return answers.size() == 3; }));
+    EXPECT_THAT(answers, ElementsAre("Marigold is free", user.nick() + " -1, but", "x -2, but"));
+}
+
 TEST_F(SessionTest, EachRefusalIsToldInItsOwnWay) {
     ASSERT_TRUE(start());
     const std::pair<int, std::string> cases[] = {
