@@ -84,7 +84,7 @@ std::string Names::constant(const EnumDescriptor* values, int value) {
 
 std::string Names::command(int moduleId, int commandId) {
     const auto* module = find(moduleId);
-    return module && module->commands ? nameOf(module->commands, commandId) : "unknown";
+    return constant(module ? module->commands : nullptr, commandId);
 }
 
 std::string Names::event(int moduleId, int eventId) {
