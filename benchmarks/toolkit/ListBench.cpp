@@ -1,4 +1,5 @@
-// A list of 500 rows in a window that shows a dozen: what a frame costs while the player scrolls, and when a row changes.
+// A list of 500 rows in a window that shows a dozen: what a frame costs while the player scrolls, and when a row
+// changes.
 
 #include "toolkit/component/SmartImage.h"
 #include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"

@@ -252,3 +252,23 @@ TEST_F(WidgetsTest, aScreenAtRestIsNeitherLaidOutNorDrawnAgain) {
     run(1);
     EXPECT_EQ(display::DisplayObject::changeCount(), changes);
 }
+
+TEST_F(WidgetsTest, theKeyboardGoesWithTheBoxThatHadIt) {
+    const auto row = screen->add<SimpleGroup>();
+    auto input = row->add<SmartTextInput>();
+    run(0.1);
+    input->focus();
+    ASSERT_TRUE(display->focus());
+    row->setPosition(200, 100);
+    run(0.1);
+    EXPECT_EQ(display->focus()->x(), 200) << "the field follows its box";
+    row->removeFromParent();
+    EXPECT_FALSE(display->focus());
+    EXPECT_FALSE(input->isEditing());
+
+    screen->addChild(row);
+    input->focus();
+    ASSERT_TRUE(display->focus());
+    input->dispose();
+    EXPECT_FALSE(display->focus());
+}

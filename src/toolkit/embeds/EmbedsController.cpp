@@ -31,6 +31,8 @@ void EmbedsController::check(const std::string& path) const {
 }
 
 display::TexturePtr EmbedsController::loadTexture(const std::string& path, platform::Callback<void(bool)> handler) {
+    if (!_paths.contains(path))
+        handler(false); // Who waits is told, whoever catches.
     check(path);
     const auto header = Files::read(FileRoot::APPLICATION, inAssets(path), HEADER_SIZE);
     const auto size = header ? platform::pngSize(*header) : std::nullopt;
