@@ -1,6 +1,6 @@
-#include "corelib/MouseWheelController.h"
 #include "tests/toolkit/DeviceTest.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
+#include "toolkit/component/groups/scrollable/VelocityScroller.h"
 #include "toolkit/component/groups/scrollable/VelocityTracker.h"
 #include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 
@@ -28,10 +28,15 @@ TEST(VelocityTracker, judgesByTheLastTenthOfASecond) {
 
 namespace {
 
+class List : public VerticalScrollableGroup {
+public:
+    void turnWheel(int steps) { scroller->handleWheel(steps); }
+};
+
 /// A list of 40 rows, 100 high each, in a window of 400 x 600 at 200, 100. The finger moves once a frame.
 class ScrollTest : public tests::DeviceTest {
 protected:
-    std::shared_ptr<VerticalScrollableGroup> list;
+    std::shared_ptr<List> list;
     std::shared_ptr<VerticalGroup> column;
     std::string tapped;
 
@@ -39,7 +44,7 @@ protected:
         const auto screen = create<SimpleGroup>();
         screen->setSize(1720, 1080);
         display->stage().addChild(screen);
-        list = screen->add<VerticalScrollableGroup>();
+        list = screen->add<List>();
         list->setSize(400, 600);
         list->margin().setTo(200, 0, 100, 0);
         column = create<VerticalGroup>();
@@ -146,10 +151,19 @@ TEST_F(ScrollTest, runsOnWhenTheFingerLeavesInFullMotion) {
     EXPECT_EQ(list->scrollOffset(), held) << "a touch holds it";
     EXPECT_NEAR(held, caught, 60);
     finger(platform::PointerEvent::UP, 500);
+    EXPECT_EQ(tapped, "") << "it only stopped the list";
+    finger(platform::PointerEvent::DOWN, 500);
+    finger(platform::PointerEvent::UP, 500);
+    EXPECT_NE(tapped, "");
 
     drag(200, {100, 100, 100, 100, 100});
     run(3);
     EXPECT_EQ(list->scrollOffset(), 0) << "it ends at its end";
+    tapped.clear();
+    drag(200, {100, 100, 100, 100, 100});
+    finger(platform::PointerEvent::DOWN, 150);
+    finger(platform::PointerEvent::UP, 150);
+    EXPECT_EQ(tapped, "0 ") << "at its end it can be used at once";
 }
 
 TEST_F(ScrollTest, stepsWithWheelAndArrows) {
@@ -171,6 +185,20 @@ TEST_F(ScrollTest, stepsWithWheelAndArrows) {
     up->dispatchEventWith(ButtonComponent::TRIGGERED);
     run(0.4);
     EXPECT_EQ(list->scrollOffset(), -3200);
+
+    // Under the mouse alone a wheel turns the list.
+    const auto turnWheel = [&](double mouseX) {
+        platform::PointerEvent hover(platform::PointerEvent::MOVE, mouseX / 2, 150);
+        window->dispatchEvent(hover);
+        frame();
+        list->turnWheel(-1);
+        run(0.4);
+    };
+    turnWheel(300);
+    EXPECT_EQ(list->scrollOffset(), -3233);
+    turnWheel(900);
+    EXPECT_EQ(list->scrollOffset(), -3233);
+    list->setScrollOffset(-3200);
 
     list->setScrollable(false);
     up->dispatchEventWith(ButtonComponent::TRIGGERED);
@@ -234,19 +262,22 @@ TEST_F(ScrollTest, keepsInMindWhereToScrollUntilItHasItsSize) {
 }
 
 TEST_F(ScrollTest, theScrollBarLeadsAndFollows) {
-    const auto bar = list->parent()->add<VScrollbar>(Texture::fromColor(20, 100, 0xFF404040),
-                                                     Texture::fromColor(20, 60, 0xFFFFFFFF), 40);
     class Bar : public VScrollbar {
     public:
-        static double handleY(VScrollbar& bar) { return static_cast<Bar&>(bar).handle->y(); }
+        double handleY() const { return handle->y(); }
+
+    protected:
+        using VScrollbar::VScrollbar;
     };
+    const auto bar =
+        list->parent()->add<Bar>(Texture::fromColor(20, 100, 0xFF404040), Texture::fromColor(20, 60, 0xFFFFFFFF), 40);
     bar->setHeight(400);
     bar->margin().setTo(800, 0, 100, 0);
     list->setVScrollbar(bar);
     run(0.1);
-    EXPECT_EQ(Bar::handleY(*bar), 40);
+    EXPECT_EQ(bar->handleY(), 40);
     list->setScrollProgress(1);
-    EXPECT_EQ(Bar::handleY(*bar), 300);
+    EXPECT_EQ(bar->handleY(), 300);
 
     press(810, 300); // 200 below its top.
     EXPECT_EQ(list->scrollProgress(), 0.5);

@@ -22,6 +22,7 @@ constexpr double PIXELS_PER_WHEEL_TICK = 33;
 constexpr double PIXELS_ON_SCROLLBAR_BUTTON_CLICK = 200;
 constexpr double STEP_DURATION = 0.3;
 constexpr double STANDSTILL = 0.0001;
+constexpr double SLOW_STEP = 2; // Pixels a frame: one can read what goes by, and tap it.
 
 // Where no control ever lies.
 constexpr display::Point NOWHERE{-100'000, -100'000};
@@ -56,8 +57,11 @@ void VelocityScroller::handleTouch(display::TouchEvent& event) {
     };
     switch (touch.phase) {
     case TouchPhase::BEGAN:
-        if (_isMouseOver && !touch.isCancelled)
-            beginDrag(position());
+        if (!_isMouseOver || touch.isCancelled)
+            return;
+        // Who stops a list on the run does not mean the row that happens to be there.
+        touch.isCancelled = std::abs(_lastStep) > SLOW_STEP;
+        beginDrag(position());
         return;
     case TouchPhase::MOVED:
         if (_isDragging)
@@ -124,7 +128,9 @@ void VelocityScroller::fling(double velocity) {
 }
 
 void VelocityScroller::advanceTime(double seconds) {
-    _group.setScrollOffset(_group.scrollOffset() + _currentVelocity * seconds);
+    const double former = _group.scrollOffset();
+    _group.setScrollOffset(former + _currentVelocity * seconds);
+    _lastStep = _group.scrollOffset() - former; // None at its end, though the velocity is still fading.
 }
 
 void VelocityScroller::handleWheel(int delta) {
@@ -161,7 +167,7 @@ void VelocityScroller::setWheelAnimationDelta(double delta) {
 
 void VelocityScroller::stop() {
     _wheelTargetDelta = _wheelAnimationDelta = 0;
-    _currentVelocity = 0;
+    _currentVelocity = _lastStep = 0;
     FrameClock::game().removeTweens(this);
     FrameClock::game().removeFrameHandler({this, &VelocityScroller::advanceTime});
 }

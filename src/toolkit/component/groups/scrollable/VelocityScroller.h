@@ -50,6 +50,7 @@ private:
     bool _isDragging = false;         ///< The finger came down on the group and is still there.
     bool _isScrolling = false;        ///< It has moved far enough to mean it.
     bool _isMouseOver = false;
+    double _lastStep = 0;            ///< What the content moved by itself in the last frame.
     double _currentVelocity = 0;     ///< Pixels a second, after the finger has left.
     double _wheelTargetDelta = 0;    ///< What the running step of wheel or arrow moves in all,
     double _wheelAnimationDelta = 0; ///< and what of it is done.
