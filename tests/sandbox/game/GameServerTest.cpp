@@ -4,6 +4,8 @@
 #include "proto/Codec.h"
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
+#include "sandbox/game/GameControl.h"
+#include "sandbox/game/GameHost.h"
 
 #include <gmock/gmock.h>
 
@@ -112,6 +114,23 @@ TEST_F(GameServerTest, aClientStartedAnewGetsNoAnswersOfTheOldOne) {
     reconnected.session = next.session;
     reconnected.login(3);
     EXPECT_EQ(reconnected.session, next.session);
+}
+
+TEST_F(GameServerTest, takesOrdersByHand) {
+    const auto host = platform::create<GameHost>(server);
+    const auto order = [&](const std::map<std::string, std::string>& fields) {
+        GameControl::obey(server, *host, fields);
+    };
+    order({{"command", "1/13"}, {"code", "-2"}, {"times", "1"}});
+    for (const int code : {-2, -1}) { // As ordered, then as ever.
+        client.ask(uint64_t(10 - code), AUTH, auth::CommandIds::GET_USER_ID_BY_MERGE_KEY);
+        EXPECT_EQ(client.takeAnswer<proto::common::DefaultResponse>().error_code(), code);
+    }
+    order({{"disconnect", "9"}});
+    EXPECT_EQ(client.takeFrames().back().content, std::string("\1\0\x9\0", 4));
+    order({{"dictionary", "new"}});
+    EXPECT_EQ(client.takeFrames().back().content.substr(0, 2), "\xff\2");
+    host->dispose();
 }
 
 TEST_F(GameServerTest, commandsGoWrongOnRequest) {
