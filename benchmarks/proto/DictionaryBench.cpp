@@ -151,4 +151,16 @@ void dictionaryReadAgainOverTheLast(benchmark::State& state) {
 }
 BENCHMARK(dictionaryReadAgainOverTheLast)->Unit(benchmark::kMillisecond);
 
+/// The one part of a change of language that the player's thread does by itself.
+void dictionaryLetGo(benchmark::State& state) {
+    const auto& file = largeFile();
+    for (auto _ : state) {
+        state.PauseTiming();
+        auto dictionary = proto::Dictionary::read(file).dictionary;
+        state.ResumeTiming();
+        dictionary.reset();
+    }
+}
+BENCHMARK(dictionaryLetGo)->Unit(benchmark::kMillisecond);
+
 } // namespace
