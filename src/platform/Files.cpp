@@ -88,7 +88,9 @@ bool writeWhole(const std::string& path, std::string_view bytes, const std::stri
     }
     if (file < 0)
         return false;
-    const bool isWritten = writeAll(file, bytes);
+    // Who loses the device's key loses the account: it must outlive a battery that gives out in the next second.
+    const bool mustLast = rights == FOR_ITS_OWNER;
+    const bool isWritten = writeAll(file, bytes) && (!mustLast || fdatasync(file) == 0);
     const bool isClosed = close(file) == 0;
     if (isWritten && isClosed && rename(underWay.c_str(), path.c_str()) == 0)
         return true;
