@@ -54,12 +54,13 @@ void IDisplayObject::changeType(SizeType& type, SizeType value) {
     notifySizeChanged();
 }
 
-void IDisplayObject::place(Anchor anchor, const Gaps& margins) {
+IDisplayObject& IDisplayObject::place(Anchor anchor, const Gaps& margins) {
     constexpr std::array COLUMNS{HorizontalAlign::LEFT, HorizontalAlign::CENTER, HorizontalAlign::RIGHT};
     constexpr std::array ROWS{VerticalAlign::TOP, VerticalAlign::CENTER, VerticalAlign::BOTTOM};
     _size.horizontalGravity = COLUMNS[size_t(anchor) % 3];
     _size.verticalGravity = ROWS[size_t(anchor) / 3];
     _size.margin.setTo(margins.left, margins.right, margins.top, margins.bottom);
+    return *this;
 }
 
 void IDisplayObject::resetFillSize() {

@@ -29,16 +29,20 @@ public:
     void setWidthType(SizeType type) { changeType(_size.widthType, type); }
     SizeType heightType() const { return _size.heightType; }
     void setHeightType(SizeType type) { changeType(_size.heightType, type); }
-    void fill() { setWidthType(SizeType::FILL), setHeightType(SizeType::FILL); }
 
     HorizontalAlign horizontalGravity() const { return _size.horizontalGravity; }
     void setHorizontalGravity(HorizontalAlign gravity) { change(_size.horizontalGravity, gravity); }
     VerticalAlign verticalGravity() const { return _size.verticalGravity; }
     void setVerticalGravity(VerticalAlign gravity) { change(_size.verticalGravity, gravity); }
-    void center() { place(Anchor::CENTER); }
-    /// Where in the parent, and how far from its edges: `play->place(Anchor::BOTTOM_RIGHT, {.right = 20, .bottom =
-    /// 32})`.
-    void place(Anchor anchor, const Gaps& margins = {});
+
+    // In one breath, as views are written: `add<GameImage>("shop.bg")->fillWidth().place(Anchor::TOP, {.top = 20})`.
+    IDisplayObject& fill() { return fillWidth().fillHeight(); }
+    IDisplayObject& fillWidth() { return setWidthType(SizeType::FILL), *this; }
+    IDisplayObject& fillHeight() { return setHeightType(SizeType::FILL), *this; }
+    IDisplayObject& center() { return place(Anchor::CENTER); }
+    /// Where in the parent, and how far from its edges.
+    IDisplayObject& place(Anchor anchor, const Gaps& margins = {});
+    IDisplayObject& onLayer(int index) { return layerIndex = index, *this; }
 
     /// Where it is drawn when a view above draws by layers; 0 is that of the nearest view with one.
     int layerIndex = 0;

@@ -1,8 +1,21 @@
 #include "toolkit/component/groups/Group.h"
 
+#include "corelib/Logger.h"
+#include "display/Image.h"
+
 #include <algorithm>
 
 namespace toolkit {
+
+namespace {
+
+constexpr uint32_t OVERLAY_COLOR = 0xFF00FF;
+constexpr int OVERLAY_SHOW_FRAMES = 10;
+
+} // namespace
+
+bool Group::showDebugLog = false;
+bool Group::showDebugOverlay = false;
 
 void Group::initInstance() {
     SmartDisplayObjectContainer::initInstance();
@@ -78,12 +91,44 @@ void Group::addOrRemoveItems(const std::function<std::shared_ptr<display::Displa
 void Group::prerender() {
     if (isDisposed())
         return;
-    if (_needUpdateSize)
+    if (_needUpdateSize) {
+        if (showDebugLog)
+            corelib::Logger::logInfo(this, "Updating group size...");
         updateSize();
-    // What learned its height only from the width it got, such as a text with broken lines, moves the rest once more.
-    if (_needUpdateSize)
-        updateSize();
+        // What learned its height only from the width it got, such as a text with broken lines, moves the rest once
+        // more.
+        if (_needUpdateSize)
+            updateSize();
+        _overlayVisibleFrames = showDebugOverlay ? OVERLAY_SHOW_FRAMES : 0;
+    } else if (_overlayVisibleFrames > 0) {
+        --_overlayVisibleFrames;
+        changed(); // Frames go on until it is gone.
+    }
     SmartDisplayObjectContainer::prerender();
+}
+
+void Group::render(display::Painter& painter) {
+    SmartDisplayObjectContainer::render(painter);
+    if (_overlayVisibleFrames == 0 || !showDebugOverlay)
+        return;
+    const auto side = [](double length) { return length < 1 ? 2 : std::trunc(length); };
+    platform::create<display::Quad>(side(width() / scaleX()), side(height() / scaleY()), OVERLAY_COLOR)
+        ->render(painter);
+}
+
+void Group::setDebugBgColor(uint32_t argb) {
+    if (_debugBg)
+        std::exchange(_debugBg, nullptr)->dispose();
+    if (argb == 0)
+        return;
+    _debugBg = platform::create<display::Quad>(1, 1, argb & 0xFFFFFF);
+    _debugBg->setAlpha((argb >> 24) / 255.0);
+    addChildAt(_debugBg, 0);
+}
+
+void Group::removeAllChildren(bool isDisposed) {
+    while (childCount() > (_debugBg ? 1 : 0))
+        removeChildAt(childCount() - 1, isDisposed);
 }
 
 void Group::updateWrapSize() {
@@ -97,6 +142,10 @@ void Group::updateFillSize() {
     _needUpdateSize = false; // Before the children: they may have news.
     SmartDisplayObjectContainer::updateFillSize();
     _layout->updateChildrenPositions(*this);
+    if (_debugBg) {
+        _debugBg->setWidth(std::max(width() / scaleX(), 1.0));
+        _debugBg->setHeight(std::max(height() / scaleY(), 1.0));
+    }
 }
 
 } // namespace toolkit

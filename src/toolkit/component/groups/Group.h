@@ -35,9 +35,18 @@ public:
     std::shared_ptr<display::DisplayObject> removeChildAt(int index, bool isDisposed = false) override;
     void setChildIndex(const display::DisplayObject& child, int index) override;
 
+    void removeAllChildren(bool isDisposed = false) override;
+
     void updateWrapSize() override;
     void updateFillSize() override;
     void prerender() override;
+    void render(display::Painter& painter) override;
+
+    // For developers, who want to see what groups do.
+    static bool showDebugLog;     ///< A line for each new layout.
+    static bool showDebugOverlay; ///< Groups flash up when they lay themselves out.
+    /// Fills the group below its children, as a child of its own; 0 ends it.
+    void setDebugBgColor(uint32_t argb);
 
 protected:
     explicit Group(std::unique_ptr<BaseLayout> layout = std::make_unique<GravityLayout>())
@@ -53,6 +62,8 @@ protected:
 private:
     std::unique_ptr<BaseLayout> _layout;
     Borders _padding;
+    std::shared_ptr<display::DisplayObject> _debugBg;
+    int _overlayVisibleFrames = 0;
     bool _needUpdateSize = true;
 };
 
