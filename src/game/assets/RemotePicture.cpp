@@ -60,7 +60,10 @@ TexturePtr RemoteAtlas::texture(const std::string& name, bool isUrgent, const Re
         _whole = whole;
         _isLoaded = false;
         Logger::logInfo(this, "load atlas " + _url);
-        loadInto(whole, _url, isUrgent, {this, &RemoteAtlas::handleLoaded});
+        // A new dictionary may take our place before the picture is in: those who wait must hear of it all the same.
+        loadInto(whole, _url, isUrgent, [self = std::static_pointer_cast<RemoteAtlas>(shared_from_this())] {
+            self->handleLoaded();
+        });
     }
     const auto place = _layout->region(name);
     // The region holds the whole: that is gone when nobody shows any of it.
