@@ -148,10 +148,13 @@ void Game::start() {
 }
 
 void Game::whenReadyToShow(platform::Callback<void()> handler) {
-    addEventListener(EVENT_READY, {this, [this, handler] {
-                                       removeEventListeners(EVENT_READY);
-                                       handler();
-                                   }});
+    _readyHandler = std::move(handler);
+    addEventListener(EVENT_READY, {this, &Game::handleReady});
+}
+
+void Game::handleReady() {
+    removeEventListener(EVENT_READY, {this, &Game::handleReady});
+    std::exchange(_readyHandler, nullptr)();
 }
 
 } // namespace game::main

@@ -34,10 +34,12 @@ protected:
 private:
     void createViews();
     void preload();
+    void handleReady();
     void handleLocksChanged(core::InputLocks::State state);
 
     std::unique_ptr<core::InputLocks> _inputLocks;
     platform::Callback<void()> _initComplete;
+    platform::Callback<void()> _readyHandler; ///< Of the latest session: an earlier one waits no more.
     bool _isInited = false;
     screens::ScreensFactory _screensFactory;
     std::shared_ptr<screens::ScreensContainer> _screensContainer;
