@@ -7,16 +7,12 @@
 #include "proto/main.pb.h"
 
 #include <algorithm>
-#include <array>
 
 namespace game::connection {
 
 using corelib::Logger;
 
 namespace {
-
-// With the internet up and the server down, connecting again and again would be an attack of our own.
-constexpr std::array RECONNECT_PAUSES{0, 1000, 2000, 4000, 8000};
 
 constexpr int LAST_MODULE = 14;
 
@@ -56,7 +52,7 @@ void ConnectionManager::closeConnection() {
     _sessionId.clear();
     _isLoggedIn = false;
     _lastReceivedTimestamp = 0; // The next server's clock may stand behind this one's.
-    _failedConnects = 0;
+    _reconnectPause.reset();
     _commandsForAnswerList.clear();
     _sessionCommandsForSend.destroyCommands();
     _socketConnectedHandler = nullptr;
@@ -230,9 +226,7 @@ void ConnectionManager::handleConnectionLost(ConnectionError error) {
 
 void ConnectionManager::reconnect() {
     _owner.showConnectionError("app_server_reconnect", false);
-    const int pause = RECONNECT_PAUSES[std::min(size_t(_failedConnects), RECONNECT_PAUSES.size() - 1)];
-    ++_failedConnects;
-    _reconnectTimer.start(pause, {this, &ConnectionManager::connect});
+    _reconnectTimer.start(_reconnectPause.nextMilliseconds(), {this, &ConnectionManager::connect});
 }
 
 void ConnectionManager::continueSession() {
@@ -244,7 +238,7 @@ void ConnectionManager::continueSession() {
 
 void ConnectionManager::resume() {
     Logger::logInfo(this, "session continued");
-    _failedConnects = 0;
+    _reconnectPause.reset();
     _owner.handleSessionContinued();
     const auto unanswered = std::exchange(_commandsForAnswerList, {});
     if (!unanswered.empty())

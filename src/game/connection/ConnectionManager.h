@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/connection/ClientCommandsQueue.h"
+#include "game/connection/GrowingPause.h"
 #include "game/connection/IConnectionOwner.h"
 #include "game/connection/ProtoModuleEventsManager.h"
 #include "platform/Timer.h"
@@ -75,7 +76,7 @@ private:
 
     platform::Timer _pingTimer;
     platform::Timer _reconnectTimer;
-    int _failedConnects = 0;
+    GrowingPause _reconnectPause;
 };
 
 } // namespace game::connection

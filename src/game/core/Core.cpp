@@ -63,12 +63,15 @@ private:
     void startGame();
     void showGame();
 
+    void carryOutRestart();
     void beginAgain();
     void handleInternetRestored();
     void handleInternetLost();
 
     int _number = 0; ///< Of the session: late answers to an earlier one find nobody.
     bool _isRestarting = false;
+    platform::Timer _restartTimer;
+    connection::GrowingPause _restartPause; ///< The server may refuse each new session as well.
     InputLock _startLock;
     InputLock _connectionLock;
     platform::Callback<void()> _internetRestored;
@@ -156,6 +159,7 @@ void Session::startGame() {
     else
         parts.game.whenReadyToShow(step(&Session::showGame));
     userState->setInitializing(false);
+    _restartPause.reset();
     parts.windows.hideFatalError();
     _startLock.release();
 }
@@ -193,24 +197,28 @@ void Session::restart() {
     // Asked for in the middle of a server's frame or an event; carried out when nobody stands on the old session.
     platform::Loop::current().post([weak = weak_from_this()] {
         const auto alive = std::static_pointer_cast<Session>(weak.lock());
-        if (!alive || alive->isDisposed())
-            return;
-        Logger::logInfo(alive.get(), "reinit");
-        Analytics::event("core", "reinit", {{"isActive", StageProvider::isActive()}});
-        alive->end("reinit");
-        if (StageProvider::isActive())
-            alive->beginAgain();
-        else
-            StageProvider::addCallbackForActivate({alive.get(), &Session::beginAgain});
+        if (alive && !alive->isDisposed())
+            alive->carryOutRestart();
     });
 }
 
+void Session::carryOutRestart() {
+    Logger::logInfo(this, "reinit");
+    Analytics::event("core", "reinit", {{"isActive", StageProvider::isActive()}});
+    end("reinit");
+    Core::showFatalError(parts.platformLoader.localeText("reinit"), false);
+    _restartTimer.start(_restartPause.nextMilliseconds(), {this, &Session::beginAgain});
+}
+
 void Session::beginAgain() {
+    if (!StageProvider::isActive()) {
+        StageProvider::addCallbackForActivate({this, &Session::beginAgain});
+        return;
+    }
+    StageProvider::removeCallbackForActivate({this, &Session::beginAgain});
     if (toolkit::GpuContextUtils::contextIsLost({this, &Session::beginAgain}))
         return;
-    StageProvider::removeCallbackForActivate({this, &Session::beginAgain});
     _isRestarting = false;
-    Core::showFatalError(parts.platformLoader.localeText("reinit"), false);
     start();
 }
 
@@ -293,6 +301,9 @@ void Core::destroy() {
     std::exchange(session(), nullptr)->dispose();
 }
 
+bool Core::exists() {
+    return session() != nullptr;
+}
 IGame& Core::game() {
     return current().parts.game;
 }

@@ -31,6 +31,7 @@ public:
     /// Ends all, for tests.
     static void destroy();
 
+    static bool exists();
     static IGame& game();
     static IGameWindows& windows();
     static launcher::IPlatformLoader& platformLoader();
