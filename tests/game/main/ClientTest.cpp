@@ -1,5 +1,7 @@
 #include "tests/game/main/ClientTest.h"
 
+#include "display/TextField.h"
+#include "display/VectorTextField.h"
 #include "game/core/Core.h"
 #include "game/main/Main.h"
 #include "game/managers/ScreenManager.h"
@@ -28,6 +30,22 @@ const char* pictureFolder() {
 
 // Textures outlive a client and look for their pictures where they came from.
 int webPort = 0;
+
+/// What can be read, from the back to the front. A window that hides what is behind it hides its texts too.
+std::string textsIn(const display::Container& container) {
+    std::string texts;
+    for (const auto& child : container.children()) {
+        if (!child->hasVisibleArea())
+            continue;
+        if (const auto* text = dynamic_cast<const display::TextField*>(child.get()))
+            texts += text->text() + "\n";
+        else if (const auto* outlined = dynamic_cast<const display::VectorTextField*>(child.get()))
+            texts += outlined->text() + "\n";
+        else if (const auto* inner = dynamic_cast<const display::Container*>(child.get()))
+            texts += textsIn(*inner);
+    }
+    return texts;
+}
 
 } // namespace
 
@@ -105,12 +123,26 @@ bool ClientTest::runUntil(const std::function<bool()>& condition, double mostSec
     return true;
 }
 
-bool ClientTest::runToHome() {
+bool ClientTest::runToText(const std::string& text, double mostSeconds) {
+    return runUntil([&] { return isShown(text); }, mostSeconds);
+}
+
+std::string ClientTest::shownText() const {
+    return textsIn(display->overlay().childCount() > 0 ? display->overlay() : display->stage());
+}
+
+bool ClientTest::isTouchable() const {
+    return Core::game().inputLocks().state().isTouchable;
+}
+
+bool ClientTest::runToHome(double mostSeconds) {
     const auto& screens = game::managers::ScreenManager::getInstance();
-    return runUntil([&] {
-        return screens.currentScreenName() == "main" && !Core::userState().isInitializing() &&
-               Core::game().inputLocks().state().isTouchable;
-    });
+    return runUntil(
+        [&] {
+            return screens.currentScreenName() == "main" && !Core::userState().isInitializing() && isTouchable() &&
+                   display->overlay().childCount() == 0;
+        },
+        mostSeconds);
 }
 
 void ClientTest::tap(double x, double y) {

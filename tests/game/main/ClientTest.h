@@ -24,8 +24,16 @@ protected:
     void run(double seconds);
     /// False when it takes longer.
     bool runUntil(const std::function<bool()>& condition, double mostSeconds = 60);
-    /// Until the home screen can be used.
-    bool runToHome();
+    /// Until the home screen can be seen and used.
+    bool runToHome(double mostSeconds = 60);
+
+    /// Until the player can read this.
+    bool runToText(const std::string& text, double mostSeconds = 60);
+
+    /// All that the player can read: what the loading screen says, or else what the game does.
+    std::string shownText() const;
+    bool isShown(const std::string& text) const { return shownText().find(text) != std::string::npos; }
+    bool isTouchable() const;
 
     void tap(double x, double y); ///< On the stage.
     void press(int key);

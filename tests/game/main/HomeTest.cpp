@@ -2,7 +2,6 @@
 #include "game/managers/DictionariesManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
-#include "game/ui/text/GameTextField.h"
 #include "game/ui/windows/NoticeWindows.h"
 #include "platform/Application.h"
 #include "tests/game/main/ClientTest.h"
@@ -15,33 +14,13 @@ using game::managers::DictionariesManager;
 using game::managers::UserManager;
 using toolkit::PopupOrganizer;
 
-namespace {
-
-/// All that can be read on the stage, apart from what is hidden.
-std::string textsIn(const display::Container& container) {
-    std::string texts;
-    for (const auto& child : container.children()) {
-        if (!child->hasVisibleArea())
-            continue;
-        if (const auto* text = dynamic_cast<const display::TextField*>(child.get()))
-            texts += text->text() + "\n";
-        else if (const auto* inner = dynamic_cast<const display::Container*>(child.get()))
-            texts += textsIn(*inner);
-    }
-    return texts;
-}
-
-} // namespace
-
 class HomeTest : public tests::ClientTest {
 protected:
     void SetUp() override {
         start();
-        ASSERT_TRUE(runToHome());
+        ASSERT_TRUE(runToHome()) << shownText();
         run(1); // Until the loading screen has gone.
     }
-    bool isShown(const std::string& text) { return textsIn(display->stage()).find(text) != std::string::npos; }
-    bool isTouchable() { return Core::game().inputLocks().state().isTouchable; }
 };
 
 TEST_F(HomeTest, aNewPlayerIsWelcomeAndKnownTheNextTime) {
