@@ -170,7 +170,11 @@ platform::Bitmap Display::takePicture(bool withOverlay) {
     _overlay->prerenderTree();
     draw(withOverlay);
     _isOutdated = true;
-    return Gpu::readPixels(_window->width(), _window->height());
+    auto picture = Gpu::readPixels(_window->width(), _window->height());
+    // Nothing shines through a window, whatever some blend modes leave in its alpha.
+    for (size_t i = 3; i < picture.pixels.size(); i += 4)
+        picture.pixels[i] = 255;
+    return picture;
 }
 
 // --- Size ---

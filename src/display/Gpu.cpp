@@ -188,10 +188,12 @@ bool Gpu::uploadPiece(TextureStorage& storage) {
     makeTexture(storage);
     glBindTexture(GL_TEXTURE_2D, storage._name);
     const auto& levels = storage._levels;
-    if (storage._nextLevel == 0 && storage._nextRow == 0)
+    if (storage._nextLevel == 0 && storage._nextRow == 0) {
+        storage.shrinkTo(maxTextureSize());
         for (size_t i = 0; i < levels.size(); ++i)
             glTexImage2D(GL_TEXTURE_2D, GLint(i), GL_RGBA, levels[i].width, levels[i].height, 0, GL_RGBA,
                          GL_UNSIGNED_BYTE, nullptr);
+    }
 
     const auto& level = levels[storage._nextLevel];
     const int rows = std::min(level.height - storage._nextRow, std::max(1, PIECE_PIXELS / std::max(1, level.width)));

@@ -73,6 +73,14 @@ void TextureStorage::setLevels(std::vector<platform::Bitmap> levels) {
     Gpu::enqueueUpload(*this);
 }
 
+void TextureStorage::shrinkTo(int mostPixels) {
+    while (std::max(_levels[0].width, _levels[0].height) > mostPixels) {
+        if (_levels.size() == 1)
+            _levels.push_back(halved(_levels[0]));
+        _levels.erase(_levels.begin());
+    }
+}
+
 void TextureStorage::makeDrawable() {
     _isDrawable = true;
 }

@@ -52,6 +52,8 @@ private:
     friend class Gpu;
 
     void setLevels(std::vector<platform::Bitmap> levels);
+    /// Regions are told by their share of the whole: they hold all the same.
+    void shrinkTo(int mostPixels);
 
     int _width;
     int _height;

@@ -93,7 +93,7 @@ void buildPictures(Container& page) {
 
     addText(page, "a tree: what its parent does, it does too", 30, 310, 18, CAPTION);
     const auto parent = page.add<Container>();
-    parent->setPosition(200, 430);
+    parent->setPosition(200, 450);
     parent->setRotation(-0.15);
     for (int i = 0; i < 5; ++i) {
         const auto arm = parent->add<Container>();

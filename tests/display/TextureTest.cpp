@@ -1,0 +1,70 @@
+#include "display/Gpu.h"
+#include "display/Image.h"
+#include "tests/display/DisplayFixture.h"
+
+using namespace display;
+
+namespace {
+
+class TextureTest : public DisplayFixture {
+protected:
+    // The left half in one colour, the right one in another.
+    static platform::Bitmap halves(int width, int height, uint32_t left, uint32_t right) {
+        platform::Bitmap bitmap(width, height);
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x) {
+                const uint32_t rgb = x < width / 2 ? left : right;
+                uint8_t* pixel = bitmap.at(x, y);
+                pixel[0] = uint8_t(rgb >> 16), pixel[1] = uint8_t(rgb >> 8), pixel[2] = uint8_t(rgb), pixel[3] = 255;
+            }
+        return bitmap;
+    }
+    void show(const TexturePtr& texture, double width, double height) {
+        const auto image = display->stage().add<Image>(texture);
+        image->setScaleX(width / texture->width());
+        image->setScaleY(height / texture->height());
+    }
+};
+
+} // namespace
+
+TEST_F(TextureTest, aLargePictureTravelsInPiecesAndKeepsItsColoursWhenSmall) {
+    frames(1);
+    const auto texture = Texture::empty(1024, 1024, {.hasMipMaps = true, .keepsPixels = false});
+    int arrivals = 0;
+    texture->storage()->setUploadedHandler([&] { ++arrivals; });
+    show(texture, 100, 100);
+    texture->storage()->setPixels(halves(1024, 1024, 0xFF0000, 0x0000FF));
+    EXPECT_FALSE(texture->isReady());
+    frames(60);
+    EXPECT_TRUE(texture->isReady());
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_EQ(pixel(40, 90), 0xFF0000u);
+    EXPECT_EQ(pixel(60, 90), 0x0000FFu);
+}
+
+TEST_F(TextureTest, onlyAPictureThatIsShownAlreadyTravelsAtOnce) {
+    frames(1);
+    const auto texture = Texture::fromBitmap(halves(1024, 1024, 0xFF0000, 0xFF0000));
+    show(texture, 100, 100);
+    Gpu::uploadPending(0); // No time for more than a piece.
+    EXPECT_FALSE(texture->isReady());
+    frames(60);
+    EXPECT_EQ(pixel(50, 50), 0xFF0000u);
+    texture->storage()->setPixels(halves(1024, 1024, 0x00FF00, 0x00FF00));
+    Gpu::uploadPending(0);
+    EXPECT_EQ(pixel(50, 50), 0x00FF00u) << "it would blink";
+}
+
+TEST_F(TextureTest, whatIsTooLargeForTheGpuIsShownLessSharply) {
+    const auto whole = Texture::fromBitmap(halves(40'000, 1, 0xFF0000, 0x0000FF));
+    show(whole, 100, 10);
+    const auto right = std::make_shared<Texture>(whole, Texture::Region{{20'000, 0, 20'000, 1}, {}, false});
+    const auto image = display->stage().add<Image>(right);
+    image->setScaleX(100 / right->width());
+    image->setY(50);
+    frames(60);
+    EXPECT_EQ(pixel(25, 5), 0xFF0000u);
+    EXPECT_EQ(pixel(75, 5), 0x0000FFu);
+    EXPECT_EQ(pixel(10, 50), 0x0000FFu);
+}
