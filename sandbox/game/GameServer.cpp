@@ -149,7 +149,7 @@ void GameServer::carryOut(Line& line, const Frame& frame) {
     _callingLine = nullptr;
     if (_callingSession)
         _callingSession->answers[frame.number] = content;
-    answer(line, frame.number, content, call.events, trouble);
+    answer(line, _callingSession ? _callingSession->id : "", frame.number, content, call.events, trouble);
 }
 
 std::string GameServer::contentOfAnswer(const Frame& frame, Call& call, const Trouble& trouble) {
@@ -169,26 +169,26 @@ std::string GameServer::contentOfAnswer(const Frame& frame, Call& call, const Tr
     return proto::Codec::encode(*answer);
 }
 
-void GameServer::answer(Line& line, uint32_t number, std::string content, const std::vector<Call::Event>& events,
-                        const Trouble& trouble) {
+void GameServer::answer(Line& line, const std::string& sessionId, uint32_t number, std::string content,
+                        const std::vector<Call::Event>& events, const Trouble& trouble) {
     if (trouble.delayMilliseconds > 0) {
         auto later = trouble;
         later.delayMilliseconds = 0;
         auto& loop = platform::Loop::current();
-        _delays.push_back(loop.at(loop.now() + trouble.delayMilliseconds, [=, this, &line] {
-            if (_lines.contains(&line))
-                answer(line, number, content, events, later);
-        }));
+        _delays.push_back(loop.at(loop.now() + trouble.delayMilliseconds,
+                                  [=, this, &line] { answer(line, sessionId, number, content, events, later); }));
         return;
     }
-    const auto tellEvents = [&] {
-        Session* session = _lines[&line].session;
+    const auto tellEvents = [&] { // Whoever has lost the line hears of them on the next one.
+        const auto session = _sessions.find(sessionId);
         for (const auto& event : events)
-            if (session)
-                sendEvent(*session, event.moduleId, event.eventId, event.message.get());
+            if (session != _sessions.end())
+                sendEvent(*session->second, event.moduleId, event.eventId, event.message.get());
     };
-    if (trouble.areEventsFirst)
+    if (trouble.areEventsFirst || !_lines.contains(&line))
         tellEvents();
+    if (!_lines.contains(&line))
+        return;
     if (trouble.isRepeatingFields)
         content += content;
     if (trouble.isOversized)
@@ -197,11 +197,11 @@ void GameServer::answer(Line& line, uint32_t number, std::string content, const 
     if (trouble.cutAfter) {
         line.send(frame.substr(0, *trouble.cutAfter));
         line.close();
-        return;
+    } else {
+        line.send(frame);
+        if (trouble.isTwice)
+            line.send(frameOf(number, nextTimestamp(), content));
     }
-    line.send(frame);
-    if (trouble.isTwice)
-        line.send(frameOf(number, nextTimestamp(), content));
     if (!trouble.areEventsFirst)
         tellEvents();
 }

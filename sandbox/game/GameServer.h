@@ -141,8 +141,8 @@ private:
     static size_t readFrame(std::string_view bytes, Frame& frame);
     void carryOut(Line& line, const Frame& frame);
     std::string contentOfAnswer(const Frame& frame, Call& call, const Trouble& trouble);
-    void answer(Line& line, uint32_t number, std::string content, const std::vector<Call::Event>& events,
-                const Trouble& trouble);
+    void answer(Line& line, const std::string& sessionId, uint32_t number, std::string content,
+                const std::vector<Call::Event>& events, const Trouble& trouble);
     Trouble takeTrouble(int moduleId, int commandId);
     void repeatEvents(Line& line, Session& session);
     void endSessions(int playerId);

@@ -37,7 +37,10 @@ public:
 
     explicit Client(GameServer& server) : _server(server) {}
     void send(std::string bytes) override { received += bytes; }
-    void close() override { isClosed = true; }
+    void close() override {
+        isClosed = true;
+        _server.handleClosed(*this);
+    }
 
     void ask(uint64_t number, int moduleId, int commandId, const std::string& message = "") {
         std::string frame;
@@ -114,6 +117,24 @@ TEST_F(GameServerTest, aClientStartedAnewGetsNoAnswersOfTheOldOne) {
     reconnected.session = next.session;
     reconnected.login(3);
     EXPECT_EQ(reconnected.session, next.session);
+}
+
+TEST_F(GameServerTest, whatALateCommandCausedIsToldOnTheNextLine) {
+    server.on<NoRequest, proto::common::DefaultResponse>(
+        MAIN, 99, [](Call& call, const auto&, auto&) { call.tell(MAIN, main::EventIds::CONTENT_UNLOCKED); });
+    server.misbehave(MAIN, 99, {.delayMilliseconds = 100});
+    client.ask(2, MAIN, 99);
+    server.handleClosed(client);
+    loop.advance(100);
+
+    Client reconnected{server};
+    reconnected.session = client.session;
+    auth::loginByDevice::Request login;
+    login.set_key_string("key|1.0.0");
+    reconnected.ask(3, AUTH, auth::CommandIds::LOGIN_BY_DEVICE, proto::Codec::encode(login));
+    const auto frames = reconnected.takeFrames();
+    ASSERT_EQ(frames.size(), 2u);
+    EXPECT_EQ(frames[0].content, "\xB\2") << "the event, before the answer to the login";
 }
 
 TEST_F(GameServerTest, takesOrdersByHand) {
