@@ -27,15 +27,19 @@ platform::Bitmap halved(const platform::Bitmap& from) {
     return half;
 }
 
-std::vector<platform::Bitmap> withHalves(platform::Bitmap bitmap) {
-    std::vector<platform::Bitmap> levels;
-    levels.push_back(std::move(bitmap));
-    while (levels.back().width > 1 || levels.back().height > 1)
-        levels.push_back(halved(levels.back()));
-    return levels;
-}
-
 } // namespace
+
+TextureStorage::Pixels TextureStorage::prepare(platform::Bitmap bitmap, bool hasMipMaps) {
+    bitmap.premultiply();
+    Pixels prepared;
+    for (size_t i = 3; i < bitmap.pixels.size() && prepared.isOpaque; i += 4)
+        prepared.isOpaque = bitmap.pixels[i] == 255;
+    auto& levels = prepared.levels;
+    levels.push_back(std::move(bitmap));
+    while (hasMipMaps && (levels.back().width > 1 || levels.back().height > 1))
+        levels.push_back(halved(levels.back()));
+    return prepared;
+}
 
 TextureStorage::TextureStorage(int width, int height, Options options)
     : _width(width), _height(height), _options(options) {}
@@ -45,26 +49,21 @@ TextureStorage::~TextureStorage() {
 }
 
 void TextureStorage::setPixels(platform::Bitmap bitmap) {
-    bitmap.premultiply();
     _width = bitmap.width;
     _height = bitmap.height;
-    _isOpaque = true;
-    for (size_t i = 3; i < bitmap.pixels.size() && _isOpaque; i += 4)
-        _isOpaque = bitmap.pixels[i] == 255;
-    _halving.reset();
-    if (_options.hasMipMaps && bitmap.pixels.size() > MOST_BYTES_HALVED_AT_ONCE) {
-        _halving = platform::Workers::run<std::vector<platform::Bitmap>>(
-            [bitmap = std::move(bitmap)]() mutable { return withHalves(std::move(bitmap)); },
-            [this](std::vector<platform::Bitmap> levels) { setLevels(std::move(levels)); });
+    _preparation.reset();
+    if (!_options.hasMipMaps || bitmap.pixels.size() <= MOST_BYTES_HALVED_AT_ONCE) {
+        take(prepare(std::move(bitmap), _options.hasMipMaps));
         return;
     }
-    std::vector<platform::Bitmap> levels(1);
-    levels[0] = std::move(bitmap);
-    setLevels(_options.hasMipMaps ? withHalves(std::move(levels[0])) : std::move(levels));
+    _preparation = platform::Workers::run<Pixels>(
+        [bitmap = std::move(bitmap)]() mutable { return prepare(std::move(bitmap), true); },
+        [this](Pixels pixels) { take(std::move(pixels)); });
 }
 
-void TextureStorage::setLevels(std::vector<platform::Bitmap> levels) {
-    _levels = std::move(levels);
+void TextureStorage::take(Pixels pixels) {
+    _levels = std::move(pixels.levels);
+    _isOpaque = pixels.isOpaque;
     _hasPixels = true;
     _isChanged |= _isUploaded;
     _isUploaded = false;

@@ -51,7 +51,12 @@ public:
 private:
     friend class Gpu;
 
-    void setLevels(std::vector<platform::Bitmap> levels);
+    struct Pixels {
+        std::vector<platform::Bitmap> levels;
+        bool isOpaque = true;
+    };
+    static Pixels prepare(platform::Bitmap bitmap, bool hasMipMaps);
+    void take(Pixels pixels);
     /// Regions are told by their share of the whole: they hold all the same.
     void shrinkTo(int mostPixels);
 
@@ -59,7 +64,7 @@ private:
     int _height;
     Options _options;
     std::vector<platform::Bitmap> _levels; ///< The picture, and with mip maps each half as large as the one before.
-    platform::Loop::Registration _halving;
+    platform::Loop::Registration _preparation;
     bool _hasPixels = false;
     bool _isDrawable = false;
     bool _isUploaded = false;

@@ -5,15 +5,20 @@
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
 
+#include <cmath>
 #include <cstdlib>
 
 namespace display {
 
 namespace {
 
-// `number` reads a member by its name; what is missing is 0.
-template <class Number>
-Texture::Region readRegion(const Number& number, bool isRotated) {
+// `read` gives a member by its name; what is missing or endless is 0.
+template <class Read>
+Texture::Region readRegion(const Read& read, bool isRotated) {
+    const auto number = [&](const char* name) {
+        const double value = read(name);
+        return std::isfinite(value) ? value : 0;
+    };
     Texture::Region region;
     region.area = {number("x"), number("y"), number("width"), number("height")};
     region.isRotated = isRotated;

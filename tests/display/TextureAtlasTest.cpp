@@ -30,6 +30,8 @@ TEST(TextureAtlas, readsBothForms) {
         EXPECT_EQ(lying->height(), 20);
         EXPECT_EQ(atlas->region("coin"), nullptr);
     }
+    const TextureAtlas endless(page, R"({"SubTexture": [{"name": "a", "x": "nan", "width": "inf", "height": 9}]})");
+    EXPECT_EQ(endless.region("a")->region(), (Rectangle{0, 0, 0, 9}));
     EXPECT_TRUE(TextureAtlas(page).names().empty());
     for (const char* broken : {"<TextureAtlas><SubTexture", "{\"SubTexture\": 3}", "[]", "no"})
         EXPECT_THROW(TextureAtlas(page, broken), platform::Error) << broken;
