@@ -2,6 +2,9 @@
 // changes.
 
 #include "toolkit/component/SmartImage.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+#include "toolkit/component/groups/SimpleGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 
 #include <benchmark/benchmark.h>

@@ -2,6 +2,9 @@
 
 #include "toolkit/component/SmartImage.h"
 #include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+#include "toolkit/component/groups/SimpleGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,6 +1,6 @@
 #include "corelib/console/Console.h"
 #include "tests/toolkit/DeviceTest.h"
-#include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 #include "toolkit/debug/LayoutDebugger.h"
 #include "toolkit/debug/TouchDebugger.h"
 

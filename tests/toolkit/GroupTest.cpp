@@ -1,4 +1,9 @@
+
 #include "toolkit/component/groups/Group.h"
+
+#include "toolkit/component/groups/HorizontalGroup.h"
+#include "toolkit/component/groups/SimpleGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 
 #include <gtest/gtest.h>
 

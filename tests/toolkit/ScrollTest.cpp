@@ -1,4 +1,6 @@
 #include "tests/toolkit/DeviceTest.h"
+#include "toolkit/component/groups/SimpleGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
 #include "toolkit/component/groups/scrollable/VelocityScroller.h"
 #include "toolkit/component/groups/scrollable/VelocityTracker.h"

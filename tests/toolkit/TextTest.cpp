@@ -1,5 +1,5 @@
 #include "display/BitmapFont.h"
-#include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/text/BitmapFonts.h"
 #include "toolkit/text/SmartTextField.h"
 

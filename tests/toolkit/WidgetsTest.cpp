@@ -4,6 +4,8 @@
 #include "toolkit/component/FreezableContainer.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/SmartImage.h"
+#include "toolkit/component/groups/SimpleGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 #include "toolkit/component/progress/HScaleProgressBar.h"
 #include "toolkit/component/progress/ImageProgressBar.h"

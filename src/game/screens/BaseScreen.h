@@ -2,7 +2,7 @@
 
 #include "game/managers/IScreen.h"
 #include "game/ui/header/HeaderData.h"
-#include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::screens {
 

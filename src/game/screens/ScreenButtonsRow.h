@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/screens/ScreenTabButton.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
 
 #include <map>
 

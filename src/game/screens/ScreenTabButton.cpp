@@ -1,5 +1,7 @@
 #include "game/screens/ScreenTabButton.h"
 
+#include "toolkit/component/groups/SimpleGroup.h"
+
 namespace game::screens {
 
 using toolkit::Anchor;

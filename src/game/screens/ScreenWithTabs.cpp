@@ -5,6 +5,7 @@
 #include "game/managers/ScreenParams.h"
 #include "game/ui/header/Header.h"
 #include "services/analytics/Analytics.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::screens {
 

@@ -3,6 +3,7 @@
 #include "game/core/InputLock.h"
 #include "game/screens/BaseScreen.h"
 #include "game/screens/ScreenButtonsRow.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 #include "toolkit/utils/Patience.h"
 
 #include <functional>

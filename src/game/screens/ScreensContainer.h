@@ -4,6 +4,7 @@
 #include "game/screens/BaseScreen.h"
 #include "game/ui/background/Background.h"
 #include "game/ui/header/Header.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 #include "toolkit/utils/Patience.h"
 
 namespace game::screens {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace toolkit {
 

@@ -1,6 +1,7 @@
 #include "toolkit/component/TiledBgGroup.h"
 
 #include "toolkit/component/NewTiledImage.h"
+#include "toolkit/component/groups/SimpleLayout.h"
 
 namespace toolkit {
 

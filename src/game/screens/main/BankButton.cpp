@@ -4,6 +4,7 @@
 #include "game/managers/ScreenParams.h"
 #include "game/screens/ScreenNames.h"
 #include "game/ui/GameImage.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::screens {
 

@@ -2,6 +2,8 @@
 
 #include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
+#include "toolkit/component/groups/SimpleGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::screens {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/screens/main/IndexButton.h"
-#include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
 
 namespace game::screens {
 

@@ -5,6 +5,7 @@
 #include "game/ui/GameImage.h"
 #include "proto/dictionary_records.pb.h"
 #include "toolkit/component/HScale3Bar.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::screens {
 

@@ -4,6 +4,7 @@
 #include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
 #include "proto/dictionary_records.pb.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::screens {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ui/text/GameTextField.h"
-#include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 #include "toolkit/component/progress/HScaleProgressBar.h"
 
 namespace game::screens {

@@ -9,6 +9,7 @@
 #include "game/screens/main/IndexUserInfo.h"
 #include "game/ui/buttons/PlayButton.h"
 #include "game/ui/buttons/PveMapButton.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
 
 namespace game::screens {
 

@@ -2,6 +2,7 @@
 
 #include "game/ui/buttons/StateButton.h"
 #include "toolkit/component/HScale3Bar.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::ui {
 

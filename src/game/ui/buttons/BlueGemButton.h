@@ -3,6 +3,7 @@
 #include "game/ui/buttons/StateButton.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/component/SmartImage.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::ui {
 

@@ -2,7 +2,7 @@
 
 #include "game/ui/GameImage.h"
 #include "game/ui/buttons/ContentMarks.h"
-#include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::ui {
 

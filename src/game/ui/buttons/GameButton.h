@@ -3,6 +3,7 @@
 #include "game/ui/buttons/StateButton.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/component/HScale3Bar.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
 
 namespace game::ui {
 

@@ -1,6 +1,6 @@
 #include "game/ui/buttons/GreenButton.h"
 
-#include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::ui {
 

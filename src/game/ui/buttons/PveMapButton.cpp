@@ -3,6 +3,7 @@
 #include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/component/HScale3Bar.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::ui {
 

@@ -3,7 +3,8 @@
 #include "game/ui/GameImage.h"
 #include "game/ui/buttons/GreenButton.h"
 #include "game/ui/text/GameTextField.h"
-#include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::ui {
 

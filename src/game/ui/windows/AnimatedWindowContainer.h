@@ -2,6 +2,7 @@
 
 #include "game/ui/buttons/CloseButton.h"
 #include "toolkit/component/FreezableContainer.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::ui {
 

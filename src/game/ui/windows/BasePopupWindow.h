@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ui/windows/LayoutPopupContainer.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::ui {
 

@@ -5,6 +5,9 @@
 #include "game/ui/windows/LayoutPopupContainer.h"
 #include "toolkit/component/HScale3Bar.h"
 #include "toolkit/component/TiledImage.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+#include "toolkit/component/groups/SimpleGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::ui {
 

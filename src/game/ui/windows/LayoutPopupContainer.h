@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ui/windows/GamePopupContainer.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::ui {
 

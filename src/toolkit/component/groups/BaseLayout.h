@@ -1,5 +1,6 @@
 #pragma once
 
+#include "display/Container.h"
 #include "toolkit/display/IDisplayObject.h"
 
 namespace toolkit {
@@ -31,53 +32,20 @@ protected:
     double getX(double contentWidth, const IDisplayObject& child) const;
     double getY(double contentHeight, const IDisplayObject& child) const;
 
+    /// A child with its margins, as the group sees it.
+    static double outerWidth(const IDisplayObject& child) { return child.view().width() + child.margin().horizontal(); }
+    static double outerHeight(const IDisplayObject& child) { return child.view().height() + child.margin().vertical(); }
+
     /// Calls for each child that counts, in their order.
     template <class Function>
-    void forEachChild(const Group& group, Function function) const;
+    void forEachChild(const display::Container& group, Function function) const {
+        for (const auto& child : group.children())
+            if (auto* part = IDisplayObject::of(child.get()); part && (child->visible() || !ignoreInvisible))
+                function(*part);
+    }
 
     double _width = UNSET;
     double _height = UNSET;
-};
-
-/// Children lie on top of each other, each where its gravity puts it; those without gravity stay where they are.
-class GravityLayout : public BaseLayout {
-public:
-    void calculateWrapSizes(const Group& group) override;
-    void updateChildrenPositions(Group& group) override;
-};
-
-/// Children lie on top of each other, each where its gravity or the layout's alignment puts it.
-class SimpleLayout : public GravityLayout {
-public:
-    void updateChildrenPositions(Group& group) override;
-};
-
-/// One row.
-class HorizontalLayout : public BaseLayout {
-public:
-    double gap = 0;
-
-    void calculateWrapSizes(const Group& group) override;
-    void updateChildrenPositions(Group& group) override;
-    double getFillWidthPerChild(double contentWidth) const override;
-
-private:
-    int _childrenWithFillWidth = 0;
-    double _horizontalPadding = 0;
-};
-
-/// One column.
-class VerticalLayout : public BaseLayout {
-public:
-    double gap = 0;
-
-    void calculateWrapSizes(const Group& group) override;
-    void updateChildrenPositions(Group& group) override;
-    double getFillHeightPerChild(double contentHeight) const override;
-
-private:
-    int _childrenWithFillHeight = 0;
-    double _verticalPadding = 0;
 };
 
 } // namespace toolkit

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/component/groups/BaseLayout.h"
+#include "toolkit/component/groups/GravityLayout.h"
 #include "toolkit/display/SmartDisplayObjectContainer.h"
 
 namespace toolkit {
@@ -57,7 +57,7 @@ protected:
 
     /// Lays out anew with the next frame; parents hear of it while our size hangs on the content.
     void layoutChanged();
-    BaseLayout& layout() { return *_layout; }
+    BaseLayout& layout() const { return *_layout; }
 
 private:
     std::unique_ptr<BaseLayout> _layout;
@@ -66,46 +66,5 @@ private:
     int _overlayVisibleFrames = 0;
     bool _needUpdateSize = true;
 };
-
-/// Children on top of each other.
-class SimpleGroup : public Group {
-protected:
-    SimpleGroup() : Group(std::make_unique<SimpleLayout>()) {}
-};
-
-class HorizontalGroup : public Group {
-public:
-    double gap() const { return _row.gap; }
-    void setGap(double gap) { _row.gap = gap, layoutChanged(); }
-
-protected:
-    HorizontalGroup() : HorizontalGroup(std::make_unique<HorizontalLayout>()) {}
-
-private:
-    explicit HorizontalGroup(std::unique_ptr<HorizontalLayout> row)
-        : Group(std::move(row)), _row(static_cast<HorizontalLayout&>(layout())) {}
-    HorizontalLayout& _row;
-};
-
-class VerticalGroup : public Group {
-public:
-    double gap() const { return _column.gap; }
-    void setGap(double gap) { _column.gap = gap, layoutChanged(); }
-
-protected:
-    VerticalGroup() : VerticalGroup(std::make_unique<VerticalLayout>()) {}
-
-private:
-    explicit VerticalGroup(std::unique_ptr<VerticalLayout> column)
-        : Group(std::move(column)), _column(static_cast<VerticalLayout&>(layout())) {}
-    VerticalLayout& _column;
-};
-
-template <class Function>
-void BaseLayout::forEachChild(const Group& group, Function function) const {
-    for (const auto& child : group.children())
-        if (auto* part = IDisplayObject::of(child.get()); part && (child->visible() || !ignoreInvisible))
-            function(*part);
-}
 
 } // namespace toolkit

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace toolkit {
 
