@@ -51,7 +51,7 @@ void Circle::render(Painter& painter) {
         vertices[1 + i] = {float(inner.x), float(inner.y), 0, 0, packColor(_color)};
         vertices[1 + CORNERS + i] = {float(outer.x), float(outer.y), 0, 0, packColor(_color, 0)};
     }
-    painter.addMesh(nullptr, vertices.data(), vertices.size(), INDICES.data(), INDICES.size());
+    painter.addMesh(nullptr, vertices.data(), INDICES.data(), INDICES.size());
 }
 
 } // namespace display

@@ -150,13 +150,6 @@ void Container::render(Painter& painter) {
         painter.draw(*child);
 }
 
-uint64_t Container::lastChange() const {
-    uint64_t last = DisplayObject::lastChange();
-    for (const auto& child : _children)
-        last = std::max(last, child->lastChange());
-    return last;
-}
-
 DisplayObject* Sprite::hitTest(Point local, bool isForTouch) {
     return _clip.isEmpty() || _clip.contains(local) ? Container::hitTest(local, isForTouch) : nullptr;
 }

@@ -39,14 +39,30 @@ public:
     virtual void prerender() {}
     void prerenderTree();
     void render(Painter& painter) override;
-    uint64_t lastChange() const override;
 
 protected:
     Container() { _isContainer = true; }
     void destroy() override;
 
 private:
+    friend class Painter;
+
+    /// Where our corners lie in the last picture, and what else they came from: as long as nothing of it changes, they
+    /// are taken from there.
+    struct Drawn {
+        uint64_t picture = 0;
+        Matrix matrix;
+        Rectangle view;
+        double alpha = 1;
+        BlendMode blendMode;
+        uint32_t added = 0;
+        size_t firstCommand = 0;
+        size_t firstVertex = 0;
+        size_t endVertex = 0;
+    };
+
     std::vector<std::shared_ptr<DisplayObject>> _children;
+    Drawn _drawn;
     int _innerContainers = 0; ///< Among the children: a heap of sprites is not walked for nothing.
 };
 

@@ -76,11 +76,7 @@ void Container3D::render(Painter& painter) {
     const Matrix3D outer = painter.projection();
     const Matrix above = own * matrix().inverted();
     if (outer == Matrix3D()) {
-        // Into a texture it is seen from before the texture's middle.
-        const auto& area = painter.target().area;
-        const Point centre =
-            painter.target().storage ? Point{area.x + area.width / 2, area.y + area.height / 2} : eye();
-        painter.setProjection(projection(above, centre));
+        painter.setProjection(projection(above, painter.target().eye));
     } else {
         painter.setProjection(outer * Matrix3D::from(above) * placeInSpace());
     }

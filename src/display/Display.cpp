@@ -102,8 +102,10 @@ void Display::handleFrame() {
         return; // In the background there is nothing to draw on.
     if (_statistics)
         _statistics->count(now(), _drawCalls);
-    if (Gpu::uploadPending(UPLOAD_MILLISECONDS))
+    if (Gpu::uploadPending(UPLOAD_MILLISECONDS)) {
+        DisplayObject::picturesChanged();
         _isOutdated = true;
+    }
     if (settle() || _isOutdated)
         present();
 }
@@ -128,7 +130,7 @@ void Display::advance(double seconds) {
 // --- The picture ---
 
 bool Display::settle() {
-    const uint64_t changes = DisplayObject::changeCount();
+    const uint64_t changes = DisplayObject::lookAtChanges();
     if (changes == _settledAt)
         return false;
     _settledAt = changes;
@@ -138,7 +140,7 @@ bool Display::settle() {
     const bool isChanged =
         _isDrawingSuspended ? _overlay->lastChange() > _drawnAt : DisplayObject::changeCount() > _drawnAt;
     if (isChanged)
-        _drawnAt = DisplayObject::changeCount();
+        _drawnAt = DisplayObject::lookAtChanges();
     return isChanged;
 }
 
@@ -156,10 +158,11 @@ void Display::draw(bool withOverlay) {
                      .height = _window->height(),
                      .viewPort = _viewPort,
                      .area = {0, 0, _stage->width(), _stage->height()},
-                     .background = 0xFF000000 | _stage->color()});
-    _painter->draw(*_stage);
+                     .background = 0xFF000000 | _stage->color(),
+                     .eye = {_stage->width() / 2, _stage->height() / 2}});
+    _painter->drawTree(*_stage);
     if (withOverlay)
-        _painter->draw(*_overlay);
+        _painter->drawTree(*_overlay);
     _painter->end();
 }
 
@@ -314,6 +317,11 @@ void Display::setStatisticsShown(bool isShown) {
 
 void Display::setWireFrame(bool isWireFrame) {
     _painter->setWireFrame(isWireFrame);
+    _isOutdated = true;
+}
+
+void Display::setOverdrawColor(std::optional<uint32_t> argb) {
+    _painter->setOverdrawColor(argb);
     _isOutdated = true;
 }
 

@@ -6,6 +6,7 @@
 #include "platform/formats/Picture.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace display {
@@ -85,6 +86,8 @@ public:
     void setStatisticsShown(bool isShown);
     /// Edges of triangles instead of pictures.
     void setWireFrame(bool isWireFrame);
+    /// One colour (ARGB) for all that is drawn, so that it darkens where much lies above each other.
+    void setOverdrawColor(std::optional<uint32_t> argb);
 
 protected:
     explicit Display(std::shared_ptr<platform::Window> window);

@@ -6,7 +6,43 @@
 
 #include "platform/Error.h"
 
+#include <bit>
+#include <numbers>
+#include <tuple>
+
 namespace display {
+
+namespace {
+
+/// Sine and cosine, to 14 digits and several times as fast as the library's; whole quarters of a turn come out exact, so
+/// that what lies upright is known to.
+std::pair<double, double> sinCos(double radians) {
+    constexpr double QUARTER = std::numbers::pi / 2;
+    if (!(std::abs(radians) < 1e6))
+        return {std::sin(radians), std::cos(radians)};
+    const auto quarters = int(radians * (1 / QUARTER) + (radians < 0 ? -0.5 : 0.5));
+    const double r = radians - quarters * QUARTER;
+    // The series in pairs that do not wait for each other.
+    const double q = r * r, q2 = q * q, q4 = q2 * q2;
+    const double sin = r * ((1 - q * (1 / 6.0)) + q2 * (1 / 120.0 - q * (1 / 5040.0)) +
+                            q4 * ((1 / 362880.0 - q * (1 / 39916800.0)) + q2 * (1 / 6227020800.0)));
+    const double cos = (1 - q * 0.5) + q2 * (1 / 24.0 - q * (1 / 720.0)) +
+                       q4 * ((1 / 40320.0 - q * (1 / 3628800.0)) +
+                             q2 * (1 / 479001600.0 - q * (1 / 87178291200.0)));
+    // Each quarter of a turn swaps them and turns a sign. On the bits, without a branch: no processor guesses angles.
+    const auto bits = [](double number) { return std::bit_cast<uint64_t>(number); };
+    const auto sign = [](int quarter) { return uint64_t(quarter & 2) << 62; };
+    const uint64_t swapped = (bits(sin) ^ bits(cos)) & -uint64_t(quarters & 1);
+    return {std::bit_cast<double>(bits(sin) ^ swapped ^ sign(quarters)),
+            std::bit_cast<double>(bits(cos) ^ swapped ^ sign(quarters + 1))};
+}
+
+} // namespace
+
+DisplayObject::~DisplayObject() {
+    if (_extras && _extras->mask && _extras->mask->_extras->masked == this)
+        _extras->mask->_extras->masked = nullptr;
+}
 
 void DisplayObject::destroy() {
     removeFromParent();
@@ -31,10 +67,8 @@ DisplayObject::Extras& DisplayObject::extras() {
 void DisplayObject::setRotation(double radians) {
     if (_rotation == radians)
         return;
-    _rotation = radians;
-    _cos = std::cos(radians);
-    _sin = std::sin(radians);
-    changed();
+    std::tie(_sin, _cos) = sinCos(radians);
+    setInParent(_rotation, radians);
 }
 
 const std::string& DisplayObject::name() const {
@@ -56,9 +90,12 @@ void DisplayObject::setMask(std::shared_ptr<DisplayObject> mask) {
     if (current) {
         current->_isMask = false;
         current->_isSpecial = current->mask() || current->filter();
+        current->extras().masked = nullptr;
     }
-    if (mask)
+    if (mask) {
         mask->_isMask = mask->_isSpecial = true;
+        mask->extras().masked = this;
+    }
     current = std::move(mask);
     _isSpecial = _isMask || current || _extras->filter;
     changed();
@@ -75,7 +112,16 @@ void DisplayObject::setFilter(std::shared_ptr<Filter> filter) {
     extras().filter = std::move(filter);
     extras().filtered = {};
     _isSpecial = _isMask || _extras->mask || _extras->filter;
-    changed();
+    tellAbove();
+}
+
+Container* DisplayObject::parent() const { return static_cast<Container*>(_parent); }
+
+void DisplayObject::tellOthers() {
+    if (_isMask && _extras->masked)
+        _extras->masked->changed();
+    if (!_parent)
+        _lastChange = ++_changeCount; // How a root lies is told by itself.
 }
 
 double DisplayObject::width() const { return bounds(_parent).width; }
@@ -114,7 +160,7 @@ bool DisplayObject::isInside(const DisplayObject& ancestor) const {
 
 void DisplayObject::removeFromParent(bool isDisposed) {
     if (_parent)
-        _parent->removeChild(*this, isDisposed);
+        parent()->removeChild(*this, isDisposed);
     else if (isDisposed)
         dispose();
 }

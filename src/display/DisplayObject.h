@@ -31,39 +31,41 @@ public:
     /// stage.
     static constexpr std::string_view ENTER_FRAME = "enterFrame";
 
+    ~DisplayObject() override;
+
     double x() const { return _x; }
-    void setX(double x) { set(_x, x); }
+    void setX(double x) { setInParent(_x, x); }
     double y() const { return _y; }
-    void setY(double y) { set(_y, y); }
-    void setPosition(double x, double y) { set(_x, x), set(_y, y); }
+    void setY(double y) { setInParent(_y, y); }
+    void setPosition(double x, double y) { setInParent(_x, x), setInParent(_y, y); }
 
     /// The point of the object that stands at x, y and about which it turns and grows.
     double pivotX() const { return _pivotX; }
-    void setPivotX(double x) { set(_pivotX, x); }
+    void setPivotX(double x) { setInParent(_pivotX, x); }
     double pivotY() const { return _pivotY; }
-    void setPivotY(double y) { set(_pivotY, y); }
+    void setPivotY(double y) { setInParent(_pivotY, y); }
 
     /// Negative scales mirror.
     double scaleX() const { return _scaleX; }
-    void setScaleX(double scale) { set(_scaleX, scale); }
+    void setScaleX(double scale) { setInParent(_scaleX, scale); }
     double scaleY() const { return _scaleY; }
-    void setScaleY(double scale) { set(_scaleY, scale); }
+    void setScaleY(double scale) { setInParent(_scaleY, scale); }
     double scale() const { return _scaleX; }
-    void setScale(double scale) { set(_scaleX, scale), set(_scaleY, scale); }
+    void setScale(double scale) { setInParent(_scaleX, scale), setInParent(_scaleY, scale); }
 
     /// Radians, clockwise.
     double rotation() const { return _rotation; }
     void setRotation(double radians);
 
     double alpha() const { return _alpha; }
-    void setAlpha(double alpha) { set(_alpha, alpha); }
+    void setAlpha(double alpha) { setInParent(_alpha, alpha); }
     bool visible() const { return _isVisible; }
-    virtual void setVisible(bool isVisible) { set(_isVisible, isVisible); }
+    virtual void setVisible(bool isVisible) { setInParent(_isVisible, isVisible); }
     /// Whether touches stop here or go to what lies below.
     bool touchable() const { return _isTouchable; }
     void setTouchable(bool isTouchable) { _isTouchable = isTouchable; }
     BlendMode blendMode() const { return _blendMode; }
-    void setBlendMode(BlendMode mode) { set(_blendMode, mode); }
+    void setBlendMode(BlendMode mode) { setInParent(_blendMode, mode); }
 
     const std::string& name() const;
     void setName(std::string name);
@@ -81,7 +83,7 @@ public:
     virtual double height() const;
     virtual void setHeight(double height);
 
-    Container* parent() const { return _parent; }
+    Container* parent() const;
     Stage* stage() const;
     /// The uppermost object above this one, or itself.
     const DisplayObject& root() const;
@@ -114,12 +116,23 @@ public:
     /// A rectangle without holes: as a mask it is a mere clip.
     virtual bool isPlainRectangle() const { return false; }
 
-    /// This object looks different now. Setters call it; the screen is drawn again only when somebody did.
-    void changed() { _lastChange = ++_changeCount; }
-    static void somethingChanged() { ++_changeCount; }
+    /// What we show in our own coordinates is different now. Setters call it: a picture that is kept of us, and the
+    /// screen itself, are drawn again only when somebody did.
+    void changed() {
+        if (_lastChange > _lookedAt)
+            return; // Noted since somebody looked, and so it is by all above.
+        _lastChange = ++_changeCount;
+        tellAbove();
+    }
+    /// Of what this object shows, since somebody looked; later ones need not be counted.
+    uint64_t lastChange() const { return _lastChange; }
     static uint64_t changeCount() { return _changeCount; }
-    /// Of this object and all below it.
-    virtual uint64_t lastChange() const { return _lastChange; }
+    /// What changes from now on has a higher count than this.
+    static uint64_t lookAtChanges() { return _lookedAt = _changeCount; }
+    /// What a texture or a filter shows is different, though no object is.
+    static void picturesChanged() { _picturesChangedAt = ++_changeCount; }
+    /// Something that objects follow without being told: nothing that is kept of them is good any more.
+    static void allChanged() { _allChangedAt = ++_changeCount; }
 
 protected:
     DisplayObject() = default;
@@ -129,6 +142,7 @@ protected:
     EventDispatcher* eventParent() const override;
     void listenerAdded(std::string_view type) override;
 
+    /// Stores what this object is like in its own coordinates.
     template <class T>
     void set(T& field, T value) {
         if (field == value)
@@ -144,20 +158,42 @@ private:
     struct Extras {
         std::string name;
         std::shared_ptr<DisplayObject> mask;
+        DisplayObject* masked = nullptr; ///< Whose mask we are.
         std::shared_ptr<Filter> filter;
         /// What the filter worked on, good until something in it changes.
         struct {
             std::shared_ptr<const Texture> picture;
-            uint64_t stamp = 0;
+            Rectangle area;
+            double sharpness = 0; ///< Pixels for each unit of ours.
+            uint64_t lookedAt = 0;
             int context = 0;
         } filtered;
     };
     Extras& extras();
 
+    /// Stores how this object lies in what is above it: a picture kept of us alone stays good.
+    template <class T>
+    void setInParent(T& field, T value) {
+        if (field == value)
+            return;
+        field = value;
+        tellAbove();
+    }
+    void tellAbove() {
+        if (_parent)
+            _parent->changed();
+        if (!_parent || _isMask) [[unlikely]]
+            tellOthers();
+    }
+    void tellOthers();
+
     static inline uint64_t _changeCount = 1;
+    static inline uint64_t _lookedAt = 0;
+    static inline uint64_t _picturesChangedAt = 0;
+    static inline uint64_t _allChangedAt = 0;
 
     uint64_t _lastChange = 0;
-    Container* _parent = nullptr;
+    DisplayObject* _parent = nullptr;
     double _x = 0;
     double _y = 0;
     double _scaleX = 1;

@@ -84,13 +84,12 @@ void BlurFilter::draw(Painter& painter, const TexturePtr& picture, const Rectang
     // One pass along each axis that is smeared; the last goes straight to the painter's target.
     const bool isBoth = _blurX > 0 && _blurY > 0;
     if (isBoth) {
-        auto storage = std::make_shared<TextureStorage>(width, height, TextureStorage::Options{});
-        storage->makeDrawable();
+        const auto storage = painter.borrowPicture(width, height);
         painter.begin({storage.get(), width, height, {0, 0, double(width), double(height)}, area});
         painter.setEffect(&across);
         drawPicture(painter, source, area);
         painter.end();
-        source = std::make_shared<Texture>(std::move(storage));
+        source = std::make_shared<Texture>(storage);
     }
     painter.setEffect(isBoth || _blurY > 0 ? &down : &across);
     drawPicture(painter, source, area);

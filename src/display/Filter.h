@@ -52,11 +52,11 @@ public:
     BlurFilter(double blurX, double blurY, double resolution = 1) : _blurX(blurX), _blurY(blurY), _resolution(resolution) {}
 
     double blurX() const { return _blurX; }
-    void setBlurX(double blur) { _blurX = blur, DisplayObject::somethingChanged(); }
+    void setBlurX(double blur) { _blurX = blur, DisplayObject::picturesChanged(); }
     double blurY() const { return _blurY; }
-    void setBlurY(double blur) { _blurY = blur, DisplayObject::somethingChanged(); }
+    void setBlurY(double blur) { _blurY = blur, DisplayObject::picturesChanged(); }
     double resolution() const override { return _resolution; }
-    void setResolution(double resolution) { _resolution = resolution, DisplayObject::somethingChanged(); }
+    void setResolution(double resolution) { _resolution = resolution, DisplayObject::picturesChanged(); }
 
     double margin() const override;
     void draw(Painter& painter, const TexturePtr& picture, const Rectangle& area) override;

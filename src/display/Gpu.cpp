@@ -7,6 +7,7 @@
 #include <GLES2/gl2ext.h>
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <cstring>
 #include <map>
@@ -66,6 +67,22 @@ constexpr std::string_view FRAGMENT_HEADER = R"(
     uniform sampler2D t3;
     uniform vec4 data[8];
 )";
+
+// For what was never drawn into: without a texture the GPU would show black.
+void bindNothing() {
+    static GLuint name = 0;
+    static int context = 0;
+    if (context == currentContext) {
+        glBindTexture(GL_TEXTURE_2D, name);
+        return;
+    }
+    context = currentContext;
+    glGenTextures(1, &name);
+    glBindTexture(GL_TEXTURE_2D, name);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    constexpr std::array<uint8_t, 4> TRANSPARENT{};
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, TRANSPARENT.data());
+}
 
 GLuint compile(GLenum kind, const std::string& source) {
     const GLuint shader = glCreateShader(kind);
@@ -226,7 +243,10 @@ void Gpu::release(TextureStorage& storage) {
 
 void Gpu::bindTexture(int slot, const TextureStorage& storage) {
     glActiveTexture(GLenum(GL_TEXTURE0 + slot));
-    glBindTexture(GL_TEXTURE_2D, storage._contextNumber == currentContext ? storage._name : 0);
+    if (storage._contextNumber == currentContext)
+        glBindTexture(GL_TEXTURE_2D, storage._name);
+    else
+        bindNothing();
 }
 
 void Gpu::bindTarget(TextureStorage* storage) {

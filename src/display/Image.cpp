@@ -23,27 +23,30 @@ Rectangle Quad::bounds(const DisplayObject* target) const {
     return matrixTo(target ? target : this).bounds({0, 0, _width, _height});
 }
 
-void Quad::render(Painter& painter) {
+std::array<Vertex, 4> Quad::corners() const {
     const auto corner = [this](size_t i, double x, double y) {
         return Vertex{float(x), float(y), 0, 0, packColor(_colors[i], _alphas[i])};
     };
+    return {corner(0, 0, 0), corner(1, _width, 0), corner(2, 0, _height), corner(3, _width, _height)};
+}
+
+void Quad::render(Painter& painter) {
     if (_width > 0 && _height > 0)
-        painter.addQuad(nullptr, {corner(0, 0, 0), corner(1, _width, 0), corner(2, 0, _height), corner(3, _width, _height)},
-                        _isOpaque);
+        painter.addQuad(nullptr, corners(), _isOpaque);
 }
 
 void Image::setTexture(TexturePtr texture) {
     if (_texture == texture)
         return;
     _texture = std::move(texture);
-    updateCorners();
+    updatePatch();
 }
 
 void Image::setColor(uint32_t rgb) {
     if (_color == rgb)
         return;
     _color = rgb;
-    updateCorners();
+    updatePatch();
 }
 
 void Image::stretch(double width, double height) {
@@ -52,7 +55,7 @@ void Image::stretch(double width, double height) {
         return;
     _ownWidth = width;
     _ownHeight = height;
-    updateCorners();
+    updatePatch();
 }
 
 Point Image::size() const {
@@ -61,21 +64,28 @@ Point Image::size() const {
 
 void Image::setTextureCoordinates(int corner, Point coordinates) {
     _coordinates[size_t(corner)] = coordinates;
-    updateCorners();
+    updatePatch();
 }
 
-void Image::updateCorners() {
+void Image::updatePatch() {
     _storage = _texture ? _texture->storage().get() : nullptr;
     changed();
     if (!_texture)
         return;
     const Matrix stretched = Matrix::scaling(size().x / _texture->width(), size().y / _texture->height());
     const Rectangle area = stretched.bounds(_texture->content());
+    _patch = {float(area.x), float(area.y), float(area.width), float(area.height), {}, packColor(_color)};
     for (size_t i = 0; i < 4; ++i) {
         const Point source = _texture->toStorage(_coordinates[i].x, _coordinates[i].y);
-        _corners[i] = {float(i % 2 ? area.right() : area.x), float(i / 2 ? area.bottom() : area.y), float(source.x),
-                       float(source.y), packColor(_color)};
+        _patch.uv[i * 2] = float(source.x);
+        _patch.uv[i * 2 + 1] = float(source.y);
     }
+}
+
+std::array<Vertex, 4> Image::corners() const {
+    const auto& [x, y, width, height, uv, rgba] = _patch;
+    return {Vertex{x, y, uv[0], uv[1], rgba}, Vertex{x + width, y, uv[2], uv[3], rgba},
+            Vertex{x, y + height, uv[4], uv[5], rgba}, Vertex{x + width, y + height, uv[6], uv[7], rgba}};
 }
 
 Rectangle Image::bounds(const DisplayObject* target) const {
@@ -85,7 +95,7 @@ Rectangle Image::bounds(const DisplayObject* target) const {
 
 void Image::render(Painter& painter) {
     if (_storage)
-        painter.addQuad(_storage, _corners, _storage->isOpaque());
+        painter.addPatch(*_storage, _patch, _storage->isOpaque());
 }
 
 } // namespace display

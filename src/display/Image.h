@@ -14,6 +14,7 @@ public:
     void setCorner(int corner, uint32_t rgb, double alpha = 1);
     /// Its own size, before scaling.
     void resize(double width, double height);
+    std::array<Vertex, 4> corners() const;
 
     Rectangle bounds(const DisplayObject* target) const override;
     void render(Painter& painter) override;
@@ -45,6 +46,7 @@ public:
     /// Where each corner takes its picture from, 0 to 1 across the texture: mirrored and turned pictures.
     Point textureCoordinates(int corner) const { return _coordinates[size_t(corner)]; }
     void setTextureCoordinates(int corner, Point coordinates);
+    std::array<Vertex, 4> corners() const;
 
     Rectangle bounds(const DisplayObject* target) const override;
     void render(Painter& painter) override;
@@ -53,11 +55,11 @@ protected:
     explicit Image(TexturePtr texture) { Image::setTexture(std::move(texture)); }
 
 private:
-    void updateCorners();
+    void updatePatch();
     Point size() const;
 
     // What the painter reads comes first and lies together.
-    std::array<Vertex, 4> _corners;
+    Patch _patch;
     const TextureStorage* _storage = nullptr;
     TexturePtr _texture;
     std::array<Point, 4> _coordinates{Point{0, 0}, Point{1, 0}, Point{0, 1}, Point{1, 1}};

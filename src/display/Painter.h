@@ -8,11 +8,13 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <utility>
 #include <vector>
 
 namespace display {
 
+class Container;
 class DisplayObject;
 class Program;
 
@@ -35,6 +37,7 @@ public:
     void clear() { _size = 0; }
     size_t size() const { return _size; }
     const T* data() const { return _items.get(); }
+    const T& operator[](size_t index) const { return _items[index]; }
     size_t bytesToSend() const { return inBlocks(_size) * sizeof(T); }
 
 private:
@@ -52,6 +55,16 @@ struct Vertex {
     float u = 0; ///< In the storage, 0 to 1.
     float v = 0;
     uint32_t rgba = 0xFFFFFFFF; ///< Red in the lowest byte.
+};
+
+/// A rectangle of one colour that shows a part of a storage: what most pictures are.
+struct Patch {
+    float x = 0;
+    float y = 0;
+    float width = 0;
+    float height = 0;
+    std::array<float, 8> uv{}; ///< Of each corner, in the order of quads.
+    uint32_t rgba = 0xFFFFFFFF;
 };
 
 constexpr uint32_t packColor(uint32_t rgb, double alpha = 1) {
@@ -79,11 +92,17 @@ public:
 
     /// A child with its transform, alpha, blend mode, mask and filter.
     void draw(DisplayObject& child);
+    /// A whole tree. An error in one of its views ends that tree's drawing, not the picture.
+    void drawTree(DisplayObject& root);
+    /// `isOpaque`: every pixel of the picture is.
+    void addPatch(const TextureStorage& storage, const Patch& patch, bool isOpaque);
     /// Four corners in the order top left, top right, bottom left, bottom right. Without a storage they are plain
     /// colour. `isOpaque`: every pixel of the picture is.
     void addQuad(const TextureStorage* storage, const std::array<Vertex, 4>& corners, bool isOpaque = false);
-    void addMesh(const TextureStorage* storage, const Vertex* vertices, size_t vertexCount, const uint16_t* indices,
-                 size_t indexCount);
+    /// Many of one picture, four corners each: texts, slices.
+    void addQuads(const TextureStorage* storage, const Vertex* corners, size_t quadCount);
+    /// Triangles, three indices each.
+    void addMesh(const TextureStorage* storage, const Vertex* vertices, const uint16_t* indices, size_t indexCount);
 
     const Matrix& matrix() const { return _matrix; }
     void setMatrix(const Matrix& matrix) { _matrix = matrix; }
@@ -96,7 +115,9 @@ public:
     /// Null ends it.
     void setEffect(const Effect* effect);
     /// Holds what a picture needs until it is on its way to the GPU.
-    void keep(std::shared_ptr<const void> resource) { _passes.back().kept.push_back(std::move(resource)); }
+    void keep(std::shared_ptr<const void> resource) { _pass->kept.push_back(std::move(resource)); }
+    /// An empty picture to draw into, used again when nobody holds it any more.
+    std::shared_ptr<TextureStorage> borrowPicture(int width, int height);
     void setProjection(const Matrix3D& projection);
     const Matrix3D& projection() const { return _projection; }
 
@@ -117,15 +138,18 @@ public:
         Rectangle area;     ///< What part of the coordinates it shows.
         bool isCleared = true;
         uint32_t background = 0; ///< ARGB.
+        Point eye{};             ///< Before this point the viewer looks at objects in space.
     };
     /// Everything until `end()` goes to this target; targets nest.
     void begin(const Target& target);
     void end();
     /// What `begin` was given last.
-    const Target& target() const { return _passes.back().target; }
+    const Target& target() const { return _pass->target; }
 
     /// Shows the edges of triangles instead.
     void setWireFrame(bool isWireFrame) { _isWireFrame = isWireFrame; }
+    /// Shows all that is really drawn in this one colour (ARGB): the darker a place, the more lies there.
+    void setOverdrawColor(std::optional<uint32_t> argb) { _overdrawColor = argb; }
     /// Since the last call.
     int takeDrawCalls() { return std::exchange(_drawCalls, 0); }
 
@@ -138,6 +162,7 @@ private:
         uint32_t extra; // Added colour, and the texture's slot above it.
     };
     enum class StencilUse : uint8_t { TEST, RAISE, LOWER };
+    /// What goes to the GPU in one call: quads up to where the next command begins.
     struct Command {
         std::array<const TextureStorage*, SLOTS> textures{};
         int textureCount = 0;
@@ -148,8 +173,6 @@ private:
         uint8_t stencilLevel = 0;
         StencilUse stencilUse = StencilUse::TEST;
         size_t firstVertex = 0;
-        size_t firstIndex = 0;
-        size_t indexCount = 0;
     };
     struct ClipArea {
         Rectangle area; // In the coordinates of the target.
@@ -164,37 +187,61 @@ private:
     struct Pass {
         Target target;
         StreamBuffer<GpuVertex> vertices;
-        StreamBuffer<uint16_t> indices;
         std::vector<Command> commands;
         std::vector<Effect> effects;
         std::vector<Matrix3D> projections;
         std::vector<ClipArea> clips;
         std::vector<Mask> masks;
         std::vector<std::shared_ptr<const void>> kept;
+        static constexpr uint64_t USELESS = UINT64_MAX;
+        uint64_t number = USELESS; // Another one for each pass, and after all was dropped again.
+        uint64_t lookedAt = 0;     // Changes with a higher count came after it.
+        int context = 0;
+
+        size_t endOf(size_t command) const {
+            return command + 1 < commands.size() ? commands[command + 1].firstVertex : vertices.size();
+        }
+        size_t circumstances() const { return effects.size() + projections.size() + clips.size() + kept.size(); }
 
         // What the outer pass goes on with afterwards.
         Matrix matrix;
-        double alpha;
+        double alpha = 1;
         BlendMode blendMode;
-        uint32_t added;
+        uint32_t added = 0;
         Matrix3D projection;
-        int projectionIndex;
-        int clip;
-        uint8_t stencilLevel;
-        int effect;
+        int projectionIndex = 0;
+        int clip = -1;
+        uint8_t stencilLevel = 0;
+        int effect = -1;
     };
 
-    bool isMissing(const TextureStorage* picture);
-    void drawSpecial(DisplayObject& child, const Matrix& parentMatrix);
+    void drawContainer(Container& container);
+    void drawAgain(const Container& container);
+    void drawSpecial(DisplayObject& child);
     void drawFiltered(DisplayObject& child);
+    Rectangle drawnArea() const;
     void pushStencil(const Mask& mask);
     void popStencil();
     void drawMask(const Mask& mask, StencilUse use);
-    Command& commandFor(const TextureStorage& storage, BlendMode mode, size_t vertexCount, uint32_t& slot);
+
+    bool isMissing(const TextureStorage* picture);
+    bool isOutOfView(float left, float top, float right, float bottom) const {
+        // One branch, not four: which side it is can't be guessed.
+        return (right <= _edges.left) | (left >= _edges.right) | (bottom <= _edges.top) | (top >= _edges.bottom);
+    }
+    BlendMode opaqueMode(float left, float top, float right, float bottom);
+    GpuVertex* addCorners(const TextureStorage* picture, BlendMode mode, size_t count, uint32_t& extra);
+    uint32_t findSlot(const TextureStorage* picture, BlendMode mode);
+    GpuVertex transformed(const Vertex& vertex, uint32_t extra) const;
     uint32_t premultiplied(uint32_t rgba) const;
     bool coversTarget(double left, double top, double right, double bottom) const;
     void dropCovered();
+    void handleNewState();
+
     void execute(Pass& pass);
+    void prepareBuffers(const Pass& pass);
+    void drawQuads(size_t firstVertex, size_t count, bool onlyEdges);
+    void resetState();
     void updateView();
 
     Matrix _matrix;
@@ -207,16 +254,28 @@ private:
     uint8_t _stencilLevel = 0;
     StencilUse _stencilUse = StencilUse::TEST;
     int _effect = -1;
-    bool _isStateNew = true; // Some of the state above changed since the last command.
-    Rectangle _view;         // What can be seen: the target's area within the clip. Empty in space.
+    Rectangle _view; // What can be seen: the target's area within the clip.
+    struct {
+        float left, top, right, bottom;
+    } _edges{}; // Of the view.
     bool _isInSpace = false;
 
-    std::vector<Pass> _passes;
-    std::vector<Pass> _sparePasses; // Their memory is used again.
+    // The last quad's. Null after anything above has changed: the next one needs another command.
+    const TextureStorage* _slotPicture = nullptr;
+    BlendMode _slotMode;
+    uint32_t _slot = 0;
+    bool _isStateNew = true;
+
+    std::vector<std::shared_ptr<TextureStorage>> _pictures;
+    std::vector<std::unique_ptr<Pass>> _passes;
+    Pass* _pass = nullptr;                           ///< The last of them.
+    std::vector<std::unique_ptr<Pass>> _sparePasses; ///< Their memory is used again.
+    std::unique_ptr<Pass> _former = std::make_unique<Pass>(); ///< The last picture: what stands still is copied from it.
     unsigned _vertexBuffer = 0;
-    unsigned _indexBuffer = 0;
+    unsigned _indexBuffer = 0; ///< The same for all quads.
     int _bufferContext = 0;
     bool _isWireFrame = false;
+    std::optional<uint32_t> _overdrawColor;
     int _drawCalls = 0;
     int _missingPictures = 0; ///< Asked for before they were on the GPU.
 };

@@ -22,13 +22,19 @@ RenderTexture::RenderTexture(int width, int height, bool isPersistent)
 void RenderTexture::begin(bool isCleared) {
     const auto& storage = *_texture->storage();
     const Rectangle all{0, 0, double(storage.width()), double(storage.height())};
-    painter().begin({_texture->storage().get(), storage.width(), storage.height(), all, all, isCleared});
+    painter().begin({.storage = _texture->storage().get(),
+                     .width = storage.width(),
+                     .height = storage.height(),
+                     .viewPort = all,
+                     .area = all,
+                     .isCleared = isCleared,
+                     .eye = {all.width / 2, all.height / 2}});
 }
 
 void RenderTexture::clear() {
     begin(true);
     painter().end();
-    DisplayObject::somethingChanged();
+    DisplayObject::picturesChanged();
 }
 
 void RenderTexture::draw(DisplayObject& object) {
@@ -40,7 +46,7 @@ void RenderTexture::draw(DisplayObject& object, const Matrix& place) {
     painter().setMatrix(place * object.matrix().inverted()); // The painter adds the object's own.
     painter().draw(object);
     painter().end();
-    DisplayObject::somethingChanged();
+    DisplayObject::picturesChanged();
 }
 
 } // namespace display

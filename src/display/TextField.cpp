@@ -16,15 +16,6 @@ double share(std::string_view align) {
     return align == "left" || align == "top" ? 0 : align == "center" ? 0.5 : 1;
 }
 
-// Corners of quads in the order top left, top right, bottom left, bottom right.
-const std::vector<uint16_t>& quadIndices(size_t quadCount) {
-    static std::vector<uint16_t> indices;
-    for (size_t first = indices.size() / 6 * 4; first < quadCount * 4; first += 4)
-        for (const size_t corner : {0, 1, 2, 1, 3, 2})
-            indices.push_back(uint16_t(first + corner));
-    return indices;
-}
-
 } // namespace
 
 double TextField::width() const {
@@ -125,11 +116,8 @@ void TextField::addLine(std::u32string_view characters, const double* advances, 
 
 void TextField::render(Painter& painter) {
     layOut();
-    if (_vertices.empty())
-        return;
-    const size_t count = std::min<size_t>(_vertices.size(), 65536);
-    painter.addMesh(_font->page()->storage().get(), _vertices.data(), count, quadIndices(count / 4).data(),
-                    count / 4 * 6);
+    if (_font)
+        painter.addQuads(_font->page()->storage().get(), _vertices.data(), _vertices.size() / 4);
 }
 
 } // namespace display

@@ -40,7 +40,7 @@ void RadialFillQuad::render(display::Painter& painter) {
     for (uint16_t i = 1; i + 1u < count; ++i)
         for (const auto index : {uint16_t(0), i, uint16_t(i + 1)})
             indices[size++] = index;
-    painter.addMesh(nullptr, fan.data(), count, indices.data(), size);
+    painter.addMesh(nullptr, fan.data(), indices.data(), size);
 }
 
 } // namespace toolkit

@@ -1,0 +1,195 @@
+#include "display/Filter.h"
+#include "display/Gpu.h"
+#include "display/Image.h"
+#include "display/QuadBatch.h"
+#include "tests/display/DisplayFixture.h"
+
+#include <random>
+
+using namespace display;
+using platform::create;
+
+namespace {
+
+class Counted : public Quad {
+public:
+    static inline int drawings = 0; ///< Of all together.
+    void render(Painter& painter) override { ++drawings, Quad::render(painter); }
+
+protected:
+    explicit Counted(double x, double width = 10, uint32_t rgb = 0xFFFFFF) : Quad(width, 10, rgb) { setX(x); }
+};
+
+using StaticTreeTest = DisplayFixture;
+
+/// Changes something somewhere, as a game does.
+class Changer {
+public:
+    Changer(Container& container, unsigned seed) : _random(seed), _root(container) {
+        for (int i = 0; i < 6; ++i) {
+            platform::Bitmap bitmap(8, 8);
+            for (auto& byte : bitmap.pixels)
+                byte = uint8_t(_random());
+            _pictures.push_back(Texture::fromBitmap(std::move(bitmap)));
+        }
+    }
+
+    void change() {
+        auto& object = pick(_root);
+        switch (number(12)) {
+        case 0:
+            return add(object);
+        case 1:
+            return object.setRotation(number(3) * 0.7);
+        case 2:
+            return object.setScale(1 + number(4) * 0.25);
+        case 3:
+            return object.setAlpha(number(5) * 0.25);
+        case 4:
+            return object.setVisible(number(4) > 0);
+        case 5:
+            return object.setBlendMode(number(2) ? BlendMode::ADD : BlendMode::AUTO);
+        case 6:
+            if (auto* sprite = dynamic_cast<Sprite*>(&object); sprite && number(2))
+                return sprite->setClip({0, 0, number(3) * 60.0, 50});
+            return object.setPosition(number(100), number(50));
+        case 7:
+            if (object.mask())
+                object.mask()->setRotation(number(3));
+            else
+                object.setMask(number(3) ? nullptr : create<Quad>(80, 40));
+            return;
+        case 8:
+            return object.setFilter(number(3) ? nullptr : std::make_shared<StillFilter>());
+        case 9:
+            if (object.parent() && &object != &_root)
+                object.parent()->setChildIndex(object, number(3));
+            return;
+        case 10:
+            if (&object != &_root && number(3) == 0)
+                object.removeFromParent();
+            return;
+        default:
+            if (auto* image = dynamic_cast<Image*>(&object))
+                number(2) ? image->setTexture(picture()) : image->setColor(uint32_t(_random()) & 0xFFFFFF);
+            else if (auto* quad = dynamic_cast<Quad*>(&object))
+                quad->setColor(uint32_t(_random()) & 0xFFFFFF);
+        }
+    }
+
+    /// Into the tree below a place.
+    void add(DisplayObject& below) {
+        auto* container = dynamic_cast<Container*>(&pick(below));
+        if (!container)
+            return;
+        std::shared_ptr<DisplayObject> child;
+        if (number(2))
+            child = container->add<Sprite>();
+        else if (number(3))
+            child = container->add<Counted>(0, number(40), uint32_t(_random()) & 0xFFFFFF);
+        else
+            child = container->add<Image>(picture());
+        child->setPosition(number(60), number(40));
+    }
+
+private:
+    int number(int end) { return int(_random() % unsigned(end)); }
+    const TexturePtr& picture() { return _pictures[size_t(number(int(_pictures.size())))]; }
+
+    DisplayObject& pick(DisplayObject& below) {
+        auto* container = dynamic_cast<Container*>(&below);
+        if (!container || container->childCount() == 0 || number(4) == 0)
+            return below;
+        return pick(*container->childAt(number(container->childCount())));
+    }
+
+    std::mt19937 _random;
+    Container& _root;
+    std::vector<TexturePtr> _pictures;
+};
+
+} // namespace
+
+TEST_F(StaticTreeTest, whatStandsStillIsNotAskedAgain) {
+    const auto root = display->createRoot<Container>();
+    const auto still = root->add<Container>()->add<Counted>(20);
+    const auto moving = root->add<Container>()->add<Quad>(10, 10);
+    frames(3);
+    const int before = Counted::drawings;
+    for (int i = 0; i < 10; ++i) {
+        moving->setX(50 + i);
+        frames(1);
+    }
+    EXPECT_EQ(Counted::drawings, before);
+    EXPECT_EQ(pixel(25, 5), 0xFFFFFFu);
+    still->setX(30);
+    EXPECT_EQ(pixel(25, 5), 0u);
+}
+
+TEST_F(StaticTreeTest, looksLikeATreeThatIsDrawnAnewWhateverHappensInIt) {
+    frames(1);
+    int drawings = 0;
+    int keptDrawings = 0;
+    const auto takePicture = [&](int& count) {
+        const int before = Counted::drawings;
+        auto picture = display->takePicture();
+        count += Counted::drawings - before;
+        return picture.pixels;
+    };
+    for (unsigned seed = 0; seed < 20; ++seed) {
+        const auto root = display->stage().add<Sprite>();
+        Changer changer(*root, seed);
+        for (int i = 0; i < 40; ++i)
+            changer.add(*root);
+        frames(2); // The pictures arrive.
+        for (int round = 0; round < 30; ++round) {
+            display->takePicture();
+            changer.change();
+            const auto kept = takePicture(keptDrawings);
+            DisplayObject::allChanged();
+            ASSERT_EQ(kept, takePicture(drawings)) << "seed " << seed << ", change " << round;
+        }
+        root->removeFromParent(true);
+    }
+    EXPECT_LT(keptDrawings, drawings * 0.7) << "too little was kept to prove anything";
+}
+
+TEST_F(StaticTreeTest, anErrorInOneViewLeavesTheRestOfThePicture) {
+    class Failing : public Sprite {
+    public:
+        void render(Painter& painter) override {
+            painter.pushClip({0, 0, 10, 10});
+            throw std::runtime_error("no such picture");
+        }
+
+    protected:
+        Failing() = default;
+    };
+    const auto root = display->createRoot<Container>();
+    root->add<Quad>(40, 40, 0xFF);
+    root->add<Failing>();
+    display->overlay().add<Quad>(20, 100, 0xFF00)->setX(100);
+    frames(1);
+    EXPECT_EQ(pixel(30, 30), 0xFFu);
+    EXPECT_EQ(pixel(110, 50), 0xFF00u);
+}
+
+TEST_F(StaticTreeTest, aBatchShowsWhatWasAddedToIt) {
+    const auto batch = display->createRoot<QuadBatch>();
+    const auto image = create<Image>(Texture::fromColor(10, 10, 0xFF0000FF));
+    const auto quad = create<Quad>(10, 10, 0xFF0000);
+    quad->setX(20);
+    batch->add(*quad);
+    quad->setX(90);
+    batch->add(*image, Matrix{2, 0, 0, 2, 40, 0});
+    frames(2);
+    EXPECT_EQ(pixel(25, 5), 0xFF0000u);
+    EXPECT_EQ(pixel(55, 15), 0xFFu);
+    EXPECT_EQ(pixel(95, 5), 0u);
+    EXPECT_EQ(batch->bounds(nullptr), (Rectangle{20, 0, 40, 20}));
+    batch->setColor(0xFF00);
+    EXPECT_EQ(pixel(25, 5), 0xFF00u);
+    EXPECT_EQ(pixel(55, 15), 0u) << "colours multiply";
+    batch->clear();
+    EXPECT_EQ(pixel(25, 5), 0u);
+}
