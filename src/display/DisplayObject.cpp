@@ -3,7 +3,6 @@
 #include "display/Container.h"
 #include "display/Filter.h"
 #include "display/Stage.h"
-
 #include "platform/Error.h"
 
 #include <bit>
@@ -14,8 +13,8 @@ namespace display {
 
 namespace {
 
-/// Sine and cosine, to 14 digits and several times as fast as the library's; whole quarters of a turn come out exact, so
-/// that what lies upright is known to.
+/// Sine and cosine, to 14 digits and several times as fast as the library's; whole quarters of a turn come out exact,
+/// so that what lies upright is known to.
 std::pair<double, double> sinCos(double radians) {
     constexpr double QUARTER = std::numbers::pi / 2;
     if (!(std::abs(radians) < 1e6))
@@ -27,8 +26,7 @@ std::pair<double, double> sinCos(double radians) {
     const double sin = r * ((1 - q * (1 / 6.0)) + q2 * (1 / 120.0 - q * (1 / 5040.0)) +
                             q4 * ((1 / 362880.0 - q * (1 / 39916800.0)) + q2 * (1 / 6227020800.0)));
     const double cos = (1 - q * 0.5) + q2 * (1 / 24.0 - q * (1 / 720.0)) +
-                       q4 * ((1 / 40320.0 - q * (1 / 3628800.0)) +
-                             q2 * (1 / 479001600.0 - q * (1 / 87178291200.0)));
+                       q4 * ((1 / 40320.0 - q * (1 / 3628800.0)) + q2 * (1 / 479001600.0 - q * (1 / 87178291200.0)));
     // Each quarter of a turn swaps them and turns a sign. On the bits, without a branch: no processor guesses angles.
     const auto bits = [](double number) { return std::bit_cast<uint64_t>(number); };
     const auto sign = [](int quarter) { return uint64_t(quarter & 2) << 62; };
@@ -51,7 +49,9 @@ void DisplayObject::destroy() {
     EventDispatcher::destroy();
 }
 
-platform::EventDispatcher* DisplayObject::eventParent() const { return _parent; }
+platform::EventDispatcher* DisplayObject::eventParent() const {
+    return _parent;
+}
 
 void DisplayObject::listenerAdded(std::string_view type) {
     if (type == ENTER_FRAME)
@@ -76,7 +76,9 @@ const std::string& DisplayObject::name() const {
     return _extras ? _extras->name : none;
 }
 
-void DisplayObject::setName(std::string name) { extras().name = std::move(name); }
+void DisplayObject::setName(std::string name) {
+    extras().name = std::move(name);
+}
 
 const std::shared_ptr<DisplayObject>& DisplayObject::mask() const {
     static const std::shared_ptr<DisplayObject> none;
@@ -115,7 +117,9 @@ void DisplayObject::setFilter(std::shared_ptr<Filter> filter) {
     tellAbove();
 }
 
-Container* DisplayObject::parent() const { return static_cast<Container*>(_parent); }
+Container* DisplayObject::parent() const {
+    return static_cast<Container*>(_parent);
+}
 
 void DisplayObject::tellOthers() {
     if (_isMask && _extras->masked)
@@ -124,9 +128,13 @@ void DisplayObject::tellOthers() {
         _lastChange = ++_changeCount; // How a root lies is told by itself.
 }
 
-double DisplayObject::width() const { return bounds(_parent).width; }
+double DisplayObject::width() const {
+    return bounds(_parent).width;
+}
 
-double DisplayObject::height() const { return bounds(_parent).height; }
+double DisplayObject::height() const {
+    return bounds(_parent).height;
+}
 
 void DisplayObject::setWidth(double width) {
     setScaleX(1);
@@ -149,7 +157,9 @@ const DisplayObject& DisplayObject::root() const {
     return *object;
 }
 
-Stage* DisplayObject::stage() const { return const_cast<Stage*>(dynamic_cast<const Stage*>(&root())); }
+Stage* DisplayObject::stage() const {
+    return const_cast<Stage*>(dynamic_cast<const Stage*>(&root()));
+}
 
 bool DisplayObject::isInside(const DisplayObject& ancestor) const {
     for (const DisplayObject* object = this; object; object = object->_parent)
@@ -185,9 +195,13 @@ Matrix DisplayObject::matrixTo(const DisplayObject* target) const {
     return target->matrixTo(nullptr).inverted() * up;
 }
 
-Point DisplayObject::localToGlobal(Point point) const { return matrixTo(nullptr).apply(point); }
+Point DisplayObject::localToGlobal(Point point) const {
+    return matrixTo(nullptr).apply(point);
+}
 
-Point DisplayObject::globalToLocal(Point point) const { return matrixTo(nullptr).inverted().apply(point); }
+Point DisplayObject::globalToLocal(Point point) const {
+    return matrixTo(nullptr).inverted().apply(point);
+}
 
 bool DisplayObject::isShownAt(Point local) const {
     const auto& mask = this->mask();

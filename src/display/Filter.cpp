@@ -34,7 +34,8 @@ constexpr std::string_view BLUR = R"(
 
 Effect blurAlong(double blur, double length, int pixels, bool isAcross) {
     constexpr double MOST_STEPS = 16;
-    const double reach = BLUR_REACH * blur * pixels / length; // In pixels of the picture: a step is one, if that will do.
+    const double reach =
+        BLUR_REACH * blur * pixels / length; // In pixels of the picture: a step is one, if that will do.
     const double step = std::max(1.0, reach / MOST_STEPS);
     const double steps = reach / step;
     Effect effect{&Program::get("blur", BLUR), {}, {}};
@@ -73,7 +74,9 @@ void ColorMatrixFilter::draw(Painter& painter, const TexturePtr& picture, const 
     painter.setEffect(nullptr);
 }
 
-double BlurFilter::margin() const { return BLUR_REACH * std::max(_blurX, _blurY); }
+double BlurFilter::margin() const {
+    return BLUR_REACH * std::max(_blurX, _blurY);
+}
 
 void BlurFilter::draw(Painter& painter, const TexturePtr& picture, const Rectangle& area) {
     TexturePtr source = picture;

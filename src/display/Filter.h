@@ -49,7 +49,8 @@ private:
 /// time.
 class BlurFilter final : public Filter {
 public:
-    BlurFilter(double blurX, double blurY, double resolution = 1) : _blurX(blurX), _blurY(blurY), _resolution(resolution) {}
+    BlurFilter(double blurX, double blurY, double resolution = 1)
+        : _blurX(blurX), _blurY(blurY), _resolution(resolution) {}
 
     double blurX() const { return _blurX; }
     void setBlurX(double blur) { _blurX = blur, DisplayObject::picturesChanged(); }

@@ -160,8 +160,7 @@ void Painter::drawContainer(Container& container) {
     const size_t firstVertex = pass.vertices.size();
     container.render(*this);
     if (isPlain && number == pass.number && circumstances == pass.circumstances() && missing == _missingPictures)
-        drawn = {number,       _matrix,     _view, _alpha, _blendMode, _added,
-                 firstCommand, firstVertex, pass.vertices.size()};
+        drawn = {number, _matrix, _view, _alpha, _blendMode, _added, firstCommand, firstVertex, pass.vertices.size()};
     else
         drawn.picture = 0;
 }
@@ -218,7 +217,8 @@ void Painter::drawFiltered(DisplayObject& child) {
     const double growth = filter.isStill() ? 1 : std::hypot(_matrix.a, _matrix.b);
     const double sharpness = growth * filter.resolution() * outer.viewPort.width / outer.area.width;
     auto& cache = child._extras->filtered;
-    const uint64_t lastChange = std::max({child.lastChange(), DisplayObject::_picturesChangedAt, DisplayObject::_allChangedAt});
+    const uint64_t lastChange =
+        std::max({child.lastChange(), DisplayObject::_picturesChangedAt, DisplayObject::_allChangedAt});
     if (lastChange > cache.lookedAt || cache.context != Gpu::contextNumber() || cache.sharpness != sharpness) {
         cache = {nullptr, {}, sharpness, DisplayObject::lookAtChanges(), Gpu::contextNumber()};
         const int missing = _missingPictures;
@@ -389,7 +389,13 @@ void Painter::setProjection(const Matrix3D& projection) {
 
 // --- Collecting ---
 
-uint32_t Painter::premultiplied(uint32_t rgba) const {
+bool Painter::isMissing(const TextureStorage* picture) {
+    const bool isMissing = picture && !picture->isUploaded() && !picture->isDrawable();
+    _missingPictures += isMissing;
+    return isMissing;
+}
+
+inline uint32_t Painter::premultiplied(uint32_t rgba) const {
     const float alpha = float(std::clamp(_alpha, 0.0, 1.0)) * float(rgba >> 24);
     if ((rgba & 0xFFFFFF) == 0xFFFFFF)
         return uint32_t(alpha + 0.5f) * 0x01010101u;
@@ -398,10 +404,20 @@ uint32_t Painter::premultiplied(uint32_t rgba) const {
     return channel(0) | channel(8) | channel(16) | uint32_t(alpha + 0.5f) << 24;
 }
 
-bool Painter::isMissing(const TextureStorage* picture) {
-    const bool isMissing = picture && !picture->isUploaded() && !picture->isDrawable();
-    _missingPictures += isMissing;
-    return isMissing;
+/// Room for corners that show this picture, and what they carry as `extra`.
+inline Painter::GpuVertex* Painter::addCorners(const TextureStorage* picture, BlendMode mode, size_t count,
+                                               uint32_t& extra) {
+    if (!picture)
+        picture = &white();
+    if (picture != _slotPicture || mode != _slotMode) {
+        _slot = findSlot(picture, mode);
+        _slotPicture = picture;
+        _slotMode = mode;
+    }
+    extra = _slot << 24;
+    if (_added != 0) [[unlikely]]
+        extra |= premultiplied(packColor(_added)) & 0xFFFFFF;
+    return _pass->vertices.grow(count);
 }
 
 void Painter::addPatch(const TextureStorage& picture, const Patch& patch, bool isOpaque) {
@@ -519,21 +535,6 @@ void Painter::addMesh(const TextureStorage* picture, const Vertex* vertices, con
 Painter::GpuVertex Painter::transformed(const Vertex& vertex, uint32_t extra) const {
     const Point place = _matrix.apply({vertex.x, vertex.y});
     return {float(place.x), float(place.y), vertex.u, vertex.v, premultiplied(vertex.rgba), extra};
-}
-
-/// Room for corners that show this picture, and what they carry as `extra`.
-Painter::GpuVertex* Painter::addCorners(const TextureStorage* picture, BlendMode mode, size_t count, uint32_t& extra) {
-    if (!picture)
-        picture = &white();
-    if (picture != _slotPicture || mode != _slotMode) {
-        _slot = findSlot(picture, mode);
-        _slotPicture = picture;
-        _slotMode = mode;
-    }
-    extra = _slot << 24;
-    if (_added != 0) [[unlikely]]
-        extra |= premultiplied(packColor(_added)) & 0xFFFFFF;
-    return _pass->vertices.grow(count);
 }
 
 uint32_t Painter::findSlot(const TextureStorage* picture, BlendMode mode) {
@@ -752,7 +753,8 @@ void Painter::execute(Pass& pass) {
         }
 
         for (size_t first = command.firstVertex; first < pass.endOf(i); first += QUADS_IN_A_CALL * 4)
-            drawQuads(first, std::min((pass.endOf(i) - first) / 4, QUADS_IN_A_CALL), _isWireFrame && isWindow && !isMask);
+            drawQuads(first, std::min((pass.endOf(i) - first) / 4, QUADS_IN_A_CALL),
+                      _isWireFrame && isWindow && !isMask);
     }
 }
 

@@ -18,8 +18,8 @@ class Container;
 class DisplayObject;
 class Program;
 
-/// A growing array that does not clear its memory: it is filled anew in every frame and goes to the GPU in whole blocks.
-/// A driver uses its memory again for a buffer of the same size, and fresh memory costs more than all else.
+/// A growing array that does not clear its memory: it is filled anew in every frame and goes to the GPU in whole
+/// blocks. A driver uses its memory again for a buffer of the same size, and fresh memory costs more than all else.
 template <class T>
 class StreamBuffer {
 public:
@@ -270,7 +270,8 @@ private:
     std::vector<std::unique_ptr<Pass>> _passes;
     Pass* _pass = nullptr;                           ///< The last of them.
     std::vector<std::unique_ptr<Pass>> _sparePasses; ///< Their memory is used again.
-    std::unique_ptr<Pass> _former = std::make_unique<Pass>(); ///< The last picture: what stands still is copied from it.
+    std::unique_ptr<Pass> _former =
+        std::make_unique<Pass>(); ///< The last picture: what stands still is copied from it.
     unsigned _vertexBuffer = 0;
     unsigned _indexBuffer = 0; ///< The same for all quads.
     int _bufferContext = 0;

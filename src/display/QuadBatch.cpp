@@ -23,7 +23,8 @@ void QuadBatch::add(std::shared_ptr<const TextureStorage> picture, std::array<Ve
         const Point point = place.apply({corner.x, corner.y});
         corner.x = float(point.x);
         corner.y = float(point.y);
-        corner.rgba = (corner.rgba & 0xFFFFFF) | uint32_t((corner.rgba >> 24) * std::clamp(alpha, 0.0, 1.0) + 0.5) << 24;
+        corner.rgba = (corner.rgba & 0xFFFFFF) | uint32_t((corner.rgba >> 24) * std::clamp(alpha, 0.0, 1.0) + 0.5)
+                                                     << 24;
     }
     _corners.insert(_corners.end(), corners.begin(), corners.end());
     if (_runs.empty() || _runs.back().picture != picture)
