@@ -1,5 +1,5 @@
 // What a sprite costs each frame, through the whole tree, in multiples of a program that does nothing else. Filling
-// pixels is left out: the driver draws nothing. GALLIUM_NOOP=0 brings it back.
+// pixels is left out: Mesa's driver is told to draw nothing.
 
 #include "Allocations.h"
 #include "Floor.h"
@@ -8,10 +8,10 @@
 #include "display/Image.h"
 
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <cstdlib>
 #include <ctime>
-#include <malloc.h>
 
 using namespace display;
 using platform::create;
@@ -21,7 +21,6 @@ namespace {
 constexpr int WIDTH = 1280;
 constexpr int HEIGHT = 720;
 
-const int WITHOUT_DRAWING = setenv("GALLIUM_NOOP", "1", false);
 // The floor asks for a new buffer in each frame; without this its memory would go back to the system each time.
 const int KEEPING_MEMORY = mallopt(M_MMAP_THRESHOLD, 32 << 20) + mallopt(M_TRIM_THRESHOLD, 256 << 20);
 
@@ -33,13 +32,13 @@ double cpuSeconds(clockid_t clock = CLOCK_PROCESS_CPUTIME_ID) {
 
 class Scene {
 public:
-    Scene() {
+    explicit Scene(bool isDrawn = false) : driver(setenv("GALLIUM_NOOP", isDrawn ? "0" : "1", true)) {
         platform::Bitmap pixels(64, 64);
         std::fill(pixels.pixels.begin(), pixels.pixels.end(), uint8_t(200));
         const auto sheet = Texture::fromBitmap(std::move(pixels));
         for (int i = 0; i < 16; ++i)
-            atlas.push_back(std::make_shared<Texture>(
-                sheet, Texture::Region{{i % 4 * 16.0, i / 4 * 16.0, 16, 16}, {}, false}));
+            atlas.push_back(
+                std::make_shared<Texture>(sheet, Texture::Region{{i % 4 * 16.0, i / 4 * 16.0, 16, 16}, {}, false}));
         root = display->createRoot<Container>();
         display->start();
         frame();
@@ -89,6 +88,7 @@ public:
         state.counters["allocations"] = double(allocated) / double(state.iterations());
     }
 
+    int driver; // Chosen before the window loads it.
     platform::Loop loop;
     std::shared_ptr<platform::Window> window = create<platform::Window>("bench", WIDTH, HEIGHT);
     std::shared_ptr<Display> display = create<Display>(window);
@@ -155,10 +155,9 @@ void standing(benchmark::State& state) {
 }
 BENCHMARK(standing)->Name("interface standing, sprites")->Arg(0)->Arg(2000);
 
-/// The longest frame while a large picture arrives that a worker has decoded. Most of it is the driver making room for a
-/// texture, which only GALLIUM_NOOP=0 shows.
+/// The longest frame while a large picture arrives that a worker has decoded, with a driver that does all its work.
 void largePicture(benchmark::State& state) {
-    Scene scene;
+    Scene scene(true);
     platform::Bitmap decoded(2048, 2048);
     std::fill(decoded.pixels.begin(), decoded.pixels.end(), uint8_t(255));
     decoded.isPremultiplied = true;

@@ -22,7 +22,8 @@ platform::Bitmap halved(const platform::Bitmap& from) {
         uint8_t* target = half.at(0, y);
         for (int x = 0; x < half.width; ++x, source += 8, target += 4)
             for (size_t i = 0; i < 4; ++i)
-                target[i] = uint8_t((source[i] + source[i + right] + source[i + below] + source[i + right + below] + 2) / 4);
+                target[i] =
+                    uint8_t((source[i] + source[i + right] + source[i + below] + source[i + right + below] + 2) / 4);
     }
     return half;
 }

@@ -75,7 +75,7 @@ private:
     platform::Callback<void()> _uploadedHandler;
     platform::Callback<void()> _restoreHandler;
 
-    unsigned _name = 0;        ///< Of the GPU's object, in the context with this number.
+    unsigned _name = 0; ///< Of the GPU's object, in the context with this number.
     unsigned _frameBuffer = 0;
     unsigned _stencil = 0;
     int _contextNumber = 0;
@@ -119,16 +119,17 @@ public:
 
     /// From 0..1 across this region's pixels to 0..1 across the storage.
     Point toStorage(double u, double v) const {
-        return _isRotated ? Point{_left + (1 - v) * _across, _top + u * _down} : Point{_left + u * _across, _top + v * _down};
+        return _isRotated ? Point{_left + (1 - v) * _across, _top + u * _down}
+                          : Point{_left + u * _across, _top + v * _down};
     }
 
 private:
     void mapRegion();
 
     std::shared_ptr<TextureStorage> _storage;
-    Rectangle _area;  ///< In the storage.
+    Rectangle _area; ///< In the storage.
     Rectangle _frame;
-    Rectangle _size;  ///< Upright, in logical pixels; only width and height count.
+    Rectangle _size; ///< Upright, in logical pixels; only width and height count.
     bool _isRotated = false;
     bool _takesSize = false;
     double _left = 0, _top = 0, _across = 1, _down = 1;
