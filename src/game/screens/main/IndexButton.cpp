@@ -8,25 +8,20 @@
 namespace game::screens {
 
 using toolkit::Anchor;
-using toolkit::SimpleGroup;
+using ui::GameImage;
 
 void IndexButton::createChildren() {
     ButtonComponent::createChildren();
-    const auto column = add<toolkit::VerticalGroup>();
-    column->setGap(-3);
-    column->setHAlign(toolkit::HorizontalAlign::CENTER);
-    const auto box = column->add<SimpleGroup>();
+    const auto column = add<toolkit::VerticalGroup>(-3, toolkit::HorizontalAlign::CENTER);
+
+    const auto box = column->add<toolkit::SimpleGroup>();
     box->setSize(150, 150);
-    const auto slot = box->add<ui::GameImage>("item.slot_bg");
-    slot->center();
-    slot->layerIndex = 1;
-    const auto icon = box->add<ui::GameImage>(_textureKey);
-    icon->center();
-    icon->layerIndex = 2;
+    box->add<GameImage>("item.slot_bg")->center().onLayer(1);
+    box->add<GameImage>(_textureKey)->center().onLayer(2);
     _indicator = box->add<ui::ButtonIndicator>();
-    _indicator->place(Anchor::TOP_RIGHT, {.right = 5, .top = 5});
-    _indicator->layerIndex = 3;
-    column->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_30_GRADIENT, _labelKey)->layerIndex = 4;
+    _indicator->place(Anchor::TOP_RIGHT, {.right = 5, .top = 5}).onLayer(3);
+
+    column->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_30_GRADIENT, _labelKey)->onLayer(4);
 }
 
 } // namespace game::screens

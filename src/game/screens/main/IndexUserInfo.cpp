@@ -11,7 +11,6 @@ namespace game::screens {
 using managers::DictionariesManager;
 using managers::UserManager;
 using toolkit::Anchor;
-using toolkit::SizeType;
 using ui::BitmapTextFormats;
 
 namespace {
@@ -34,17 +33,15 @@ int getMinimumExperienceForLevel(int level) {
 
 void IndexUserInfo::createChildren() {
     SimpleGroup::createChildren();
-    const auto background = add<toolkit::HScale3Bar>(ui::textureOf("user_info.bg"), -1, 1);
-    background->setWidthType(SizeType::FILL);
-    background->place(Anchor::LEFT);
+    add<toolkit::HScale3Bar>(ui::textureOf("user_info.bg"), -1, 1)->fillWidth().place(Anchor::LEFT);
 
-    const auto column = add<toolkit::VerticalGroup>();
+    const auto column = add<toolkit::VerticalGroup>(8);
     column->place(Anchor::LEFT, {.left = 40});
     column->setWidth(MAX_NICK_WIDTH);
-    column->setGap(8);
     _nickTextField = column->add<ui::AutoFitTextField>(MAX_NICK_WIDTH, BitmapTextFormats::MEDIUM_38_WHITE_LEFT);
+
     const auto levelLine = column->add<toolkit::SimpleGroup>();
-    levelLine->setWidthType(SizeType::FILL);
+    levelLine->fillWidth();
     _levelTextField = levelLine->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_LEFT);
     _levelTextField->place(Anchor::LEFT);
     const auto bar = ui::textureOf("items.progressbar");

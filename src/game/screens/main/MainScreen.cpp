@@ -35,9 +35,8 @@ void MainScreen::createChildren() {
                                  }});
     };
 
-    const auto topRow = add<toolkit::HorizontalGroup>();
+    const auto topRow = add<toolkit::HorizontalGroup>(0, toolkit::VerticalAlign::CENTER);
     topRow->place(Anchor::TOP_LEFT, {.top = 20});
-    topRow->setVAlign(toolkit::VerticalAlign::CENTER);
     topRow->add<IndexUserInfo>();
     open(*topRow->add<ui::PveMapButton>(), ScreenNames::PVE_MAP);
 

@@ -20,8 +20,7 @@ void PveMapButton::createChildren() {
     const auto caption = box->add<toolkit::SimpleGroup>();
     caption->place(Anchor::BOTTOM);
     const auto strip = caption->add<toolkit::HScale3Bar>(textureOf("item.counter_bg"), -1, 1);
-    strip->setWidthType(toolkit::SizeType::FILL);
-    strip->place(Anchor::CENTER, {-20, -20, -20, -20});
+    strip->fillWidth().place(Anchor::CENTER, {-20, -20, -20, -20});
     strip->setAlpha(0.5);
     caption->add<GameTextField>(BitmapTextFormats::MEDIUM_30_GRADIENT, "index.pve")->center();
 }

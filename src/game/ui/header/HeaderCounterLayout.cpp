@@ -12,18 +12,13 @@ HeaderCounterLayout::HeaderCounterLayout()
 void HeaderCounterLayout::createChildren() {
     StateButton::createChildren();
     // All counters of the header are drawn together: first the backgrounds, then the icons, ...
-    const auto background = add<GameImage>("header.counter.bg");
-    background->place(Anchor::LEFT, {.left = 45});
-    background->layerIndex = 1;
+    add<GameImage>("header.counter.bg")->place(Anchor::LEFT, {.left = 45}).onLayer(1);
     iconImage = add<GameImage>();
-    iconImage->place(Anchor::LEFT);
-    iconImage->layerIndex = 2;
+    iconImage->place(Anchor::LEFT).onLayer(2);
     valueField = add<AutoFitTextField>(130, BitmapTextFormats::MEDIUM_30_GRADIENT);
-    valueField->place(Anchor::CENTER, {.left = 27});
-    valueField->layerIndex = 3;
+    valueField->place(Anchor::CENTER, {.left = 27}).onLayer(3);
     plusImage = add<toolkit::SmartImage>(stateTexture());
-    plusImage->place(Anchor::RIGHT, {.right = 20});
-    plusImage->layerIndex = 4;
+    plusImage->place(Anchor::RIGHT, {.right = 20}).onLayer(4);
 }
 
 } // namespace game::ui

@@ -9,12 +9,10 @@ using toolkit::VerticalAlign;
 void HeaderLayout::createChildren() {
     SimpleGroup::createChildren();
     bgImage = add<GameImage>("header.bg");
-    bgImage->setWidthType(toolkit::SizeType::FILL);
+    bgImage->fillWidth();
 
     const auto row = [this](Anchor anchor, double gap) {
-        const auto group = add<HorizontalGroup>();
-        group->setGap(gap);
-        group->setVAlign(VerticalAlign::CENTER);
+        const auto group = add<HorizontalGroup>(gap, VerticalAlign::CENTER);
         group->place(anchor, {.left = 10, .right = 10});
         return group;
     };
@@ -29,9 +27,7 @@ void HeaderLayout::createChildren() {
     titleTextField = left->add<GameTextField>(BitmapTextFormats::MEDIUM_66_WHITE);
 
     const auto right = row(Anchor::RIGHT, 15);
-    buttonsGroup = right->add<HorizontalGroup>();
-    buttonsGroup->setGap(25);
-    buttonsGroup->setVAlign(VerticalAlign::CENTER);
+    buttonsGroup = right->add<HorizontalGroup>(25, VerticalAlign::CENTER);
     buttonsGroup->setRenderByLayersEnabled(true);
     settingsButton = button(*right, "settings.button");
 }

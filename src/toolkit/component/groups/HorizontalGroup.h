@@ -12,7 +12,11 @@ public:
     void setGap(double gap) { row().gap = gap, layoutChanged(); }
 
 protected:
-    HorizontalGroup() : Group(std::make_unique<HorizontalLayout>()) {}
+    explicit HorizontalGroup(double gap = 0, VerticalAlign align = VerticalAlign::TOP)
+        : Group(std::make_unique<HorizontalLayout>()) {
+        row().gap = gap;
+        row().vAlign = align;
+    }
 
 private:
     HorizontalLayout& row() const { return static_cast<HorizontalLayout&>(layout()); }

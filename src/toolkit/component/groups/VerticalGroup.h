@@ -12,7 +12,11 @@ public:
     void setGap(double gap) { column().gap = gap, layoutChanged(); }
 
 protected:
-    VerticalGroup() : Group(std::make_unique<VerticalLayout>()) {}
+    explicit VerticalGroup(double gap = 0, HorizontalAlign align = HorizontalAlign::LEFT)
+        : Group(std::make_unique<VerticalLayout>()) {
+        column().gap = gap;
+        column().hAlign = align;
+    }
 
 private:
     VerticalLayout& column() const { return static_cast<VerticalLayout&>(layout()); }
