@@ -141,6 +141,16 @@ void movingInterface(benchmark::State& state) {
 }
 BENCHMARK(movingInterface)->Name("interface of 2000, parents moving")->UseManualTime()->Unit(benchmark::kMicrosecond);
 
+/// One thing lives on a screen that stands still, as most screens do.
+void livelySpot(benchmark::State& state) {
+    Scene scene;
+    buildInterface(scene);
+    const auto spot = scene.addSprite(*scene.root->add<Container>(), 0, 24);
+    double way = 0;
+    scene.compare(state, 2000, 24, [&] { spot->setX(way = way > 3 ? 0 : way + 0.01); });
+}
+BENCHMARK(livelySpot)->Name("interface of 2000, one sprite moving")->UseManualTime()->Unit(benchmark::kMicrosecond);
+
 /// A frame in which nothing changes.
 void standing(benchmark::State& state) {
     Scene scene;

@@ -13,7 +13,7 @@ namespace display {
 
 namespace {
 
-/// Sine and cosine, to 14 digits and several times as fast as the library's; whole quarters of a turn come out exact,
+/// Sine and cosine, to 12 digits and several times as fast as the library's; whole quarters of a turn come out exact,
 /// so that what lies upright is known to.
 std::pair<double, double> sinCos(double radians) {
     constexpr double QUARTER = std::numbers::pi / 2;
@@ -21,12 +21,14 @@ std::pair<double, double> sinCos(double radians) {
         return {std::sin(radians), std::cos(radians)};
     const auto quarters = int(radians * (1 / QUARTER) + (radians < 0 ? -0.5 : 0.5));
     const double r = radians - quarters * QUARTER;
-    // The series in pairs that do not wait for each other.
-    const double q = r * r, q2 = q * q, q4 = q2 * q2;
-    const double sin = r * ((1 - q * (1 / 6.0)) + q2 * (1 / 120.0 - q * (1 / 5040.0)) +
-                            q4 * ((1 / 362880.0 - q * (1 / 39916800.0)) + q2 * (1 / 6227020800.0)));
-    const double cos = (1 - q * 0.5) + q2 * (1 / 24.0 - q * (1 / 720.0)) +
-                       q4 * ((1 / 40320.0 - q * (1 / 3628800.0)) + q2 * (1 / 479001600.0 - q * (1 / 87178291200.0)));
+    // Both series at once, in parts that do not wait for each other.
+    using Pair = double __attribute__((vector_size(16)));
+    const Pair q{r * r, r * r}, q2 = q * q, q4 = q2 * q2;
+    const Pair sum = (Pair{1, 1} - q * Pair{1 / 6.0, 1 / 2.0}) +
+                     q2 * (Pair{1 / 120.0, 1 / 24.0} - q * Pair{1 / 5040.0, 1 / 720.0}) +
+                     q4 * ((Pair{1 / 362880.0, 1 / 40320.0} - q * Pair{1 / 39916800.0, 1 / 3628800.0}) +
+                           q2 * Pair{1 / 6227020800.0, 1 / 479001600.0});
+    const double sin = r * sum[0], cos = sum[1];
     // Each quarter of a turn swaps them and turns a sign. On the bits, without a branch: no processor guesses angles.
     const auto bits = [](double number) { return std::bit_cast<uint64_t>(number); };
     const auto sign = [](int quarter) { return uint64_t(quarter & 2) << 62; };
