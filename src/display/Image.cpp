@@ -70,8 +70,12 @@ void Image::setTextureCoordinates(int corner, Point coordinates) {
 void Image::updatePatch() {
     _storage = _texture ? _texture->storage().get() : nullptr;
     changed();
-    if (!_texture)
-        return;
+    if (_texture)
+        measurePatch();
+}
+
+void Image::measurePatch() {
+    _isMeasured = _storage->hasPixels() || _storage->isDrawable(); // Some learn their size from their pixels.
     const Matrix stretched = Matrix::scaling(size().x / _texture->width(), size().y / _texture->height());
     const Rectangle area = stretched.bounds(_texture->content());
     _patch = {float(area.x), float(area.y), float(area.width), float(area.height), {}, packColor(_color)};
@@ -94,8 +98,11 @@ Rectangle Image::bounds(const DisplayObject* target) const {
 }
 
 void Image::render(Painter& painter) {
-    if (_storage)
-        painter.addPatch(*_storage, _patch, _storage->isOpaque());
+    if (!_storage)
+        return;
+    if (!_isMeasured) [[unlikely]]
+        measurePatch();
+    painter.addPatch(*_storage, _patch, _storage->isOpaque());
 }
 
 } // namespace display

@@ -56,10 +56,12 @@ protected:
 
 private:
     void updatePatch();
+    void measurePatch();
     Point size() const;
 
     // What the painter reads comes first and lies together.
     Patch _patch;
+    bool _isMeasured = false;
     const TextureStorage* _storage = nullptr;
     TexturePtr _texture;
     std::array<Point, 4> _coordinates{Point{0, 0}, Point{1, 0}, Point{0, 1}, Point{1, 1}};

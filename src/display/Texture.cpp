@@ -1,5 +1,6 @@
 #include "display/Texture.h"
 
+#include "display/DisplayObject.h"
 #include "display/Gpu.h"
 #include "platform/Workers.h"
 
@@ -63,6 +64,8 @@ void TextureStorage::setPixels(platform::Bitmap bitmap) {
 }
 
 void TextureStorage::take(Pixels pixels) {
+    if (_isUploaded && _isOpaque != pixels.isOpaque)
+        DisplayObject::allChanged(); // Who shows it was drawn without looking at what lies below, or the other way round.
     _levels = std::move(pixels.levels);
     _isOpaque = pixels.isOpaque;
     _hasPixels = true;

@@ -1,3 +1,4 @@
+#include "display/BitmapData.h"
 #include "display/Gpu.h"
 #include "display/Image.h"
 #include "tests/display/DisplayFixture.h"
@@ -67,4 +68,27 @@ TEST_F(TextureTest, whatIsTooLargeForTheGpuIsShownLessSharply) {
     EXPECT_EQ(pixel(25, 5), 0xFF0000u);
     EXPECT_EQ(pixel(75, 5), 0x0000FFu);
     EXPECT_EQ(pixel(10, 50), 0x0000FFu);
+}
+
+TEST_F(TextureTest, aPictureOfUnknownSizeFillsItsPlaceWhenItArrives) {
+    const auto texture = Texture::ofUnknownSize();
+    const auto image = display->stage().add<Image>(texture);
+    frames(2);
+    texture->storage()->setPixels(halves(80, 40, 0xFF0000, 0x0000FF));
+    frames(2);
+    EXPECT_EQ(image->width(), 80);
+    EXPECT_EQ(pixel(20, 35), 0xFF0000u);
+    EXPECT_EQ(pixel(75, 5), 0x0000FFu);
+}
+
+TEST_F(TextureTest, whatLiesBelowShowsThroughAPictureThatBecomesTransparent) {
+    display->stage().add<Quad>(200, 100, 0x0000FF);
+    BitmapData canvas(190, 100, 0xFFFF0000);
+    display->stage().add<Container>()->add<Image>(canvas.texture());
+    frames(3);
+    EXPECT_EQ(pixel(50, 50), 0xFF0000u);
+    canvas.fill({0, 0, 100, 100}, 0);
+    frames(3);
+    EXPECT_EQ(pixel(50, 50), 0x0000FFu);
+    EXPECT_EQ(pixel(150, 50), 0xFF0000u);
 }
