@@ -26,6 +26,9 @@
 #include "services/analytics/Analytics.h"
 #include "services/analytics/IAmplitudeController.h"
 #include "toolkit/buttons/ButtonComponent.h"
+#include "toolkit/debug/LayoutDebugger.h"
+#include "toolkit/debug/OverdrawTester.h"
+#include "toolkit/debug/TouchDebugger.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
 #include <algorithm>
@@ -185,8 +188,10 @@ void Main::registerDebugTargets() {
                                                     return false;
                                                 return true;
                                             }});
-    DebugCommand::registerBooleanCallback(
-        "lr", {this, [](bool isOn) { toolkit::SmartDisplayObjectContainer::allowRenderLayers = isOn; }});
+    DebugCommand::registerBooleanCallback("lr", {this, &toolkit::SmartDisplayObjectContainer::setAllowRenderLayers});
+    toolkit::LayoutDebugger::init();
+    toolkit::TouchDebugger::init();
+    toolkit::OverdrawTester::init();
 }
 
 void Main::handleGameShown() {

@@ -7,6 +7,9 @@
 
 namespace toolkit {
 
+bool LayerRenderer::isAllowed = true;
+std::optional<std::set<int>> LayerRenderer::onlyLayers;
+
 void LayerRenderer::render(const display::Container& container, display::Painter& painter) {
     const display::Matrix matrix = painter.matrix();
     const double alpha = painter.alpha();
@@ -21,7 +24,6 @@ void LayerRenderer::render(const display::Container& container, display::Painter
 
 void LayerRenderer::collect(const display::Container& container, const display::Matrix& matrix, double alpha,
                             int layerIndex) {
-    const auto& onlyLayers = SmartDisplayObjectContainer::renderOnlyLayers;
     for (const auto& child : container.children()) {
         if (!child->hasVisibleArea())
             continue;

@@ -2,6 +2,8 @@
 
 #include "display/Geometry.h"
 
+#include <optional>
+#include <set>
 #include <vector>
 
 namespace display {
@@ -18,6 +20,9 @@ namespace toolkit {
 /// A view with a mask or a filter is drawn as a whole, after the plain objects of its layer.
 class LayerRenderer {
 public:
+    static bool isAllowed;
+    static std::optional<std::set<int>> onlyLayers;
+
     void render(const display::Container& container, display::Painter& painter);
 
 private:

@@ -110,8 +110,15 @@ DisplayObject* SmartDisplayObjectContainer::hitTest(display::Point local, bool i
 
 // --- Layers ---
 
-bool SmartDisplayObjectContainer::allowRenderLayers = true;
-std::optional<std::set<int>> SmartDisplayObjectContainer::renderOnlyLayers;
+void SmartDisplayObjectContainer::setAllowRenderLayers(bool isAllowed) {
+    LayerRenderer::isAllowed = isAllowed;
+    allChanged();
+}
+
+void SmartDisplayObjectContainer::setRenderOnlyLayers(std::optional<std::set<int>> layers) {
+    LayerRenderer::onlyLayers = std::move(layers);
+    allChanged();
+}
 
 void SmartDisplayObjectContainer::setRenderByLayersEnabled(bool isEnabled) {
     if (isEnabled == renderByLayersEnabled())
@@ -121,7 +128,7 @@ void SmartDisplayObjectContainer::setRenderByLayersEnabled(bool isEnabled) {
 }
 
 void SmartDisplayObjectContainer::render(display::Painter& painter) {
-    if (_layers && allowRenderLayers)
+    if (_layers && LayerRenderer::isAllowed)
         _layers->render(*this, painter);
     else
         Container::render(painter);

@@ -45,9 +45,9 @@ public:
     bool renderByLayersEnabled() const { return _layers != nullptr; }
     void setRenderByLayersEnabled(bool isEnabled);
     /// For comparison: false draws everything in the order of the tree.
-    static bool allowRenderLayers;
-    /// For looking at some layers alone.
-    static std::optional<std::set<int>> renderOnlyLayers;
+    static void setAllowRenderLayers(bool isAllowed);
+    /// For looking at some layers alone; none: all of them.
+    static void setRenderOnlyLayers(std::optional<std::set<int>> layers);
 
     display::DisplayObject* hitTest(display::Point local, bool isForTouch = false) override;
     void render(display::Painter& painter) override;
