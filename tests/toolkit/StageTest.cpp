@@ -1,5 +1,7 @@
+#include "corelib/StageProvider.h"
 #include "tests/toolkit/DeviceTest.h"
 #include "toolkit/popup/PopupOrganizer.h"
+#include "toolkit/stage/FullScreenController.h"
 #include "toolkit/utils/GpuContextUtils.h"
 #include "toolkit/utils/TimeController.h"
 
@@ -160,4 +162,25 @@ TEST_F(StageTest, countdownsEndOnceAndNeverAtOnce) {
     TimeController::stopAndClear();
     run(3);
     EXPECT_EQ(offer->ends, 5);
+}
+
+TEST_F(StageTest, theFullScreenComesWithTheNextPressThatEnds) {
+    corelib::StageProvider::init(window);
+    auto& screen = FullScreenController::getInstance();
+    screen.switchToFullScreen();
+    tap(10, 10);
+    EXPECT_FALSE(screen.isFullScreen()) << "not allowed here";
+    FullScreenController::allowChangeState = true;
+    screen.switchToFullScreen();
+    press(10, 10);
+    EXPECT_FALSE(screen.isFullScreen());
+    release(10, 10);
+    EXPECT_TRUE(screen.isFullScreen());
+    screen.checkKeyboard();
+    EXPECT_FALSE(screen.isFullScreen());
+    screen.switchToFullScreen();
+    screen.switchToNormal();
+    tap(10, 10);
+    EXPECT_FALSE(screen.isFullScreen()) << "taken back";
+    FullScreenController::allowChangeState = false;
 }

@@ -9,9 +9,11 @@
 #include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 #include "toolkit/component/progress/HScaleProgressBar.h"
 #include "toolkit/component/progress/ImageProgressBar.h"
+#include "toolkit/display/SmartSprite.h"
 #include "toolkit/text/SmartTextField.h"
 #include "toolkit/text/SmartTextInput.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"
+#include "toolkit/utils/ImageUtils.h"
 
 using namespace toolkit;
 using display::Texture;
@@ -273,4 +275,40 @@ TEST_F(WidgetsTest, theKeyboardGoesWithTheBoxThatHadIt) {
     ASSERT_TRUE(display->focus());
     input->dispose();
     EXPECT_FALSE(display->focus());
+}
+
+TEST_F(WidgetsTest, picturesTurnAndMirrorInsideTheirImage) {
+    // A clock's hours at the corners: 11 1 / 7 5.
+    const auto image = create<SmartImage>(Texture::fromColor(10, 10, 0xFFFFFFFF));
+    const auto corners = [&] {
+        std::string hours;
+        for (int corner = 0; corner < 4; ++corner) {
+            const auto place = image->textureCoordinates(corner);
+            hours += place.y == 0 ? (place.x == 0 ? "11 " : "1 ") : place.x == 0 ? "7 " : "5 ";
+        }
+        return hours;
+    };
+    EXPECT_EQ(corners(), "11 1 7 5 ");
+    ImageUtils::rotateTextureClockwise(*image, 1);
+    EXPECT_EQ(corners(), "7 11 5 1 ");
+    ImageUtils::rotateTextureCounterClockwise(*image, 5);
+    EXPECT_EQ(corners(), "11 1 7 5 ");
+    ImageUtils::rotateTextureClockwise(*image, -1);
+    image->setFlipHorizontally(true);
+    EXPECT_EQ(corners(), "1 11 5 7 ");
+    image->setFlipVertically(true);
+    EXPECT_EQ(corners(), "5 7 1 11 ");
+}
+
+TEST_F(WidgetsTest, aSpriteShowsNothingBesideItsClip) {
+    const auto field = screen->add<SmartSprite>();
+    field->setClip({0, 0, 420, 420});
+    const auto cell = field->add<SmartImage>(Texture::fromColor(70, 70, 0xFFFF0000));
+    cell->setY(-35);
+    field->setPosition(100, 100);
+    run(0.1);
+    EXPECT_EQ(colorAt(110, 90), 0u);
+    EXPECT_EQ(colorAt(110, 110), 0xFF0000u);
+    EXPECT_EQ(field->hitTest({10, -10}), nullptr);
+    EXPECT_EQ(field->hitTest({10, 10}), cell.get());
 }

@@ -17,8 +17,6 @@ protected:
     void applySize() override { stretch(sizeComponent().width(), sizeComponent().height()); }
 
 private:
-    void swapCorners(int first, int second);
-
     bool _isFlippedHorizontally = false;
     bool _isFlippedVertically = false;
 };

@@ -1,6 +1,7 @@
 #include "toolkit/text/SmartTextInput.h"
 
 #include "display/Display.h"
+#include "toolkit/stage/FullScreenController.h"
 
 namespace toolkit {
 
@@ -111,6 +112,7 @@ void SmartTextInput::handleKey(KeyEvent& event) {
 }
 
 void SmartTextInput::focus() {
+    FullScreenController::getInstance().checkKeyboard();
     place();
     _field->setVisible(true);
     _field->focus(); // Which tells us.
