@@ -90,7 +90,7 @@ void ClientTest::stopServer() {
 }
 
 void ClientTest::start(int width, int height) {
-    const int reduction = pictureFolder() ? 1 : 4;
+    const int reduction = pictureFolder() ? 1 : 10;
     platform::LocalStore::getInstance().reload();
     window = platform::create<platform::Window>("test", width / reduction, height / reduction);
     display = platform::create<display::Display>(window);
