@@ -195,7 +195,7 @@ TEST(ConnectionManager, goesOnAfterALostConnectionWithoutDoingAnythingTwice) {
     world.client->take(1);
     world.loop.advance(25); // The server has it, the answer is on its way.
     ASSERT_EQ(world.ledger.timesTaken[1], 1);
-    world.network.cut(0);
+    world.network.cut();
     world.loop.advance(2000);
     EXPECT_EQ(world.ledger.timesTaken[1], 1);
     EXPECT_EQ(world.client->answers[1], 1);
@@ -224,18 +224,19 @@ TEST(ConnectionManager, survivesTenThousandFaults) {
         World world(seed);
         world.startClient();
         int lastMedal = 0;
-        for (int i = 0; i < 100; ++i, ++faults) {
+        for (int i = 0; i < 100; ++i) {
             for (unsigned commands = random() % 4; commands > 0; --commands)
                 world.client->take(++lastMedal, random() % 3 == 0);
             world.loop.advance(random() % 60);
+            bool isHit = true; // Where there is no line yet, none is cut.
             switch (random() % 16) {
             case 0:
                 world.network.restartServer();
                 break;
-            case 1:
+            case 1: // So a device's new address looks from here as well.
                 world.network.setSilent(true);
                 world.loop.advance(random() % 40'000);
-                world.network.cut(0);
+                isHit = world.network.cut();
                 world.network.setSilent(false);
                 break;
             case 2:
@@ -243,14 +244,16 @@ TEST(ConnectionManager, survivesTenThousandFaults) {
                 break;
             case 3:
                 world.network.setRefusing(true);
-                world.network.cut(random() % 50);
+                isHit = world.network.cut(random() % 50, random() % 50);
                 world.loop.advance(random() % 20'000);
                 world.network.setRefusing(false);
                 break;
             default:
-                world.network.cut(random() % 200);
+                world.network.setLatency(random() % 100);
+                isHit = world.network.cut(random() % 200, random() % 200);
                 break;
             }
+            faults += isHit;
             // Mostly the next fault comes into the middle of regaining the last; sometimes there is time to breathe.
             world.loop.advance(random() % (random() % 3 == 0 ? 20'000 : 500));
         }

@@ -41,23 +41,29 @@ public:
         schedule(_clientTimer, &Connection::deliverToClient);
     }
 
-    void cut(size_t bytesThatArrive) {
-        if (!_isConnected)
-            return;
-        _toServer.resize(std::min(_toServer.size(), bytesThatArrive));
-        _toClient.resize(std::min(_toClient.size(), bytesThatArrive));
+    /// False when there was nothing to cut.
+    bool cut(size_t bytesToServer, size_t bytesToClient) {
+        if (!_isConnected) {
+            const bool isConnecting = !_timers.empty();
+            if (isConnecting)
+                failClient("unreachable");
+            return isConnecting;
+        }
+        _toServer.resize(std::min(_toServer.size(), bytesToServer));
+        _toClient.resize(std::min(_toClient.size(), bytesToClient));
         const bool isClean = _network._random() % 2;
         deliverToServer();
         if (_isConnected)
             deliverToClient();
         if (!_isConnected)
-            return;
+            return true;
         const auto handlers = _handlers;
         close();
         if (isClean)
             handlers.closed();
         else
             handlers.failed("reset by peer");
+        return true;
     }
 
 protected:
@@ -119,9 +125,9 @@ std::shared_ptr<platform::TcpConnection> SimulatedNetwork::makeConnection(platfo
     return connection;
 }
 
-void SimulatedNetwork::cut(size_t bytesThatArrive) {
-    if (const auto connection = _connection.lock())
-        connection->cut(bytesThatArrive);
+bool SimulatedNetwork::cut(size_t bytesToServer, size_t bytesToClient) {
+    const auto connection = _connection.lock();
+    return connection && connection->cut(bytesToServer, bytesToClient);
 }
 
 } // namespace tests

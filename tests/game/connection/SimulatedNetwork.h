@@ -18,17 +18,18 @@ public:
     SimulatedNetwork(ServerFactory makeServer, unsigned seed) : _makeServer(std::move(makeServer)), _random(seed) {
         restartServer();
     }
-    ~SimulatedNetwork() { cut(0); }
+    ~SimulatedNetwork() { cut(); }
 
     sandbox::game::GameServer& server() { return *_server; }
     void restartServer() {
-        cut(0);
+        cut();
         _server.reset(); // It writes its players down before the next one reads them.
         _server = _makeServer();
     }
 
-    /// Both ways lose everything but so many bytes of what is under way, then the line is dead.
-    void cut(size_t bytesThatArrive);
+    /// Of what is under way so many bytes still arrive, then the line is dead; an attempt to connect fails. False when
+    /// the client had neither.
+    bool cut(size_t bytesToServer = 0, size_t bytesToClient = 0);
     /// The line stands and carries nothing.
     void setSilent(bool isSilent) { _isSilent = isSilent; }
     void setRefusing(bool isRefusing) { _isRefusing = isRefusing; }
