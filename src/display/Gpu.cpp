@@ -18,6 +18,7 @@ namespace display {
 namespace {
 
 int currentContext = 0;
+uint64_t released = 0;
 
 // Function-local, so that textures that live as long as the program still find it.
 std::unordered_set<TextureStorage*>& knownStorages() {
@@ -229,7 +230,12 @@ bool Gpu::uploadPiece(TextureStorage& storage) {
     return true;
 }
 
+uint64_t Gpu::releaseCount() {
+    return released;
+}
+
 void Gpu::release(TextureStorage& storage) {
+    ++released;
     knownStorages().erase(&storage);
     std::erase(pendingUploads(), &storage);
     if (storage._name == 0 || storage._contextNumber != currentContext || !hasContext())

@@ -49,6 +49,8 @@ public:
     /// Before its turn: for small pictures that may not blink when they change.
     static void uploadNow(TextureStorage& storage);
     static void release(TextureStorage& storage);
+    /// How many were released: whoever remembers one without owning it asks whether it may still be there.
+    static uint64_t releaseCount();
 
     static void bindTexture(int slot, const TextureStorage& storage);
     /// Makes the storage the target of drawing; null is the window.

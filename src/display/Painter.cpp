@@ -587,10 +587,12 @@ void Painter::begin(const Target& target) {
     pass.target = target;
     pass.number = ++lastPass;
     pass.context = Gpu::contextNumber();
+    pass.releaseCount = Gpu::releaseCount();
     if (_passes.size() == 1) {
         pass.lookedAt = DisplayObject::lookAtChanges();
         const auto& last = _former->target;
-        if (_former->context != pass.context || last.viewPort != target.viewPort || last.area != target.area)
+        if (_former->context != pass.context || _former->releaseCount != pass.releaseCount ||
+            last.viewPort != target.viewPort || last.area != target.area)
             _former->number = Pass::USELESS;
     }
     pass.matrix = _matrix;

@@ -197,6 +197,7 @@ private:
         uint64_t number = USELESS; // Another one for each pass, and after all was dropped again.
         uint64_t lookedAt = 0;     // Changes with a higher count came after it.
         int context = 0;
+        uint64_t releaseCount = 0; // The commands name textures that others own.
 
         size_t endOf(size_t command) const {
             return command + 1 < commands.size() ? commands[command + 1].firstVertex : vertices.size();

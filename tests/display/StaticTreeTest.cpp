@@ -154,6 +154,29 @@ TEST_F(StaticTreeTest, looksLikeATreeThatIsDrawnAnewWhateverHappensInIt) {
     EXPECT_LT(keptDrawings, drawings * 0.7) << "too little was kept to prove anything";
 }
 
+TEST_F(StaticTreeTest, forgetsATextureThatItsViewHasLetGo) {
+    // Shows a texture as long as somebody else has it, and does not say when it is gone.
+    class Guest : public Quad {
+    public:
+        std::weak_ptr<TextureStorage> picture;
+        void render(Painter& painter) override {
+            if (const auto lent = picture.lock())
+                painter.addQuad(lent.get(), corners());
+        }
+
+    protected:
+        Guest() : Quad(10, 10) {}
+    };
+    const auto root = display->createRoot<Container>();
+    root->add<Quad>(10, 10, 0xFF00);
+    auto texture = Texture::fromColor(4, 4, 0xFF0000FF);
+    root->add<Container>()->add<Guest>()->picture = texture->storage();
+    frames(4);
+    EXPECT_EQ(pixel(5, 5), 0xFFu);
+    texture.reset();
+    EXPECT_EQ(pixel(5, 5), 0xFF00u);
+}
+
 TEST_F(StaticTreeTest, anErrorInOneViewLeavesTheRestOfThePicture) {
     class Failing : public Sprite {
     public:
