@@ -44,9 +44,9 @@ const std::vector<Scene>& scenes() {
         {"pictures", buildPictures}, {"blending", buildBlending}, {"text", buildText},
         {"masks", buildMasks},       {"filters", buildFilters},   {"render textures", buildRenderTextures, true},
         {"space", buildSpace},       {"tweens", buildTweens},     {"overlay", buildOverlay},
-        {"layouts", buildLayouts},   {"buttons", buildButtons},   {"frames", buildFrames},
-        {"progress", buildProgress}, {"lists", buildLists},       {"inputs", buildInputs},
-        {"windows", buildWindows},
+        {"layouts", buildLayouts},   {"layers", buildLayers},     {"buttons", buildButtons},
+        {"frames", buildFrames},     {"progress", buildProgress}, {"lists", buildLists},
+        {"inputs", buildInputs},     {"windows", buildWindows},
     };
     return all;
 }

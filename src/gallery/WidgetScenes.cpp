@@ -111,6 +111,28 @@ void buildLayouts(Container& page) {
     addLabel(page, "two lines,\\nthe shorter one centred", 24, 0xFFFFFF, "center")->setPosition(30, 420);
 }
 
+void buildLayers(Container& page) {
+    // Stones are larger than their rows: it shows who lies above whom.
+    const auto addRows = [&](double x, bool isByLayers) {
+        const auto rows = addAt<SmartDisplayObjectContainer>(page, x, 60);
+        rows->setRenderByLayersEnabled(isByLayers);
+        for (int i = 0; i < 6; ++i) {
+            const auto row = addAt<SmartDisplayObjectContainer>(*rows, i % 2 * 20, i * 65);
+            const auto plate = row->add<ScaleImage>(frame(), RIM, RIM, MIDDLE, MIDDLE);
+            plate->setSize(340, 60);
+            const auto stone = addAt<SmartImage>(*row, 15, -10, gem(100, i % 2 ? SAPPHIRE : EMERALD));
+            stone->onLayer(1);
+            const auto name = addLabel(*row, "row " + std::to_string(i + 1), 24);
+            name->setPosition(130, 15);
+            name->onLayer(2);
+        }
+    };
+    addCaption(page, "in tree order", 30, 20);
+    addRows(30, false);
+    addCaption(page, "by layers: plates, stones, words", 460, 20);
+    addRows(460, true);
+}
+
 void buildButtons(Container& page) {
     /// Lets the page choose what a finger does otherwise.
     class Button : public SimpleButton {

@@ -5,6 +5,7 @@
 namespace gallery {
 
 void buildLayouts(display::Container& page);
+void buildLayers(display::Container& page);
 void buildButtons(display::Container& page);
 void buildFrames(display::Container& page);
 void buildProgress(display::Container& page);
