@@ -63,8 +63,8 @@ public:
     template <class Step>
     void compare(benchmark::State& state, int spriteCount, double spriteSize, const Step& step) {
         Floor floor(spriteCount, spriteSize, WIDTH, HEIGHT);
-        step();
-        frame();
+        for (int i = 0; i < 3; ++i) // The painter keeps its last picture and finds its memory within some frames.
+            step(), frame();
         size_t allocated = 0;
         double ours = 0;
         double floors = 0;
