@@ -49,6 +49,17 @@ TEST(Group, laysOutOnceAFrameAndTellsTheParentsWhoCare) {
     EXPECT_EQ(wrapping->y(), 30);
 }
 
+TEST(Group, parentsHearOfAChildThatGrowsAfterANewAlignment) {
+    const auto column = create<VerticalGroup>();
+    const auto row = column->add<HorizontalGroup>();
+    const auto child = box(*row, 10, 10);
+    column->prerenderTree();
+    row->setVAlign(VerticalAlign::CENTER); // Changes nothing outside.
+    child->setHeight(30);
+    column->prerenderTree();
+    EXPECT_EQ(column->height(), 30);
+}
+
 TEST(Group, viewsMayComeAndGoWhenTheyLearnTheirSize) {
     class Shy : public SmartDisplayObjectContainer {
         void handleSizeUpdated() override {

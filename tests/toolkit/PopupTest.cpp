@@ -95,6 +95,17 @@ TEST_F(PopupOrganizerTest, keepsTheBackKeyFromAllBelowWhileAnythingIsOpen) {
     EXPECT_EQ(backs, 1);
 }
 
+TEST_F(PopupOrganizerTest, forgetsPopupsThatGoWithoutBeingClosed) {
+    const auto popup = create<Window>();
+    popup->showBg = true;
+    popup->open();
+    run(1);
+    popup->dispose();
+    EXPECT_TRUE(PopupOrganizer::hasOpenObjects()) << "its background fades";
+    run(0.5);
+    EXPECT_FALSE(PopupOrganizer::hasOpenObjects());
+}
+
 TEST_F(PopupOrganizerTest, waitsForContentButNotForever) {
     const auto popup = create<Window>();
     popup->arrive(false);

@@ -13,6 +13,7 @@ void PopupContainer::createChildren() {
 }
 
 void PopupContainer::destroy() {
+    PopupOrganizer::removePopup(*this); // It may have gone without being closed.
     _self.reset();
     _patience->dispose();
     Group::destroy();

@@ -23,14 +23,14 @@ void Group::initInstance() {
 }
 
 void Group::layoutChanged() {
-    _needUpdateSize = true;
+    _needUpdateSize = _areParentsTold = true;
     changed();
     if (sizeInited() && (widthType() == SizeType::WRAP || heightType() == SizeType::WRAP))
         notifySizeChanged();
 }
 
 void Group::handleChildSizeChanged() {
-    if (!_needUpdateSize)
+    if (!_areParentsTold)
         layoutChanged();
 }
 
@@ -139,7 +139,7 @@ void Group::updateWrapSize() {
 }
 
 void Group::updateFillSize() {
-    _needUpdateSize = false; // Before the children: they may have news.
+    _needUpdateSize = _areParentsTold = false; // Before the children: they may have news.
     SmartDisplayObjectContainer::updateFillSize();
     _layout->updateChildrenPositions(*this);
     if (_debugBg) {

@@ -65,6 +65,7 @@ private:
     std::shared_ptr<display::DisplayObject> _debugBg;
     int _overlayVisibleFrames = 0;
     bool _needUpdateSize = true;
+    bool _areParentsTold = false; ///< Of what has changed since the last layout.
 };
 
 } // namespace toolkit
