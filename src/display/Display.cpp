@@ -160,9 +160,9 @@ void Display::draw(bool withOverlay) {
                      .area = {0, 0, _stage->width(), _stage->height()},
                      .background = 0xFF000000 | _stage->color(),
                      .eye = {_stage->width() / 2, _stage->height() / 2}});
-    _painter->drawTree(*_stage);
+    _painter->draw(*_stage);
     if (withOverlay)
-        _painter->drawTree(*_overlay);
+        _painter->draw(*_overlay);
     _painter->end();
 }
 

@@ -131,15 +131,25 @@ void Painter::draw(DisplayObject& child) {
     _blendMode = parentMode;
 }
 
-void Painter::drawTree(DisplayObject& root) {
+/// An error in a view ends its own drawing, and not that of its neighbours.
+void Painter::render(DisplayObject& object) {
     const size_t depth = _passes.size();
-    if (platform::Guard::run([&] { draw(root); }))
+    const int clip = _clip, effect = _effect, projection = _projectionIndex;
+    if (platform::Guard::run([&] { object.render(*this); }))
         return;
-    while (_passes.size() > depth) { // What was begun inside goes with it.
+    while (_passes.size() > depth) { // What it had begun goes with it.
         dropCovered();
         end();
     }
-    resetState();
+    _stencilUse = StencilUse::TEST;
+    while (_clip != clip)
+        popClip();
+    _effect = effect;
+    _added = 0;
+    _projectionIndex = projection;
+    _projection = _pass->projections[size_t(projection)];
+    _isInSpace = projection > 0;
+    handleNewState();
 }
 
 void Painter::drawContainer(Container& container) {
@@ -158,7 +168,7 @@ void Painter::drawContainer(Container& container) {
     const int missing = _missingPictures;
     const size_t firstCommand = std::max<size_t>(pass.commands.size(), 1) - 1;
     const size_t firstVertex = pass.vertices.size();
-    container.render(*this);
+    render(container);
     if (isPlain && number == pass.number && circumstances == pass.circumstances() && missing == _missingPictures)
         drawn = {number, _matrix, _view, _alpha, _blendMode, _added, firstCommand, firstVertex, pass.vertices.size()};
     else
@@ -204,7 +214,7 @@ void Painter::drawSpecial(DisplayObject& child) {
     if (child.filter())
         drawFiltered(child);
     else
-        child.render(*this);
+        render(child);
     if (mask)
         popMask();
 }
@@ -226,7 +236,7 @@ void Painter::drawFiltered(DisplayObject& child) {
         begin({.viewPort = Matrix::scaling(sharpness, sharpness).bounds(everywhere),
                .area = everywhere,
                .eye = _matrix.inverted().apply(outer.eye)});
-        child.render(*this);
+        render(child);
         // Its size follows from what was drawn: views may reach beyond the bounds that they tell. Whole pixels, so that
         // the picture lies on the screen as the object would.
         const Rectangle area = drawnArea();
@@ -242,8 +252,6 @@ void Painter::drawFiltered(DisplayObject& child) {
             cache.picture = std::make_shared<Texture>(storage);
             auto& inner = _pass->target;
             inner = {storage.get(), width, height, {0, 0, double(width), double(height)}, cache.area};
-        } else {
-            dropCovered();
         }
         end();
         if (_missingPictures != missing)
@@ -653,7 +661,7 @@ void Painter::end() {
 }
 
 void Painter::execute(Pass& pass) {
-    if (!Gpu::hasContext())
+    if (!Gpu::hasContext() || pass.target.width <= 0)
         return;
     Gpu::uploadNow(white());
     const auto& target = pass.target;

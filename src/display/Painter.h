@@ -92,8 +92,6 @@ public:
 
     /// A child with its transform, alpha, blend mode, mask and filter.
     void draw(DisplayObject& child);
-    /// A whole tree. An error in one of its views ends that tree's drawing, not the picture.
-    void drawTree(DisplayObject& root);
     /// `isOpaque`: every pixel of the picture is.
     void addPatch(const TextureStorage& storage, const Patch& patch, bool isOpaque);
     /// Four corners in the order top left, top right, bottom left, bottom right. Without a storage they are plain
@@ -216,6 +214,7 @@ private:
         int effect = -1;
     };
 
+    void render(DisplayObject& object);
     void drawContainer(Container& container);
     void drawAgain(const Container& container);
     void drawSpecial(DisplayObject& child);

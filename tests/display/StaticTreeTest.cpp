@@ -1,3 +1,4 @@
+#include "display/Circle.h"
 #include "display/Filter.h"
 #include "display/Gpu.h"
 #include "display/Image.h"
@@ -181,7 +182,9 @@ TEST_F(StaticTreeTest, anErrorInOneViewLeavesTheRestOfThePicture) {
     class Failing : public Sprite {
     public:
         void render(Painter& painter) override {
-            painter.pushClip({0, 0, 10, 10});
+            painter.setMatrix(Matrix{0.9, 0.1, 0.1, 0.9, 0, 0});
+            painter.pushClip({0, 0, 10, 10}); // Leans: a mask.
+            painter.begin({.viewPort = {0, 0, 1, 1}, .area = {0, 0, 1, 1}});
             throw std::runtime_error("no such picture");
         }
 
@@ -190,11 +193,15 @@ TEST_F(StaticTreeTest, anErrorInOneViewLeavesTheRestOfThePicture) {
     };
     const auto root = display->createRoot<Container>();
     root->add<Quad>(40, 40, 0xFF);
-    root->add<Failing>();
-    display->overlay().add<Quad>(20, 100, 0xFF00)->setX(100);
+    const auto failing = root->add<Failing>();
+    root->add<Quad>(40, 40, 0xFF00)->setX(40);
     frames(1);
-    EXPECT_EQ(pixel(30, 30), 0xFFu);
-    EXPECT_EQ(pixel(110, 50), 0xFF00u);
+    EXPECT_EQ(pixel(5, 5), 0xFFu);
+    EXPECT_EQ(pixel(45, 5), 0xFF00u);
+    failing->setFilter(std::make_shared<StillFilter>());
+    EXPECT_EQ(pixel(45, 5), 0xFF00u);
+    root->childAt(2)->setMask(create<Circle>(100, 0xFFFFFF));
+    EXPECT_EQ(pixel(45, 5), 0xFF00u) << "no trace is left in the masks";
 }
 
 TEST_F(StaticTreeTest, aBatchShowsWhatWasAddedToIt) {
