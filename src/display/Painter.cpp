@@ -309,7 +309,7 @@ void Painter::pushClip(const Rectangle& area) {
 }
 
 void Painter::popClip() {
-    const auto& clip = _pass->clips[size_t(_clip)];
+    const ClipArea clip = _pass->clips[size_t(_clip)]; // A copy: masks may hold clips.
     if (clip.isMask)
         popStencil();
     _clip = clip.previous;
@@ -333,6 +333,8 @@ void Painter::popMask() {
 }
 
 void Painter::pushStencil(const Mask& mask) {
+    if (_stencilUse != StencilUse::TEST)
+        return; // A mask is drawn: what is masked in it counts whole.
     drawMask(mask, StencilUse::RAISE);
     _pass->masks.push_back(mask);
     ++_stencilLevel;
@@ -340,6 +342,8 @@ void Painter::pushStencil(const Mask& mask) {
 }
 
 void Painter::popStencil() {
+    if (_stencilUse != StencilUse::TEST)
+        return;
     const Mask mask = _pass->masks.back();
     _pass->masks.pop_back();
     drawMask(mask, StencilUse::LOWER);
@@ -527,7 +531,7 @@ void Painter::addMesh(const TextureStorage* picture, const Vertex* vertices, con
             const auto tip = std::find_if(triangle, next, [&](uint16_t index) { return !isIn(next, index); });
             const auto nextTip = std::find_if(next, next + 3, [&](uint16_t index) { return !isIn(triangle, index); });
             const auto tips = std::count_if(triangle, next, [&](uint16_t index) { return !isIn(next, index); });
-            if (tips == 1) {
+            if (tips == 1 && nextTip != next + 3) {
                 const auto place = tip - triangle;
                 quad = {*tip, triangle[(place + 1) % 3], triangle[(place + 2) % 3], *nextTip};
                 i += 3;
