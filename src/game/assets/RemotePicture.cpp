@@ -1,9 +1,13 @@
 #include "game/assets/RemotePicture.h"
 
 #include "corelib/Logger.h"
+#include "display/FrameClock.h"
+#include "platform/Files.h"
 #include "platform/Guard.h"
 #include "services/SmartLoader.h"
+#include "services/files/FileRequestData.h"
 
+#include <array>
 #include <pugixml.hpp>
 
 namespace game::assets {
@@ -13,18 +17,48 @@ using display::Texture;
 using display::TexturePtr;
 using display::TextureStorage;
 
-void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler) {
+namespace {
+
+// Between tries to get a picture that did not come: its place on the screen is empty meanwhile.
+constexpr std::array RETRY_SECONDS{5, 15, 60, 300};
+
+void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler,
+              size_t failedTries);
+
+void handleFailure(const std::weak_ptr<const Texture>& texture, const std::string& url, size_t failedTries) {
+    Logger::logError("textures", "error loading texture: key: " + url);
+    // It may lie damaged in the storage, where nobody would ever look at it again.
+    const std::string path = services::FileRequestData::cleanUrl(url);
+    if (platform::Files::isSafePath(path))
+        platform::Files::remove(path);
+    if (failedTries < RETRY_SECONDS.size())
+        display::FrameClock::application().delayCall(
+            [texture, url, failedTries] {
+                if (const auto alive = texture.lock())
+                    loadInto(alive, url, false, {}, failedTries + 1);
+            },
+            RETRY_SECONDS[failedTries]);
+}
+
+void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler,
+              size_t failedTries) {
     const std::weak_ptr<TextureStorage> awaited = texture->storage();
     services::SmartLoader::loadStaticFile(url, {[awaited, handler](const std::string&, platform::Bitmap& bitmap) {
                                               if (const auto storage = awaited.lock())
                                                   storage->setPixels(std::move(bitmap));
                                               handler();
                                           }},
-                                          {[handler](const std::string& failed) {
-                                              Logger::logError("textures", "error loading texture: key: " + failed);
+                                          {[texture = std::weak_ptr(texture), handler, url, failedTries] {
+                                              handleFailure(texture, url, failedTries);
                                               handler();
                                           }},
                                           {.primarily = isUrgent});
+}
+
+} // namespace
+
+void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler) {
+    loadInto(texture, url, isUrgent, std::move(handler), 0);
     texture->storage()->setRestoreHandler({[texture = std::weak_ptr(texture), url] {
         if (const auto alive = texture.lock())
             loadInto(alive, url, true, {});

@@ -9,7 +9,8 @@
 namespace game::assets {
 
 /// Fetches a picture of the static server into a texture, now and again after every lost context: no pixels are kept in
-/// memory. The handler hears once that it is in, or never will be.
+/// memory. The handler hears once that it is in, or that the first try has failed: others follow, and the texture is
+/// filled as soon as one succeeds.
 void loadInto(const display::TexturePtr& texture, const std::string& url, bool isUrgent,
               platform::Callback<void()> handler);
 
