@@ -9,6 +9,7 @@
 #include "tests/game/main/ClientTest.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
+#include <filesystem>
 #include <random>
 
 using game::core::Core;
@@ -215,6 +216,25 @@ TEST_F(TroubledStartTest, whatCannotBeMendedIsSaid) {
         stop();
         start();
         EXPECT_TRUE(runToHome()) << shownText();
+        stop();
+    }
+}
+
+TEST_F(TroubledStartTest, picturesThatDidNotComeOrCameDamagedAreFetchedWhenTheyCan) {
+    const auto isBlack = [&] {
+        const auto picture = display->takePicture();
+        const uint8_t* middle = picture.at(picture.width / 2, picture.height / 2);
+        return middle[0] + middle[1] + middle[2] == 0;
+    };
+    for (const auto& trouble : {sandbox::web::Trouble{.status = 500}, sandbox::web::Trouble{.isDamaged = true}}) {
+        std::filesystem::remove_all(folder + "/storage");
+        webHost.misbehave("/static/assets/common/", trouble);
+        start();
+        ASSERT_TRUE(runToHome()) << shownText();
+        run(1);
+        EXPECT_TRUE(isBlack());
+        webHost.behave();
+        EXPECT_TRUE(runUntil([&] { return !isBlack(); }, 30));
         stop();
     }
 }
