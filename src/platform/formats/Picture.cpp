@@ -102,13 +102,14 @@ bool encodeJpegInto(const Bitmap& bitmap, int quality, unsigned char** bytes, un
 void Bitmap::premultiply() {
     if (std::exchange(isPremultiplied, true))
         return;
-    for (size_t i = 0; i < pixels.size(); i += 4) {
-        const unsigned alpha = pixels[i + 3];
+    const uint8_t* const end = pixels.data() + pixels.size();
+    for (uint8_t* pixel = pixels.data(); pixel != end; pixel += 4) {
+        const unsigned alpha = pixel[3];
         if (alpha == 255)
             continue;
-        for (size_t channel = i; channel < i + 3; ++channel) {
-            const unsigned product = pixels[channel] * alpha + 128;
-            pixels[channel] = uint8_t((product + (product >> 8)) >> 8); // Divided by 255 and rounded.
+        for (int channel = 0; channel < 3; ++channel) {
+            const unsigned product = pixel[channel] * alpha + 128;
+            pixel[channel] = uint8_t((product + (product >> 8)) >> 8); // Divided by 255 and rounded.
         }
     }
 }
