@@ -175,8 +175,8 @@ void Painter::drawContainer(Container& container) {
         drawn.picture = 0;
 }
 
-void Painter::drawAgain(const Container& container) {
-    auto& drawn = const_cast<Container&>(container)._drawn;
+void Painter::drawAgain(Container& container) {
+    auto& drawn = container._drawn;
     auto& pass = *_pass;
     const size_t firstCommand = std::max<size_t>(pass.commands.size(), 1) - 1;
     const size_t firstVertex = pass.vertices.size();

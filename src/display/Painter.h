@@ -191,6 +191,8 @@ private:
         std::vector<ClipArea> clips;
         std::vector<Mask> masks;
         std::vector<std::shared_ptr<const void>> kept;
+
+        // What of it can be copied into the next one.
         static constexpr uint64_t USELESS = UINT64_MAX;
         uint64_t number = USELESS; // Another one for each pass, and after all was dropped again.
         uint64_t lookedAt = 0;     // Changes with a higher count came after it.
@@ -216,7 +218,7 @@ private:
 
     void render(DisplayObject& object);
     void drawContainer(Container& container);
-    void drawAgain(const Container& container);
+    void drawAgain(Container& container);
     void drawSpecial(DisplayObject& child);
     void drawFiltered(DisplayObject& child);
     Rectangle drawnArea() const;
@@ -270,8 +272,8 @@ private:
     std::vector<std::unique_ptr<Pass>> _passes;
     Pass* _pass = nullptr;                           ///< The last of them.
     std::vector<std::unique_ptr<Pass>> _sparePasses; ///< Their memory is used again.
-    std::unique_ptr<Pass> _former =
-        std::make_unique<Pass>(); ///< The last picture: what stands still is copied from it.
+    /// The last picture: what stands still is copied from it.
+    std::unique_ptr<Pass> _former = std::make_unique<Pass>();
     unsigned _vertexBuffer = 0;
     unsigned _indexBuffer = 0; ///< The same for all quads.
     int _bufferContext = 0;

@@ -135,7 +135,7 @@ TEST_F(PainterTest, trianglesOfAnyKindFillTheirShape) {
         {{2, 0, 1, 3, 2, 1}, "wwwwwwwwww.........."},                   // Whichever corner begins.
         {{0, 1, 2, 1, 4, 5}, "wwwwwwww...wwww....."},                   // One corner in common.
         {{0, 1, 2, 1, 2, 2, 0, 1, 2}, "wwwwwwww............"},          // One without an area.
-        {{0, 1, 2, 1, 3, 2, 1, 4, 3, 4, 5, 3}, "wwwwwwww...wwww....."}, // A strip.
+        {{0, 1, 2, 1, 3, 2, 1, 4, 3, 4, 5, 3}, "wwwwwwwwwwwwwww....."}, // A strip.
     };
     for (const auto& [indices, expected] : cases) {
         mesh->indices = indices;
