@@ -16,8 +16,8 @@ struct State {
 };
 
 State& state() {
-    static State instance;
-    return instance;
+    static auto* instance = new State; // Listeners may outlive static objects.
+    return *instance;
 }
 
 bool isRegistered(IMouseWheelListener* listener) {
@@ -32,6 +32,8 @@ void handleWheel(const platform::PointerEvent& event) {
 }
 
 } // namespace
+
+IMouseWheelListener::~IMouseWheelListener() { MouseWheelController::unregisterListener(this); }
 
 void MouseWheelController::init(const std::shared_ptr<platform::Window>& stage) {
     if (std::exchange(state().isStarted, true))

@@ -12,7 +12,8 @@ namespace corelib {
 
 class IMouseWheelListener {
 public:
-    virtual ~IMouseWheelListener() = default;
+    /// Takes itself out of the list.
+    virtual ~IMouseWheelListener();
     /// Positive when the wheel turns away from the player.
     virtual void handleWheel(int delta) = 0;
 };
@@ -22,7 +23,7 @@ public:
 class MouseWheelController {
 public:
     static void init(const std::shared_ptr<platform::Window>& stage);
-    /// Each listener once, in the order of coming; whoever ends takes itself out.
+    /// Each listener once, in the order of coming.
     static void registerListener(IMouseWheelListener* listener);
     static void unregisterListener(IMouseWheelListener* listener);
 };

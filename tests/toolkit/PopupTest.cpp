@@ -107,11 +107,21 @@ TEST_F(PopupOrganizerTest, forgetsPopupsThatGoWithoutBeingClosed) {
 }
 
 TEST_F(PopupOrganizerTest, waitsForContentButNotForever) {
-    const auto popup = create<Window>();
-    popup->arrive(false);
-    popup->open();
+    const auto open = [](bool isReady) { // And nobody holds it.
+        const auto popup = create<Window>();
+        popup->arrive(isReady);
+        popup->open();
+        return std::weak_ptr(popup);
+    };
+    const auto popup = open(false);
     run(5);
-    EXPECT_EQ(popup->parent(), nullptr);
+    EXPECT_EQ(popup.lock()->parent(), nullptr);
     run(6);
-    EXPECT_NE(popup->parent(), nullptr);
+    EXPECT_NE(popup.lock()->parent(), nullptr);
+
+    display->loseContext();
+    const auto next = open(true);
+    EXPECT_EQ(next.lock()->parent(), nullptr);
+    run(0.1);
+    EXPECT_NE(next.lock()->parent(), nullptr) << "it opens as soon as there is a GPU again";
 }

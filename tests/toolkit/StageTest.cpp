@@ -2,6 +2,7 @@
 #include "tests/toolkit/DeviceTest.h"
 #include "toolkit/popup/PopupOrganizer.h"
 #include "toolkit/stage/FullScreenController.h"
+#include "toolkit/utils/FocusOrganizer.h"
 #include "toolkit/utils/GpuContextUtils.h"
 #include "toolkit/utils/TimeController.h"
 
@@ -183,4 +184,19 @@ TEST_F(StageTest, theFullScreenComesWithTheNextPressThatEnds) {
     tap(10, 10);
     EXPECT_FALSE(screen.isFullScreen()) << "taken back";
     FullScreenController::allowChangeState = false;
+}
+
+TEST_F(StageTest, registersForgetWhoIsGoneWithoutSayingSo) {
+    class Field : public platform::Object, public IFocusable, public IStageResizeListener {
+        void handleFocusIn() override {}
+        void handleFocusOut() override {}
+        void handleStageResize(int, int) override {}
+    };
+    auto field = create<Field>();
+    FocusOrganizer::registerFocusableItem(field.get());
+    StageSizeProcessor::registerListener(field.get());
+    field.reset(); // Never disposed.
+    FocusOrganizer::clearFocus();
+    window->resize(960, 540);
+    run(0.1);
 }

@@ -20,8 +20,13 @@ void PopupContainer::destroy() {
 }
 
 void PopupContainer::open() {
-    if (isDisposed() || GpuContextUtils::contextIsLost({this, &PopupContainer::open}))
+    if (isDisposed())
         return;
+    if (GpuContextUtils::contextIsLost({this, &PopupContainer::open})) {
+        _self = shared_from_this();
+        return;
+    }
+    const auto self = std::exchange(_self, nullptr);
     if (isReadyToShow())
         handleReadyForOpen();
     else

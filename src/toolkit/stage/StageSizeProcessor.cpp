@@ -32,8 +32,8 @@ struct State {
 };
 
 State& state() {
-    static State instance;
-    return instance;
+    static auto* instance = new State; // Listeners may outlive static objects.
+    return *instance;
 }
 
 void processStageSize() {
@@ -71,6 +71,10 @@ void processStageSize() {
 }
 
 } // namespace
+
+IStageResizeListener::~IStageResizeListener() {
+    StageSizeProcessor::unregisterListener(this);
+}
 
 void StageSizeProcessor::init(int nominalWidth, int nominalHeight) {
     state() = {};

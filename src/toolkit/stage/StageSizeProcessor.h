@@ -5,7 +5,8 @@ namespace toolkit {
 /// Hears of every new size of the stage, in logical pixels.
 class IStageResizeListener {
 public:
-    virtual ~IStageResizeListener() = default;
+    /// Takes itself out of the list.
+    virtual ~IStageResizeListener();
     virtual void handleStageResize(int width, int height) = 0;
 };
 
@@ -21,7 +22,7 @@ public:
     static double halfWidth();
     static double halfHeight();
 
-    /// In the order of registration. They must live as long as they are registered.
+    /// In the order of registration.
     static void registerListener(IStageResizeListener* listener);
     static void unregisterListener(IStageResizeListener* listener);
 

@@ -7,11 +7,15 @@ namespace toolkit {
 namespace {
 
 std::set<IFocusable*>& items() {
-    static std::set<IFocusable*> instance;
-    return instance;
+    static auto* instance = new std::set<IFocusable*>; // Items may outlive static objects.
+    return *instance;
 }
 
 } // namespace
+
+IFocusable::~IFocusable() {
+    FocusOrganizer::unregisterFocusableItem(this);
+}
 
 void FocusOrganizer::registerFocusableItem(IFocusable* item) {
     items().insert(item);

@@ -5,7 +5,8 @@ namespace toolkit {
 /// Something in which the player can write.
 class IFocusable {
 public:
-    virtual ~IFocusable() = default;
+    /// Takes itself out of the register.
+    virtual ~IFocusable();
     virtual void handleFocusIn() = 0;
     /// Also called when it was not being edited: then nothing changes.
     virtual void handleFocusOut() = 0;
