@@ -2,11 +2,13 @@
 
 #include "game/screens/ScreenNames.h"
 #include "game/screens/main/MainScreen.h"
+#include "game/screens/settings/SettingsScreen.h"
 
 namespace game::screens {
 
 ScreensFactory::ScreensFactory() {
     add<MainScreen>(ScreenNames::MAIN);
+    add<SettingsScreen>(ScreenNames::SETTINGS);
 }
 
 bool ScreensFactory::canCreate(const std::string& name, const managers::BaseScreenParams* params) const {

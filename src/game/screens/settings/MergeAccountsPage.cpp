@@ -1,0 +1,160 @@
+#include "game/screens/settings/MergeAccountsPage.h"
+
+#include "corelib/Logger.h"
+#include "game/core/Core.h"
+#include "game/managers/AuthorizationManager.h"
+#include "game/managers/DictionariesManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/TriggersManager.h"
+#include "game/screens/ScreenNames.h"
+#include "game/screens/settings/MergeWindows.h"
+#include "game/ui/windows/InfoWindow.h"
+#include "proto/auth.pb.h"
+#include "proto/main.pb.h"
+#include "services/analytics/Analytics.h"
+#include "toolkit/popup/PopupOrganizer.h"
+
+namespace game::screens {
+
+using core::ResourcesData;
+using managers::AuthorizationManager;
+using managers::DictionariesManager;
+using managers::UserManager;
+using ui::BitmapTextFormats;
+using ui::GameButton;
+using ui::GameTextField;
+using ui::GameTextInput;
+
+namespace {
+
+constexpr int KEY_LENGTH = 10;
+
+void log(const char* event, const corelib::Properties& properties = {}) {
+    services::Analytics::event("merge accounts", event, properties);
+}
+
+void showError(const char* textKey) {
+    const auto& dictionaries = DictionariesManager::getInstance();
+    const auto window = platform::create<ui::InfoWindow>();
+    window->setTitle(dictionaries.getText("merge_accounts.error.title"));
+    window->addContentText(dictionaries.getText(textKey));
+    window->addBackButton();
+    window->open();
+    log("error", {{"errorKey", textKey}});
+}
+
+} // namespace
+
+void MergeAccountsPage::createChildren() {
+    SettingsPage::createChildren();
+    column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "merge_accounts.window.description")->setWidth(1020);
+    const auto row = column->add<toolkit::HorizontalGroup>();
+    row->setGap(30);
+
+    const auto keyPanel = addPanel(*row, "merge_accounts.generate_key.description");
+    keyPanel->add<GameButton>("merge_accounts.generate_key.button", true)
+        ->addEventListener(GameButton::TRIGGERED, {this, &MergeAccountsPage::generateKey});
+
+    const auto mergePanel = addPanel(*row, "merge_accounts.use_key.description");
+    _mergeKeyInput = mergePanel->add<GameTextInput>();
+    _mergeKeyInput->setWidth(350);
+    _mergeKeyInput->setMaxChars(KEY_LENGTH);
+    _mergeKeyInput->addEventListener(
+        GameTextInput::CHANGE, {this, [this] { _mergeAccountsButton->setEnabled(!_mergeKeyInput->text().empty()); }});
+    _mergeAccountsButton = mergePanel->add<GameButton>("merge_accounts.use_key.button", true);
+    _mergeAccountsButton->addEventListener(GameButton::TRIGGERED, {this, &MergeAccountsPage::useKey});
+    _mergeAccountsButton->setEnabled(false);
+    log("open");
+}
+
+std::shared_ptr<toolkit::VerticalGroup> MergeAccountsPage::addPanel(toolkit::Group& row, const char* textKey) {
+    const auto panel = addDarkPanel(row, 500, 360);
+    panel->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, textKey)->setWidth(460);
+    return panel;
+}
+
+void MergeAccountsPage::destroy() {
+    _inputLock.release();
+    SettingsPage::destroy();
+}
+
+void MergeAccountsPage::generateKey() {
+    // Shown also when the player has left the page meanwhile.
+    AuthorizationManager::getInstance().requestGenerateMergeKey([](const std::string& key) {
+        log("generate key");
+        toolkit::PopupOrganizer::closeAllByClass<ShowMergeKeyWindow>();
+        if (key.empty())
+            screens::showError("merge_accounts.error.unknown");
+        else
+            platform::create<ShowMergeKeyWindow>(key)->open();
+    });
+}
+
+void MergeAccountsPage::useKey() {
+    _inputLock = core::Core::game().inputLocks().lock(true);
+    log("use key");
+    AuthorizationManager::getInstance().requestGetUserIdByMergeKey(
+        _mergeKeyInput->text(), {this, &MergeAccountsPage::handleUserFound}, {this, &MergeAccountsPage::handleRefused});
+}
+
+void MergeAccountsPage::handleUserFound(int userId) {
+    if (userId == UserManager::getInstance().userId())
+        showError("merge_accounts.error.same_platform");
+    else
+        UserManager::getInstance().requestGetUserInfo({this, &MergeAccountsPage::askWhichStays}, userId);
+}
+
+void MergeAccountsPage::askWhichStays(UserManager::StartUserInfo& remote) {
+    _inputLock.release();
+    const auto& user = UserManager::getInstance();
+    const int localId = user.userId(), remoteId = remote.user_info().user_id();
+    const SelectGameProgressesWindow::Progress ours{
+        user.nick(), user.userLevel(), user.resources(), {this, [this, localId] { merge(localId); }}};
+    const SelectGameProgressesWindow::Progress theirs{remote.user_info().nick(),
+                                                      remote.user_info().strength(),
+                                                      ResourcesData(remote.balance()),
+                                                      {this, [this, remoteId] { merge(remoteId); }}};
+    platform::create<SelectGameProgressesWindow>(ours, theirs)->open();
+    log("select account", {{"localNick", ours.nick},
+                           {"localLevel", ours.level},
+                           {"localBalance", ours.balance.toString()},
+                           {"remoteNick", theirs.nick},
+                           {"remoteLevel", theirs.level},
+                           {"remotealance", theirs.balance.toString()}});
+}
+
+void MergeAccountsPage::merge(int keptUserId) {
+    _inputLock = core::Core::game().inputLocks().lock(true);
+    log("merge account",
+        {{"keepLocal", keptUserId == UserManager::getInstance().userId()}, {"selectedUserId", keptUserId}});
+    AuthorizationManager::getInstance().requestMergeTwoAccounts(keptUserId, _mergeKeyInput->text(),
+                                                                {this, &MergeAccountsPage::handleMerged},
+                                                                {this, &MergeAccountsPage::handleRefused});
+}
+
+void MergeAccountsPage::handleMerged(int userId) {
+    corelib::Logger::logInfo(this, "merge accounts success to user_id: " + std::to_string(userId));
+    log("complete", {{"userId", userId}});
+    if (userId == UserManager::getInstance().userId())
+        managers::TriggersManager::getInstance().requestGetTriggerValues();
+    else
+        core::Core::reinit(); // As the one who stays.
+    managers::ScreenManager::getInstance().closeScreenByName(ScreenNames::SETTINGS);
+}
+
+void MergeAccountsPage::handleRefused(int code) {
+    using Errors = proto::auth::mergeTwoAccounts::Errors;
+    if (code == Errors::NO_SUCH_MERGE_KEY)
+        showError("merge_accounts.error.no_such_merge_key");
+    else if (code == Errors::MERGE_KEY_EXPIRED)
+        showError("merge_accounts.error.merge_key_expired");
+    else
+        _inputLock.release(); // The rest has been reported.
+}
+
+void MergeAccountsPage::showError(const char* textKey) {
+    _inputLock.release();
+    screens::showError(textKey);
+}
+
+} // namespace game::screens

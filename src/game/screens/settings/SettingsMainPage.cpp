@@ -1,0 +1,36 @@
+#include "game/screens/settings/SettingsMainPage.h"
+
+#include "game/audio/AudioController.h"
+
+namespace game::screens {
+
+using audio::AudioController;
+using ui::GreenButton;
+
+void SettingsMainPage::createChildren() {
+    SettingsPage::createChildren();
+    const auto row = column->add<toolkit::HorizontalGroup>();
+    row->setGap(40);
+    _musicButton = row->add<GreenButton>();
+    _musicButton->addEventListener(GreenButton::TRIGGERED, {this, &SettingsMainPage::toggleMusic});
+    _soundButton = row->add<GreenButton>();
+    _soundButton->addEventListener(GreenButton::TRIGGERED, {this, &SettingsMainPage::toggleSound});
+    showIcons();
+}
+
+void SettingsMainPage::toggleMusic() {
+    AudioController::setMusicEnabled(!AudioController::getMusicEnabled());
+    showIcons();
+}
+
+void SettingsMainPage::toggleSound() {
+    AudioController::setSoundEnabled(!AudioController::getSoundEnabled());
+    showIcons();
+}
+
+void SettingsMainPage::showIcons() {
+    _musicButton->setIconTextureKey(AudioController::getMusicEnabled() ? "settings.music.on" : "settings.music.off");
+    _soundButton->setIconTextureKey(AudioController::getSoundEnabled() ? "settings.sound.on" : "settings.sound.off");
+}
+
+} // namespace game::screens

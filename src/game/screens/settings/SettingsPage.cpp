@@ -1,0 +1,22 @@
+#include "game/screens/settings/SettingsPage.h"
+
+#include "game/ui/GameImage.h"
+#include "toolkit/component/ScaleImage.h"
+
+namespace game::screens {
+
+using toolkit::Anchor;
+
+void SettingsPage::createChildren() {
+    SimpleGroup::createChildren();
+    const auto plate = add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"));
+    plate->fill();
+    plate->place(Anchor::CENTER, {-10, -10, -10, -10});
+    column = add<toolkit::VerticalGroup>();
+    column->setGap(30);
+    column->setHAlign(toolkit::HorizontalAlign::CENTER);
+    column->place(Anchor::CENTER, {60, 60, 50, 50});
+    column->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_40_WHITE, _titleKey);
+}
+
+} // namespace game::screens

@@ -1,0 +1,24 @@
+#include "game/screens/settings/SettingsScreen.h"
+
+#include "game/screens/settings/MergeAccountsPage.h"
+#include "game/screens/settings/SettingsChangeNickPage.h"
+#include "game/screens/settings/SettingsMainPage.h"
+
+namespace game::screens {
+
+using ui::HeaderCounterTypes;
+
+SettingsScreen::SettingsScreen() {
+    setBackground("world.bg.blur");
+    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.titleKey = "screen.settings.title";
+}
+
+void SettingsScreen::initInstance() {
+    ScreenWithTabs::initInstance();
+    addTab(SettingsScreenTabs::MAIN, "settings.tab.main", platform::create<SettingsMainPage>);
+    addTab(SettingsScreenTabs::CHANGE_NICK, "settings.tab.change_nick", platform::create<SettingsChangeNickPage>);
+    addTab(SettingsScreenTabs::MERGE_ACCOUNTS, "settings.tab.merge_accounts", platform::create<MergeAccountsPage>);
+}
+
+} // namespace game::screens
