@@ -31,19 +31,24 @@ const char* pictureFolder() {
 // Textures outlive a client and look for their pictures where they came from.
 int webPort = 0;
 
-/// What can be read, from the back to the front. A window that hides what is behind it hides its texts too.
-std::string textsIn(const display::Container& container) {
-    std::string texts;
+/// Each text that can be read, from the back to the front. A window that hides what is behind it hides its texts too.
+void forEachText(const display::Container& container,
+                 const std::function<void(const std::string& text, const display::DisplayObject& field)>& handler) {
     for (const auto& child : container.children()) {
         if (!child->hasVisibleArea())
             continue;
-        if (const auto* text = dynamic_cast<const display::TextField*>(child.get()))
-            texts += text->text() + "\n";
+        if (const auto* field = dynamic_cast<const display::TextField*>(child.get()))
+            handler(field->text(), *field);
         else if (const auto* outlined = dynamic_cast<const display::VectorTextField*>(child.get()))
-            texts += outlined->text() + "\n";
+            handler(outlined->text(), *outlined);
         else if (const auto* inner = dynamic_cast<const display::Container*>(child.get()))
-            texts += textsIn(*inner);
+            forEachText(*inner, handler);
     }
+}
+
+std::string textsIn(const display::Container& container) {
+    std::string texts;
+    forEachText(container, [&](const std::string& text, const auto&) { texts += text + "\n"; });
     return texts;
 }
 
@@ -153,6 +158,22 @@ void ClientTest::tap(double x, double y) {
         window->dispatchEvent(event);
         run(0.05);
     }
+}
+
+void ClientTest::tap(const std::string& text) {
+    std::optional<display::Rectangle> place;
+    forEachText(display->stage(), [&](const std::string& shown, const display::DisplayObject& field) {
+        if (shown == text)
+            place = field.bounds(&display->stage());
+    });
+    ASSERT_TRUE(place) << text << " is not to be seen";
+    tap(place->x + place->width / 2, place->y + place->height / 2);
+}
+
+void ClientTest::type(const std::string& text) {
+    platform::TextInputEvent event(text);
+    window->dispatchEvent(event);
+    run(0.05);
 }
 
 void ClientTest::press(int key) {

@@ -36,6 +36,8 @@ protected:
     bool isTouchable() const;
 
     void tap(double x, double y); ///< On the stage.
+    void tap(const std::string& text);
+    void type(const std::string& text);
     void press(int key);
     void takePicture(const std::string& name);
 

@@ -20,7 +20,6 @@ using core::ResourcesData;
 using managers::AuthorizationManager;
 using managers::DictionariesManager;
 using managers::UserManager;
-using ui::BitmapTextFormats;
 using ui::GameButton;
 using ui::GameTextField;
 using ui::GameTextInput;
@@ -47,7 +46,7 @@ void showError(const char* textKey) {
 
 void MergeAccountsPage::createChildren() {
     SettingsPage::createChildren();
-    column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "merge_accounts.window.description")->setWidth(1020);
+    column->add<GameTextField>(LINES, "merge_accounts.window.description")->setWidth(1020);
     const auto row = column->add<toolkit::HorizontalGroup>();
     row->setGap(30);
 
@@ -69,7 +68,7 @@ void MergeAccountsPage::createChildren() {
 
 std::shared_ptr<toolkit::VerticalGroup> MergeAccountsPage::addPanel(toolkit::Group& row, const char* textKey) {
     const auto panel = addDarkPanel(row, 500, 360);
-    panel->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, textKey)->setWidth(460);
+    panel->add<GameTextField>(LINES, textKey)->setWidth(460);
     return panel;
 }
 

@@ -49,7 +49,7 @@ void ShowMergeKeyWindow::createChildren() {
 void SelectGameProgressesWindow::createChildren() {
     FramedWindow::createChildren();
     column->add<GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE, "merge_accounts.window.title");
-    column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "merge_accounts.window.description")->setWidth(760);
+    column->add<GameTextField>(LINES, "merge_accounts.window.description")->setWidth(900);
     const auto row = column->add<HorizontalGroup>();
     row->setGap(30);
     for (const auto& progress : _progresses)
@@ -60,6 +60,7 @@ void SelectGameProgressesWindow::addProgress(toolkit::Group& row, const Progress
     const auto panel = addDarkPanel(row, 500, 350);
     panel->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE)->setText(progress.nick);
     const auto level = panel->add<HorizontalGroup>();
+    level->setGap(10);
     level->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "user.items.level");
     level->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE)->setText(std::to_string(progress.level));
     const auto balance = panel->add<HorizontalGroup>();

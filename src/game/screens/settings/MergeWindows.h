@@ -6,6 +6,9 @@
 
 namespace game::screens {
 
+/// Several lines, one below the other in the middle.
+inline constexpr toolkit::TextFormat LINES{ui::BitmapTextFormats::GOTHAM_MEDIUM_WHITE, 30, 0xFFFFFF, "center"};
+
 /// A dark panel in a page or window; what is added to the column stands in its middle.
 std::shared_ptr<toolkit::VerticalGroup> addDarkPanel(toolkit::Group& parent, double width, double height);
 

@@ -6,6 +6,7 @@ void GreenPriceButton::createChildren() {
     BigGreenButton::createChildren();
     const auto column = contentGroup->add<toolkit::VerticalGroup>();
     column->setHAlign(toolkit::HorizontalAlign::CENTER);
+    column->setGap(-18); // Letters leave room above and below them.
     _textField = column->add<GameTextField>(BitmapTextFormats::MEDIUM_60_DARK_GREEN);
     _priceTextField = column->add<GameTextField>(BitmapTextFormats::MEDIUM_38_DARK_GREEN, "price_button.free");
     _resourcesView = column->add<ResourcesView>(BitmapTextFormats::MEDIUM_38_DARK_GREEN);

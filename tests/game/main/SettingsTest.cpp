@@ -1,0 +1,95 @@
+#include "game/audio/AudioController.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/UserManager.h"
+#include "tests/game/main/ClientTest.h"
+
+#include <filesystem>
+#include <regex>
+
+using game::audio::AudioController;
+using game::managers::ScreenManager;
+using game::managers::UserManager;
+
+class SettingsTest : public tests::ClientTest {
+protected:
+    void SetUp() override { openSettings(); }
+
+    void openSettings() {
+        start();
+        ASSERT_TRUE(runToHome());
+        run(1);
+        tap(1660, 51); // The cog in the header.
+        run(1);
+        ASSERT_TRUE(isShown("Settings"));
+    }
+};
+
+TEST_F(SettingsTest, musicAndSoundsAreSwitchedApart) {
+    takePicture("settings");
+    tap(790, 560);
+    EXPECT_FALSE(AudioController::getMusicEnabled());
+    EXPECT_TRUE(AudioController::getSoundEnabled());
+    tap(930, 560);
+    EXPECT_FALSE(AudioController::getSoundEnabled());
+    takePicture("settings_silent");
+    tap(790, 560);
+    tap(930, 560);
+    EXPECT_TRUE(AudioController::getMusicEnabled());
+    EXPECT_TRUE(AudioController::getSoundEnabled());
+    press(platform::Key::BACK);
+    run(1);
+    EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "main");
+}
+
+TEST_F(SettingsTest, aFreeNameCanBeTaken) {
+    server->createPlayer().nick = UserManager::getInstance().nick() + "x";
+    tap("Name");
+    run(1);
+    takePicture("settings_nick");
+    tap(860, 500);
+    type("x");
+    run(1.5);
+    EXPECT_TRUE(isShown("Somebody has this name already"));
+    takePicture("settings_nick_taken");
+    tap("Change");
+    EXPECT_TRUE(isShown("Somebody has this name already")) << "the button waits for a name that can be had";
+    tap(860, 500);
+    type("y");
+    run(1.5);
+    EXPECT_TRUE(isShown("This name is free"));
+    const std::string nick = UserManager::getInstance().nick() + "xy";
+    tap("Change");
+    run(2);
+    EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "main");
+    EXPECT_TRUE(isShown(nick));
+}
+
+TEST_F(SettingsTest, twoDevicesShareOneAccount) {
+    const int firstUser = UserManager::getInstance().userId();
+    tap("Devices");
+    run(1);
+    takePicture("settings_merge");
+    tap("Get a key");
+    run(1.5);
+    takePicture("settings_merge_key");
+    std::smatch key;
+    const std::string all = shownText();
+    ASSERT_TRUE(std::regex_search(all, key, std::regex("\\b[0-9a-f]{8}\\b"))) << all;
+    stop();
+
+    std::filesystem::remove_all(folder + "/storage"); // Another device.
+    openSettings();
+    const int secondUser = UserManager::getInstance().userId();
+    ASSERT_NE(secondUser, firstUser);
+    tap("Devices");
+    run(1);
+    tap(1125, 600);
+    type(key.str());
+    tap("Join");
+    run(1.5);
+    takePicture("settings_merge_choice");
+    tap(1125, 700);
+    ASSERT_TRUE(runUntil([&] { return UserManager::getInstance().userId() == firstUser; }));
+    EXPECT_TRUE(runToHome());
+    EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "main");
+}
