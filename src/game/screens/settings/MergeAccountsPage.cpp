@@ -12,6 +12,7 @@
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
 #include "services/analytics/Analytics.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
 namespace game::screens {
@@ -47,8 +48,7 @@ void showError(const char* textKey) {
 void MergeAccountsPage::createChildren() {
     SettingsPage::createChildren();
     column->add<GameTextField>(LINES, "merge_accounts.window.description")->setWidth(1020);
-    const auto row = column->add<toolkit::HorizontalGroup>();
-    row->setGap(30);
+    const auto row = column->add<toolkit::HorizontalGroup>(30);
 
     const auto keyPanel = addPanel(*row, "merge_accounts.generate_key.description");
     keyPanel->add<GameButton>("merge_accounts.generate_key.button", true)

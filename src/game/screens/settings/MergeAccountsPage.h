@@ -5,6 +5,7 @@
 #include "game/screens/settings/SettingsPage.h"
 #include "game/ui/buttons/GameButton.h"
 #include "game/ui/text/GameTextInput.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::screens {
 

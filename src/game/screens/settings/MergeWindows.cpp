@@ -5,6 +5,8 @@
 #include "game/managers/DictionariesManager.h"
 #include "game/ui/resources/ResourcesView.h"
 #include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 #include "toolkit/textures/TexturesManager.h"
 
 namespace game::screens {
@@ -50,8 +52,7 @@ void SelectGameProgressesWindow::createChildren() {
     FramedWindow::createChildren();
     column->add<GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE, "merge_accounts.window.title");
     column->add<GameTextField>(LINES, "merge_accounts.window.description")->setWidth(900);
-    const auto row = column->add<HorizontalGroup>();
-    row->setGap(30);
+    const auto row = column->add<HorizontalGroup>(30);
     for (const auto& progress : _progresses)
         addProgress(*row, progress);
 }
@@ -59,12 +60,10 @@ void SelectGameProgressesWindow::createChildren() {
 void SelectGameProgressesWindow::addProgress(toolkit::Group& row, const Progress& progress) {
     const auto panel = addDarkPanel(row, 500, 350);
     panel->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE)->setText(progress.nick);
-    const auto level = panel->add<HorizontalGroup>();
-    level->setGap(10);
+    const auto level = panel->add<HorizontalGroup>(10);
     level->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "user.items.level");
     level->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE)->setText(std::to_string(progress.level));
-    const auto balance = panel->add<HorizontalGroup>();
-    balance->setGap(30);
+    const auto balance = panel->add<HorizontalGroup>(30);
     for (const int resourceId : {1, 2})
         balance->add<ResourceRewardItem>(resourceId, std::to_string(progress.balance.amount(resourceId)),
                                          BitmapTextFormats::MEDIUM_30_WHITE, ResourceRewardItem::Icon::MEDIUM);

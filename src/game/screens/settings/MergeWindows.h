@@ -3,6 +3,7 @@
 #include "game/core/ResourcesData.h"
 #include "game/ui/buttons/GameButton.h"
 #include "game/ui/windows/FramedWindow.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::screens {
 

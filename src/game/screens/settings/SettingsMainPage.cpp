@@ -1,6 +1,7 @@
 #include "game/screens/settings/SettingsMainPage.h"
 
 #include "game/audio/AudioController.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
 
 namespace game::screens {
 
@@ -9,8 +10,7 @@ using ui::GreenButton;
 
 void SettingsMainPage::createChildren() {
     SettingsPage::createChildren();
-    const auto row = column->add<toolkit::HorizontalGroup>();
-    row->setGap(40);
+    const auto row = column->add<toolkit::HorizontalGroup>(40);
     _musicButton = row->add<GreenButton>();
     _musicButton->addEventListener(GreenButton::TRIGGERED, {this, &SettingsMainPage::toggleMusic});
     _soundButton = row->add<GreenButton>();

@@ -12,9 +12,7 @@ void SettingsPage::createChildren() {
     const auto plate = add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"));
     plate->fill();
     plate->place(Anchor::CENTER, {-10, -10, -10, -10});
-    column = add<toolkit::VerticalGroup>();
-    column->setGap(30);
-    column->setHAlign(toolkit::HorizontalAlign::CENTER);
+    column = add<toolkit::VerticalGroup>(30, toolkit::HorizontalAlign::CENTER);
     column->place(Anchor::CENTER, {60, 60, 50, 50});
     column->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_40_WHITE, _titleKey);
 }

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "game/ui/text/GameTextField.h"
-#include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/SimpleGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::screens {
 

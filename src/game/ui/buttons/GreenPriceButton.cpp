@@ -1,12 +1,12 @@
 #include "game/ui/buttons/GreenPriceButton.h"
 
+#include "toolkit/component/groups/VerticalGroup.h"
 namespace game::ui {
 
 void GreenPriceButton::createChildren() {
     BigGreenButton::createChildren();
-    const auto column = contentGroup->add<toolkit::VerticalGroup>();
-    column->setHAlign(toolkit::HorizontalAlign::CENTER);
-    column->setGap(-18); // Letters leave room above and below them.
+    const auto column = contentGroup->add<toolkit::VerticalGroup>(
+        -18, toolkit::HorizontalAlign::CENTER); // Letters leave room above and below them.
     _textField = column->add<GameTextField>(BitmapTextFormats::MEDIUM_60_DARK_GREEN);
     _priceTextField = column->add<GameTextField>(BitmapTextFormats::MEDIUM_38_DARK_GREEN, "price_button.free");
     _resourcesView = column->add<ResourcesView>(BitmapTextFormats::MEDIUM_38_DARK_GREEN);

@@ -2,7 +2,7 @@
 
 #include "game/core/ResourcesData.h"
 #include "game/ui/text/GameTextField.h"
-#include "toolkit/component/groups/Group.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
 
 namespace game::ui {
 

@@ -6,9 +6,7 @@ void FramedWindow::createChildren() {
     LayoutPopupContainer::createChildren();
     _frame = mainGroup->add<AnimatedWindowContainer>();
     _frame->addEventListener(AnimatedWindowContainer::CLOSE, {this, &FramedWindow::close});
-    column = platform::create<toolkit::VerticalGroup>();
-    column->setGap(24);
-    column->setHAlign(toolkit::HorizontalAlign::CENTER);
+    column = platform::create<toolkit::VerticalGroup>(24, toolkit::HorizontalAlign::CENTER);
     column->place(toolkit::Anchor::CENTER, {.left = 90, .right = 90, .top = 80, .bottom = 70});
     _frame->addWindowContentObject(column);
 }

@@ -2,6 +2,7 @@
 
 #include "game/ui/windows/AnimatedWindowContainer.h"
 #include "game/ui/windows/LayoutPopupContainer.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::ui {
 
