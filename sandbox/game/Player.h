@@ -1,8 +1,9 @@
 #pragma once
 
+#include <nlohmann/json_fwd.hpp>
+
 #include <cstdint>
 #include <map>
-#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <vector>
 
@@ -20,11 +21,11 @@ struct Player {
     int gender = 0;
     int avatarId = 1;
     int level = 1;
-    std::vector<int> balance;      ///< Entry i is resource i + 1.
-    std::vector<int> skills;       ///< Entry i is user skill i + 1.
+    std::vector<int> balance; ///< Entry i is resource i + 1.
+    std::vector<int> skills;  ///< Entry i is user skill i + 1.
     std::map<int, int> triggers;
-    std::map<int, int> spells;     ///< Spell id to level.
-    std::vector<int> contentLock;  ///< What is still closed.
+    std::map<int, int> spells;    ///< Spell id to level.
+    std::vector<int> contentLock; ///< What is still closed.
     std::vector<int> wonCombats;
 
     static Player newcomer(int id);

@@ -33,7 +33,9 @@ void handleWheel(const platform::PointerEvent& event) {
 
 } // namespace
 
-IMouseWheelListener::~IMouseWheelListener() { MouseWheelController::unregisterListener(this); }
+IMouseWheelListener::~IMouseWheelListener() {
+    MouseWheelController::unregisterListener(this);
+}
 
 void MouseWheelController::init(const std::shared_ptr<platform::Window>& stage) {
     if (std::exchange(state().isStarted, true))

@@ -47,7 +47,7 @@ BitmapFont::BitmapFont(TexturePtr page, std::string_view description) : _page(st
         if (!area.isEmpty() && area.intersection(whole) != area)
             throw platform::Error("A glyph lies outside its page: " + _name);
         _glyphs[glyph.attribute("code").as_uint()] = {area, number(glyph, "offsetX"), number(glyph, "offsetY"),
-                                                     number(glyph, "advance")};
+                                                      number(glyph, "advance")};
     }
     for (const auto kerning : font.children("kerning"))
         _kernings[pair(kerning.attribute("left").as_uint(), kerning.attribute("right").as_uint())] =

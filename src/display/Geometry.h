@@ -8,7 +8,9 @@ namespace display {
 
 /// "No size was set."
 inline constexpr double UNSET = std::numeric_limits<double>::quiet_NaN();
-inline bool isSet(double size) { return !std::isnan(size); }
+inline bool isSet(double size) {
+    return !std::isnan(size);
+}
 
 struct Point {
     double x = 0;
@@ -58,9 +60,8 @@ struct Matrix {
 
     /// First the inner one, then this.
     Matrix operator*(const Matrix& inner) const {
-        return {a * inner.a + c * inner.b,        b * inner.a + d * inner.b,
-                a * inner.c + c * inner.d,        b * inner.c + d * inner.d,
-                a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
     Matrix inverted() const {
         const double determinant = a * d - b * c;

@@ -19,7 +19,9 @@ struct Matrix3D {
     static Matrix3D from(const Matrix& flat) {
         return {{flat.a, flat.b, 0, 0, flat.c, flat.d, 0, 0, 0, 0, 1, 0, flat.tx, flat.ty, 0, 1}};
     }
-    static Matrix3D translation(double x, double y, double z) { return {{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, x, y, z, 1}}; }
+    static Matrix3D translation(double x, double y, double z) {
+        return {{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, x, y, z, 1}};
+    }
     static Matrix3D scaling(double x, double y, double z) { return {{x, 0, 0, 0, 0, y, 0, 0, 0, 0, z, 0, 0, 0, 0, 1}}; }
     /// A turn about the x, then the y, then the z axis.
     static Matrix3D rotation(double x, double y, double z);

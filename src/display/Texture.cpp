@@ -65,7 +65,8 @@ void TextureStorage::setPixels(platform::Bitmap bitmap) {
 
 void TextureStorage::take(Pixels pixels) {
     if (_isUploaded && _isOpaque != pixels.isOpaque)
-        DisplayObject::allChanged(); // Who shows it was drawn without looking at what lies below, or the other way round.
+        DisplayObject::allChanged(); // Who shows it was drawn without looking at what lies below, or the other way
+                                     // round.
     _levels = std::move(pixels.levels);
     _isOpaque = pixels.isOpaque;
     _hasPixels = true;

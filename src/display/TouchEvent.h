@@ -12,8 +12,8 @@ class DisplayObject;
 
 enum class TouchPhase { BEGAN, MOVED, ENDED, HOVER };
 
-/// What a finger or the mouse does, from its press to its release, or while the mouse hovers. The next press or hover is
-/// another touch.
+/// What a finger or the mouse does, from its press to its release, or while the mouse hovers. The next press or hover
+/// is another touch.
 class Touch {
 public:
     TouchPhase phase = TouchPhase::HOVER;

@@ -6,9 +6,13 @@
 
 namespace display {
 
-Point Touch::positionIn(const DisplayObject& space) const { return space.globalToLocal(position); }
+Point Touch::positionIn(const DisplayObject& space) const {
+    return space.globalToLocal(position);
+}
 
-std::shared_ptr<DisplayObject> Touch::target() const { return _road.empty() ? nullptr : _road.front().lock(); }
+std::shared_ptr<DisplayObject> Touch::target() const {
+    return _road.empty() ? nullptr : _road.front().lock();
+}
 
 bool Touch::involves(const DisplayObject& object) const {
     for (const auto& passed : _road)

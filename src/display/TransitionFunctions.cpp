@@ -17,16 +17,22 @@ double combine(First first, Second second, double r) {
 
 } // namespace
 
-double TransitionFunctions::linear(double r) { return r; }
+double TransitionFunctions::linear(double r) {
+    return r;
+}
 
-double TransitionFunctions::easeIn(double r) { return r * r * r; }
+double TransitionFunctions::easeIn(double r) {
+    return r * r * r;
+}
 
 double TransitionFunctions::easeOut(double r) {
     const double s = r - 1;
     return s * s * s + 1;
 }
 
-double TransitionFunctions::easeInOut(double r) { return combine(easeIn, easeOut, r); }
+double TransitionFunctions::easeInOut(double r) {
+    return combine(easeIn, easeOut, r);
+}
 
 double TransitionFunctions::backOut(double r) {
     constexpr double OVERSHOOT = 1.70158;
@@ -54,13 +60,21 @@ double TransitionFunctions::bounceOut(double r) {
     return bounce(2.625, 0.984375);
 }
 
-double TransitionFunctions::quadIn(double r) { return r * r; }
+double TransitionFunctions::quadIn(double r) {
+    return r * r;
+}
 
-double TransitionFunctions::quadOut(double r) { return -(r - 1) * (r - 1) + 1; }
+double TransitionFunctions::quadOut(double r) {
+    return -(r - 1) * (r - 1) + 1;
+}
 
-double TransitionFunctions::quadInOut(double r) { return combine(quadIn, quadOut, r); }
+double TransitionFunctions::quadInOut(double r) {
+    return combine(quadIn, quadOut, r);
+}
 
-double TransitionFunctions::quadOutIn(double r) { return combine(quadOut, quadIn, r); }
+double TransitionFunctions::quadOutIn(double r) {
+    return combine(quadOut, quadIn, r);
+}
 
 double TransitionFunctions::explosionIn(double r) {
     if (r < 0.2)
@@ -76,15 +90,25 @@ double TransitionFunctions::explosionBigIn(double r) {
     return -0.3 + 1.3 * s * s;
 }
 
-double TransitionFunctions::sine(double r) { return 0.5 + std::sin(2 * PI * r) * 0.5; }
+double TransitionFunctions::sine(double r) {
+    return 0.5 + std::sin(2 * PI * r) * 0.5;
+}
 
-double TransitionFunctions::rotate(double r) { return std::sin(r * PI * 2); }
+double TransitionFunctions::rotate(double r) {
+    return std::sin(r * PI * 2);
+}
 
-double TransitionFunctions::sin(double r) { return std::sin(r * PI - PI / 2) / 2 + 0.5; }
+double TransitionFunctions::sin(double r) {
+    return std::sin(r * PI - PI / 2) / 2 + 0.5;
+}
 
-double TransitionFunctions::sinl(double r) { return (sin(r) + r) / 2; }
+double TransitionFunctions::sinl(double r) {
+    return (sin(r) + r) / 2;
+}
 
-double TransitionFunctions::cos(double r) { return std::cos(r * PI - PI / 2); }
+double TransitionFunctions::cos(double r) {
+    return std::cos(r * PI - PI / 2);
+}
 
 double TransitionFunctions::cameraZ(double r) {
     constexpr double LOWEST = -0.03;

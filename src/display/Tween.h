@@ -25,7 +25,8 @@ public:
         if constexpr (std::is_member_function_pointer_v<Setter>) {
             auto* object = &dynamic_cast<typename platform::detail::MethodTraits<Setter>::Class&>(*_target);
             return add(std::make_unique<MethodProperty<std::remove_pointer_t<decltype(object)>, Getter, Setter>>(
-                           object, getter, setter), end);
+                           object, getter, setter),
+                       end);
         } else {
             return add(std::make_unique<FunctionProperty<Getter, Setter>>(std::move(getter), std::move(setter)), end);
         }
@@ -69,8 +70,8 @@ private:
 
     template <class Object, class Getter, class Setter>
     struct MethodProperty final : Property {
-        using Value = std::remove_cvref_t<
-            std::tuple_element_t<0, typename platform::detail::MethodTraits<Setter>::Arguments>>;
+        using Value =
+            std::remove_cvref_t<std::tuple_element_t<0, typename platform::detail::MethodTraits<Setter>::Arguments>>;
         Object* object;
         Getter getter;
         Setter setter;

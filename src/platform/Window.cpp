@@ -58,7 +58,7 @@ void startVideo() {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // The other way offers no OpenGL ES everywhere.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1"); // One touch at a time: a finger is a mouse that jumps.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");       // One touch at a time: a finger is a mouse that jumps.
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1"); // It is a key of ours and never leaves by itself.
     const bool hasScreen = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     if (!hasScreen && !std::getenv("SDL_VIDEODRIVER"))

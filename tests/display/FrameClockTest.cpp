@@ -91,7 +91,9 @@ TEST_F(FrameClockTest, whatEndsWithACallMayStillTalkToTheClock) {
     struct LastWish {
         FrameClock& clock;
         const platform::Object* target;
-        ~LastWish() { clock.removeTweens(target), clock.delayCall([] {}); }
+        ~LastWish() {
+            clock.removeTweens(target), clock.delayCall([] {});
+        }
     };
     clock.delayCall([wish = std::make_shared<LastWish>(clock, bar.get())] {});
     clock.tween(bar, 1).animate(&Bar::value, &Bar::setValue, 10);
@@ -123,7 +125,12 @@ TEST_F(FrameClockTest, tweensWholeNumbersAndCurvesThatEndElsewhere) {
 }
 
 TEST_F(FrameClockTest, repeatsTweensForwardAndBackward) {
-    clock.tween(bar, 1).repeat(3, 0.5).reverse().animate(&Bar::value, &Bar::setValue, 4).onRepeat(note("r")).onComplete(note("e"));
+    clock.tween(bar, 1)
+        .repeat(3, 0.5)
+        .reverse()
+        .animate(&Bar::value, &Bar::setValue, 4)
+        .onRepeat(note("r"))
+        .onComplete(note("e"));
     // Up, half a second of rest, down, rest, up.
     const double expected[] = {2, 4, 4, 2, 0, 0, 2, 4, 4};
     for (const double value : expected) {

@@ -1,6 +1,7 @@
+#include "platform/Window.h"
+
 #include "platform/Application.h"
 #include "platform/LocalStore.h"
-#include "platform/Window.h"
 #include "tests/platform/support/TemporaryRoots.h"
 
 #include <SDL2/SDL.h>

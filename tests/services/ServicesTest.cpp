@@ -7,9 +7,10 @@
 #include "services/SmartURLLoader.h"
 #include "services/files/FilesManager.h"
 
+#include <unistd.h>
+
 #include <chrono>
 #include <filesystem>
-#include <unistd.h>
 
 using namespace services;
 

@@ -8,8 +8,8 @@
 
 namespace tests {
 
-/// A device of 860 x 540 pixels with the game's stage of 1720 x 1080 on it, a clock that the test turns and a finger that
-/// it moves.
+/// A device of 860 x 540 pixels with the game's stage of 1720 x 1080 on it, a clock that the test turns and a finger
+/// that it moves.
 class DeviceTest : public testing::Test {
 protected:
     std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();

@@ -9,8 +9,8 @@
 
 namespace game::assets {
 
-/// One animation that can be played, of whatever kind. Who holds it puts its view into the tree, starts it and plays its
-/// states.
+/// One animation that can be played, of whatever kind. Who holds it puts its view into the tree, starts it and plays
+/// its states.
 class IAnimation {
 public:
     virtual ~IAnimation() = default;

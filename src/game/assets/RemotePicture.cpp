@@ -7,8 +7,9 @@
 #include "services/SmartLoader.h"
 #include "services/files/FileRequestData.h"
 
-#include <array>
 #include <pugixml.hpp>
+
+#include <array>
 
 namespace game::assets {
 
@@ -95,9 +96,8 @@ TexturePtr RemoteAtlas::texture(const std::string& name, bool isUrgent, const Re
         _isLoaded = false;
         Logger::logInfo(this, "load atlas " + _url);
         // A new dictionary may take our place before the picture is in: those who wait must hear of it all the same.
-        loadInto(whole, _url, isUrgent, [self = std::static_pointer_cast<RemoteAtlas>(shared_from_this())] {
-            self->handleLoaded();
-        });
+        loadInto(whole, _url, isUrgent,
+                 [self = std::static_pointer_cast<RemoteAtlas>(shared_from_this())] { self->handleLoaded(); });
     }
     const auto place = _layout->region(name);
     // The region holds the whole: that is gone when nobody shows any of it.

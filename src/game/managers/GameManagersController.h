@@ -4,7 +4,8 @@
 
 namespace game::managers {
 
-/// Starts the managers of a session one after another, each when the one before is complete, and activates them together.
+/// Starts the managers of a session one after another, each when the one before is complete, and activates them
+/// together.
 class GameManagersController : public platform::EventDispatcher {
 public:
     static constexpr std::string_view EVENT_ALL_MANAGERS_ACTIVATED = "allManagersActivated";

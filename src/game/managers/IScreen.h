@@ -37,7 +37,8 @@ public:
 
     /// Null clears it.
     virtual void showScreen(std::shared_ptr<IScreen> screen) = 0;
-    /// Calls when the shown one is out of sight; asked again meanwhile, it hides once, and disposes if anybody wished so.
+    /// Calls when the shown one is out of sight; asked again meanwhile, it hides once, and disposes if anybody wished
+    /// so.
     virtual void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) = 0;
     /// Without moving; the screen stays alive and its close callback runs.
     virtual void hideScreenImmediate() = 0;

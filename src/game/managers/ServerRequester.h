@@ -24,7 +24,8 @@ public:
         send(makeCommand<Answer>(moduleId, commandId, nullptr, std::move(callback)), std::move(options));
     }
     template <class Answer, class Request>
-    static void sendRequest(int moduleId, int commandId, const Request& request, AnswerCallback callback, Options options = {}) {
+    static void sendRequest(int moduleId, int commandId, const Request& request, AnswerCallback callback,
+                            Options options = {}) {
         send(makeCommand<Answer>(moduleId, commandId, std::make_shared<Request>(request), std::move(callback)),
              std::move(options));
     }

@@ -1,10 +1,11 @@
 #include "platform/device/Device.h"
 
 #include <SDL2/SDL.h>
-#include <fstream>
 #include <malloc.h>
 #include <sys/utsname.h>
 #include <unistd.h>
+
+#include <fstream>
 
 namespace platform {
 
@@ -32,7 +33,8 @@ DeviceFacts collect() {
     facts.touchscreenType = "finger";
     SDL_version version;
     SDL_GetVersion(&version);
-    facts.version = std::to_string(version.major) + "." + std::to_string(version.minor) + "." + std::to_string(version.patch);
+    facts.version =
+        std::to_string(version.major) + "." + std::to_string(version.minor) + "." + std::to_string(version.patch);
     if (SDL_WasInit(SDL_INIT_VIDEO)) {
         SDL_DisplayMode mode;
         if (SDL_GetDesktopDisplayMode(0, &mode) == 0) {
@@ -53,17 +55,29 @@ DeviceFacts& ownFacts() {
 
 } // namespace
 
-const DeviceFacts& Device::facts() { return ownFacts(); }
+const DeviceFacts& Device::facts() {
+    return ownFacts();
+}
 
-void Device::setLanguage(std::string language) { ownFacts().language = std::move(language); }
+void Device::setLanguage(std::string language) {
+    ownFacts().language = std::move(language);
+}
 
-bool Device::isNetworkConnected() { return true; }
+bool Device::isNetworkConnected() {
+    return true;
+}
 
-bool Device::isWifi() { return isOnWifi; }
+bool Device::isWifi() {
+    return isOnWifi;
+}
 
-void Device::setWifi(bool isWifi) { isOnWifi = isWifi; }
+void Device::setWifi(bool isWifi) {
+    isOnWifi = isWifi;
+}
 
-int64_t Device::applicationMemory() { return int64_t(mallinfo2().uordblks); }
+int64_t Device::applicationMemory() {
+    return int64_t(mallinfo2().uordblks);
+}
 
 int64_t Device::processMemory() {
     std::ifstream file("/proc/self/statm");

@@ -9,7 +9,9 @@ void LocalPublisherService::askConsent(const std::string&, int agreementVersion)
     answer(*this, ServiceEvent(STATUS, "GDPR", "AGREED"), ServiceEvent(STATUS, "GDPR", "DECLINED"));
 }
 
-void LocalPublisherService::start(const std::string&, const std::string&) { note("start"); }
+void LocalPublisherService::start(const std::string&, const std::string&) {
+    note("start");
+}
 
 void LocalStoreService::start(const std::string&, bool) {
     note("start");
@@ -30,14 +32,16 @@ void LocalStoreService::requestProducts(const std::vector<std::string>& ids) {
     nlohmann::json purchases = nlohmann::json::array();
     for (const auto& [id, purchase] : _openPurchases)
         purchases.push_back(purchase);
-    answer(*this, ServiceEvent(PRODUCTS_RECEIVED, nlohmann::json{{"details", details}, {"purchases", purchases}}.dump()),
+    answer(*this,
+           ServiceEvent(PRODUCTS_RECEIVED, nlohmann::json{{"details", details}, {"purchases", purchases}}.dump()),
            ServiceEvent(PRODUCTS_FAILED, "the store does not answer"));
 }
 
 void LocalStoreService::purchase(const std::string& productId) {
     note("purchase " + productId);
     const std::string data = "receipt-" + std::to_string(++_lastReceipt);
-    const nlohmann::json purchase{{"productId", productId}, {"receipt", {{"signedData", data}, {"signature", "local"}}}};
+    const nlohmann::json purchase{{"productId", productId},
+                                  {"receipt", {{"signedData", data}, {"signature", "local"}}}};
     if (mood == Mood::WILLING)
         _openPurchases[productId] = purchase;
     answer(*this, ServiceEvent(PURCHASE_SUCCEEDED, purchase.dump()), ServiceEvent(PURCHASE_FAILED, "cancelled"));
@@ -70,7 +74,8 @@ void LocalGameSignInService::signIn() {
 }
 
 void LocalGameSignInService::tellWhoPlays() {
-    answer(*this, isSignedIn() ? ServiceEvent(SUCCEEDED) : ServiceEvent(FAILED, "nobody"), ServiceEvent(FAILED, "refused"));
+    answer(*this, isSignedIn() ? ServiceEvent(SUCCEEDED) : ServiceEvent(FAILED, "nobody"),
+           ServiceEvent(FAILED, "refused"));
 }
 
 void LocalSocialService::start(const std::string&) {
@@ -94,7 +99,8 @@ void LocalSocialService::sendPurchase(double price, const std::string& productId
 
 void LocalAttributionService::start(const std::string&, const std::string&, const std::string& currency) {
     note("start " + currency);
-    answer(*this, ServiceEvent(SUCCESS_NOTICES[0], R"({"campaign":"local"})"), ServiceEvent(FAILURE_NOTICES[0], "refused"));
+    answer(*this, ServiceEvent(SUCCESS_NOTICES[0], R"({"campaign":"local"})"),
+           ServiceEvent(FAILURE_NOTICES[0], "refused"));
 }
 
 void LocalProductAnalyticsService::sendEvent(const std::string& title, const nlohmann::json& properties) {

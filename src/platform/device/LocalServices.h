@@ -2,8 +2,9 @@
 
 #include "platform/device/Services.h"
 
-#include <map>
 #include <nlohmann/json.hpp>
+
+#include <map>
 
 namespace platform {
 

@@ -1,8 +1,9 @@
 #include "platform/formats/Archive.h"
 
-#include <memory>
 #include <zip.h>
 #include <zlib.h>
+
+#include <memory>
 
 namespace platform {
 
@@ -27,7 +28,8 @@ std::optional<ZipArchive> ZipArchive::read(std::string_view bytes, size_t mostBy
         zip_stat_t facts;
         if (zip_stat_index(zip, zip_uint64_t(i), 0, &facts) != 0 || facts.size > mostBytes - total)
             return std::nullopt;
-        const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(zip, zip_uint64_t(i), 0), zip_fclose);
+        const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(zip, zip_uint64_t(i), 0),
+                                                                     zip_fclose);
         if (!file)
             return std::nullopt;
         Entry entry{facts.name, std::string(facts.size, '\0')};

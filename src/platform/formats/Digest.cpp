@@ -21,7 +21,10 @@ void mix(State& state, const uint8_t* block) {
     auto [a, b, c, d] = state;
     for (uint32_t i = 0; i < 64; ++i) {
         const uint32_t round = i / 16;
-        const uint32_t f = round == 0 ? (b & c) | (~b & d) : round == 1 ? (d & b) | (~d & c) : round == 2 ? b ^ c ^ d : c ^ (b | ~d);
+        const uint32_t f = round == 0   ? (b & c) | (~b & d)
+                           : round == 1 ? (d & b) | (~d & c)
+                           : round == 2 ? b ^ c ^ d
+                                        : c ^ (b | ~d);
         const uint32_t word = round == 0 ? i : round == 1 ? 5 * i + 1 : round == 2 ? 3 * i + 5 : 7 * i;
         const auto constant = uint32_t(std::floor(std::abs(std::sin(double(i + 1))) * 4294967296.0));
         const uint32_t sum = a + f + constant + words[word % 16];

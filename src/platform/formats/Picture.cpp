@@ -2,13 +2,13 @@
 
 #include "platform/Workers.h"
 
+#include <jpeglib.h>
+#include <png.h>
+
 #include <algorithm>
 #include <csetjmp>
 #include <cstdio>
 #include <cstring>
-
-#include <jpeglib.h>
-#include <png.h>
 
 namespace platform {
 

@@ -121,8 +121,8 @@ void BadLuckTest::everythingIsWellAgain() {
 
 void BadLuckTest::startAgainIfAsked() {
     run(5);
-    for (const char* request : {"Please start the game again", "Please try again a little later", "Please install the latest",
-                                "запустите игру снова", "попробуйте чуть позже"})
+    for (const char* request : {"Please start the game again", "Please try again a little later",
+                                "Please install the latest", "запустите игру снова", "попробуйте чуть позже"})
         if (isShown(request)) {
             stop();
             start();
@@ -201,8 +201,10 @@ TEST_F(TroubledStartTest, theGameSaysWhatItWaitsForAndGoesOn) {
 
 TEST_F(TroubledStartTest, whatCannotBeMendedIsSaid) {
     const std::function<void()> troubles[] = {
-        [&] { refuseLogins(-2); },  [&] { refuseLogins(-3); },
-        [&] { refuseLogins(-200); }, [&] { refuseLogins(-401); },
+        [&] { refuseLogins(-2); },
+        [&] { refuseLogins(-3); },
+        [&] { refuseLogins(-200); },
+        [&] { refuseLogins(-401); },
         [&] { webHost.misbehave(WebHost::DICTIONARIES, {.status = 404}); },
         [&] { webHost.misbehave(WebHost::DICTIONARIES, {.cutAfter = 5000}); },
         [&] { webHost.misbehave(WebHost::DICTIONARIES, {.isDamaged = true}); },

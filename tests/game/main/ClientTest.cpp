@@ -1,6 +1,7 @@
 #include "tests/game/main/ClientTest.h"
 
 #include "display/TextField.h"
+#include "display/TextInputField.h"
 #include "display/VectorTextField.h"
 #include "game/core/Core.h"
 #include "game/main/Main.h"
@@ -133,7 +134,13 @@ bool ClientTest::runToText(const std::string& text, double mostSeconds) {
 }
 
 std::string ClientTest::shownText() const {
-    return textsIn(display->overlay().childCount() > 0 ? display->overlay() : display->stage());
+    return textsIn(isLoadingShown() ? display->overlay() : display->stage());
+}
+
+bool ClientTest::isLoadingShown() const {
+    return std::ranges::any_of(display->overlay().children(), [](const auto& child) {
+        return !dynamic_cast<const display::TextInputField*>(child.get()); // Those belong to the game.
+    });
 }
 
 bool ClientTest::isTouchable() const {
@@ -145,7 +152,7 @@ bool ClientTest::runToHome(double mostSeconds) {
     return runUntil(
         [&] {
             return screens.currentScreenName() == "main" && !Core::userState().isInitializing() && isTouchable() &&
-                   display->overlay().childCount() == 0;
+                   !isLoadingShown();
         },
         mostSeconds);
 }

@@ -56,6 +56,8 @@ protected:
     std::shared_ptr<launcher::Application> application;
 
 private:
+    bool isLoadingShown() const;
+
     int _gamePort = 0;
 };
 

@@ -115,14 +115,17 @@ TEST_F(HomeTest, anHourInTheBackgroundIsNoBreak) {
 }
 
 TEST_F(HomeTest, everythingCanBeTapped) {
+    const auto isHome = [] { return game::managers::ScreenManager::getInstance().currentScreenName() == "main"; };
     for (double y = 20; y < 1080; y += 100)
         for (double x = 20; x < 1720; x += 100) {
             tap(x, y);
-            run(0.3);
-            if (PopupOrganizer::hasOpenObjects())
+            run(0.6);
+            if (PopupOrganizer::hasOpenObjects() || !isHome()) {
                 press(platform::Key::BACK);
+                run(0.6);
+            }
         }
-    run(2);
     EXPECT_TRUE(isTouchable());
-    EXPECT_EQ(game::managers::ScreenManager::getInstance().currentScreenName(), "main");
+    EXPECT_TRUE(isHome());
+    EXPECT_FALSE(PopupOrganizer::hasOpenObjects());
 }
