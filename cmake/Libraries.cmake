@@ -30,16 +30,28 @@ function(duel_library name)
   target_link_libraries(${name} PUBLIC ${ARG_NEEDS} PRIVATE ${ARG_USES} duel_warnings)
 endfunction()
 
-# duel_tests(<library> [NEEDS ...] [USES ...]): one test program for all of tests/<folder of this CMakeLists>.
+# duel_tests(<library> [SHARDS <count>] [NEEDS ...] [USES ...])
+#
+# One test program for all of tests/<folder of this CMakeLists>. One that takes long runs in several shares side by side.
 function(duel_tests library)
-  cmake_parse_arguments(ARG "" "" "NEEDS;USES" ${ARGN})
+  cmake_parse_arguments(ARG "" "SHARDS" "NEEDS;USES" ${ARGN})
+  if(NOT ARG_SHARDS)
+    set(ARG_SHARDS 1)
+  endif()
   duel_sources(sources ${CMAKE_CURRENT_SOURCE_DIR})
   add_executable(${library}_tests ${sources} ${CMAKE_SOURCE_DIR}/tests/KeepModules.cpp)
   target_include_directories(${library}_tests PRIVATE ${CMAKE_SOURCE_DIR})
   target_link_libraries(${library}_tests PRIVATE ${library} ${ARG_NEEDS} ${ARG_USES} duel_warnings GTest::gtest_main GTest::gmock)
-  add_test(NAME ${library} COMMAND ${library}_tests --gtest_brief=1)
-  set_tests_properties(${library} PROPERTIES TIMEOUT 300
-    ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LIBGL_ALWAYS_SOFTWARE=1;ASAN_OPTIONS=detect_leaks=1:intercept_tls_get_addr=0;UBSAN_OPTIONS=print_stacktrace=1;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0")
+  foreach(shard RANGE 1 ${ARG_SHARDS})
+    set(name ${library})
+    if(shard GREATER 1)
+      set(name ${library}-${shard})
+    endif()
+    math(EXPR index "${shard} - 1")
+    add_test(NAME ${name} COMMAND ${library}_tests --gtest_brief=1)
+    set_tests_properties(${name} PROPERTIES TIMEOUT 300
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=${ARG_SHARDS};GTEST_SHARD_INDEX=${index};SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LIBGL_ALWAYS_SOFTWARE=1;ASAN_OPTIONS=detect_leaks=1:intercept_tls_get_addr=0;UBSAN_OPTIONS=print_stacktrace=1;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0")
+  endforeach()
 endfunction()
 
 # All .cpp files below a folder, except those of folders below it that have a CMakeLists.txt of their own.

@@ -188,6 +188,8 @@ void Main::registerDebugTargets() {
                                                     return false;
                                                 return true;
                                             }});
+    DebugCommand::registerBooleanCallback("fps", {this, [this](bool isOn) { _display->setStatisticsShown(isOn); }});
+    DebugCommand::registerBooleanCallback("wireframe", {this, [this](bool isOn) { _display->setWireFrame(isOn); }});
     DebugCommand::registerBooleanCallback("lr", {this, &toolkit::SmartDisplayObjectContainer::setAllowRenderLayers});
     toolkit::LayoutDebugger::init();
     toolkit::TouchDebugger::init();
