@@ -53,13 +53,14 @@ std::u32string characters() {
         all += c;
     for (char32_t c = U'А'; c <= U'я'; ++c)
         all += c;
-    return all + U"Ёё\u00A0«»„“”‘’‚–—…№€₽£¥©®™°±×÷•·§²³½¼¾←→↑↓ІіЇї"
-                 U"Є"
-                 U"є"
-                 U"Ґ"
-                 U"ґ"
-                 U"Ў"
-                 U"ў";
+    return all +
+           U"Ёё\u00A0«»„“”‘’‚–—…№€₽£¥©®™°±×÷•·§²³½¼¾←→↑↓ІіЇї"
+           U"Є"
+           U"є"
+           U"Ґ"
+           U"ґ"
+           U"Ў"
+           U"ў";
 }
 
 class Face {

@@ -11,6 +11,7 @@ namespace game::assets {
 using corelib::Logger;
 using display::Texture;
 using display::TexturePtr;
+using managers::dic;
 using managers::DictionariesManager;
 
 GameTexturesManager& GameTexturesManager::getInstance() {
@@ -23,7 +24,7 @@ GameTexturesManager& GameTexturesManager::getInstance() {
 }
 
 void GameTexturesManager::initInstance() {
-    auto& dictionaries = DictionariesManager::getInstance();
+    auto& dictionaries = dic();
     dictionaries.addEventListener(DictionariesManager::PROCESSED, {this, &GameTexturesManager::updateAtlases}, 1);
     updateAtlases();
     corelib::Console::registerCommand("tm", {this, [this](const corelib::Console::Arguments& words) {
@@ -40,7 +41,7 @@ void GameTexturesManager::initInstance() {
 /// Textures that are held keep the atlas that they come from.
 void GameTexturesManager::updateAtlases() {
     _atlases.clear();
-    for (const auto& record : DictionariesManager::getInstance().atlases())
+    for (const auto& record : dic().atlases())
         _atlases[record->path()] = platform::create<RemoteAtlas>(
             record->path() + "atlas.png?v=" + std::to_string(record->version()), record->atlas_data());
 }
@@ -58,7 +59,7 @@ RemoteAtlas* GameTexturesManager::findAtlas(const RemoteAtlas::Place& place) con
 TexturePtr GameTexturesManager::getTextureByDicKey(const std::string& key, TextureOptions options) {
     if (key.empty())
         return errorTexture("no dicKey passed");
-    const auto& dictionaries = DictionariesManager::getInstance();
+    const auto& dictionaries = dic();
     if (const std::string link = dictionaries.getArt(key); !link.empty())
         return getTextureByDicLink(link, options);
     if (const TexturePtr known = find(key, options.isSaved))

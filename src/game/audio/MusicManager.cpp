@@ -11,7 +11,7 @@
 namespace game::audio {
 
 using corelib::Logger;
-using managers::DictionariesManager;
+using managers::dic;
 
 MusicManager& MusicManager::getInstance() {
     static const auto instance = platform::create<MusicManager>();
@@ -32,11 +32,11 @@ void MusicManager::handleAllowed(bool isAllowed) {
 void MusicManager::playPlaylist(const std::string& playlistName) {
     Logger::logInfo(this, "playPlaylist: " + playlistName +
                               ", musicEnabled:" + (AudioController::isMusicAllowed() ? "true" : "false"));
-    const auto playlist = DictionariesManager::getInstance().getMusicPlaylist(playlistName);
+    const auto playlist = dic().getMusicPlaylist(playlistName);
     if (!playlist || playlist->tracks().empty() || (_playlist && _playlist->list_id() == playlist->list_id()))
         return;
     _playlist = playlist;
-    const auto type = DictionariesManager::getInstance().getMusicPlaylistType(int(playlist->type()));
+    const auto type = dic().getMusicPlaylistType(int(playlist->type()));
     const bool isOtherType = _currentTrack && _currentTrack->playListType() != int(playlist->type());
     _changePlayListsFadeTime = !type         ? 0
                                : isOtherType ? type->crossfade_other_pl_type()
@@ -57,7 +57,7 @@ void MusicManager::playNextTrack() {
     const int trackId = int(_playlist->tracks(platform::Random::below(_playlist->tracks_size())));
     _currentTrack = _tracksById[trackId];
     if (!_currentTrack) {
-        const auto record = DictionariesManager::getInstance().getMusicTrack(trackId);
+        const auto record = dic().getMusicTrack(trackId);
         const auto link = record ? assets::AssetLink::parse(record->sound()) : std::nullopt;
         if (!link) {
             Logger::logError(this, "Music track is empty for: " + std::to_string(trackId));

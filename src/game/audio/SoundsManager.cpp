@@ -61,7 +61,7 @@ bool SoundsManager::isKeyValid(const std::string& soundKey, const char* caller) 
 }
 
 std::shared_ptr<SoundsManager::Sound> SoundsManager::create(const std::string& soundKey) {
-    const auto record = managers::DictionariesManager::getInstance().getSound(soundKey);
+    const auto record = managers::dic().getSound(soundKey);
     const auto link = record ? assets::AssetLink::parse(record->sound()) : std::nullopt;
     if (!link) {
         Logger::logError(this, "No dict for sound: " + soundKey);

@@ -10,7 +10,7 @@
 
 namespace game::data {
 
-using managers::DictionariesManager;
+using managers::dic;
 using proto::Amounts;
 using proto::common::Reward;
 using Kind = proto::common::reward::Id;
@@ -39,7 +39,7 @@ template <class Record, class Find>
 std::vector<std::shared_ptr<const Record>> recordsOf(const RewardList& rewards, int kind, Find find) {
     std::vector<std::shared_ptr<const Record>> records;
     forEach(rewards, {kind}, [&](const Reward& reward) {
-        if (const auto record = find(DictionariesManager::getInstance(), reward))
+        if (const auto record = find(dic(), reward))
             records.push_back(record);
     });
     return records;

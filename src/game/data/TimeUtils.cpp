@@ -14,7 +14,7 @@ using corelib::StringUtil;
 namespace {
 
 std::string text(const std::string& key) {
-    return managers::DictionariesManager::getInstance().getText(key);
+    return managers::dic().getText(key);
 }
 
 struct Unit {

@@ -5,7 +5,7 @@
 namespace game::data {
 
 const UserNewsContentData& UserNewsData::contentData() {
-    const std::string& language = managers::DictionariesManager::getInstance().getCurrentLangCode();
+    const std::string& language = managers::dic().getCurrentLangCode();
     if (!_content || _contentLanguage != language) {
         _contentLanguage = language;
         _content = std::make_unique<UserNewsContentData>(_news.content(), language);

@@ -40,6 +40,7 @@ struct BitmapTextFormats : BitmapFontFamilies {
     static constexpr Format MEDIUM_28_WHITE{GOTHAM_MEDIUM_WHITE, 28};
     static constexpr Format MEDIUM_30_WHITE_LEFT{GOTHAM_MEDIUM_WHITE, 30};
     static constexpr Format MEDIUM_30_WHITE{GOTHAM_MEDIUM_WHITE, 30};
+    static constexpr Format MEDIUM_30_WHITE_CENTER{GOTHAM_MEDIUM_WHITE, 30, 0xFFFFFF, "center"};
     static constexpr Format MEDIUM_32_WHITE{GOTHAM_MEDIUM_WHITE, 32};
     static constexpr Format MEDIUM_36_WHITE{GOTHAM_MEDIUM_WHITE, 36};
     static constexpr Format MEDIUM_38_WHITE_LEFT{GOTHAM_MEDIUM_WHITE, 38};

@@ -39,7 +39,7 @@ using core::Core;
 using corelib::Logger;
 using corelib::StageProvider;
 using display::Display;
-using managers::DictionariesManager;
+using managers::dic;
 using managers::ScreenManager;
 using platform::Window;
 
@@ -90,7 +90,7 @@ private:
     std::shared_ptr<Display> _display;
 };
 
-class SessionSteps : public managers::SessionSteps {
+class StepsWithSound : public managers::SessionSteps {
 public:
     void startMedia() override {
         audio::SoundsManager::getInstance().init();
@@ -115,7 +115,7 @@ private:
     std::shared_ptr<Display> _display;
     std::shared_ptr<Game> _game;
     GameWindows _windows;
-    SessionSteps _steps;
+    StepsWithSound _steps;
     std::shared_ptr<FrameRate> _frameRate;
     std::shared_ptr<display::SoftKeyboardShift> _softKeyboard;
 };
@@ -213,7 +213,7 @@ void Main::handleKey(platform::KeyEvent& event) {
     if (event.code != platform::Key::BACK || toolkit::PopupOrganizer::hasOpenObjects() ||
         ScreenManager::getInstance().currentScreenName() != ScreenManager::MAIN)
         return;
-    const auto text = [](const char* key) { return DictionariesManager::getInstance().getText(key); };
+    const auto text = [](const char* key) { return dic().getText(key); };
     const auto question = platform::create<ui::InfoWindow>();
     question->setTitle(text("mobile_exit.question"));
     question->addButton(text("mobile_exit.exit"), {this, [] { platform::Application::getInstance().exit(); }});

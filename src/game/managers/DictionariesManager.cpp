@@ -33,10 +33,6 @@ DictionariesManager& DictionariesManager::getInstance() {
     return *instance;
 }
 
-DictionariesManager& GameManager::dic() {
-    return DictionariesManager::getInstance();
-}
-
 // --- Which file ---
 
 void DictionariesManager::handleInit() {

@@ -6,8 +6,6 @@
 
 namespace game::managers {
 
-class DictionariesManager;
-
 /// The base of all managers: each holds one area of the game's state for the life of the process, current through the
 /// server's answers and events, and tells the views of changes.
 ///
@@ -23,9 +21,6 @@ public:
 
 protected:
     GameManager() = default;
-
-    /// All content of the game.
-    static DictionariesManager& dic();
 
     /// Listens to the server, and calls `completeInit` now or when its first answer is in.
     virtual void handleInit() { completeInit(); }

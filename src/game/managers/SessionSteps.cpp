@@ -10,13 +10,13 @@
 namespace game::managers {
 
 void SessionSteps::loadDictionary(Done done) {
-    auto& dictionaries = DictionariesManager::getInstance();
+    auto& dictionaries = dic();
     dictionaries.deinit();
     dictionaries.init(std::move(done));
 }
 
 int SessionSteps::serverTimeZone() {
-    return DictionariesManager::getInstance().getParameterInt("common.timezone");
+    return dic().getParameterInt("common.timezone");
 }
 
 void SessionSteps::authorize(Done done) {
@@ -57,7 +57,7 @@ std::string SessionSteps::playerNick() {
 }
 
 std::string SessionSteps::nextSessionText() {
-    return DictionariesManager::getInstance().getText("info_window.next_session.description");
+    return dic().getText("info_window.next_session.description");
 }
 
 } // namespace game::managers

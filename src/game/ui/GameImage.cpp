@@ -5,6 +5,7 @@
 
 namespace game::ui {
 
+using managers::dic;
 using managers::DictionariesManager;
 
 toolkit::TexturePtr textureOf(const std::string& key) {
@@ -16,7 +17,7 @@ GameImage::GameImage(const std::string& textureKey)
 
 void GameImage::initInstance() {
     SmartImage::initInstance();
-    DictionariesManager::getInstance().addEventListener(DictionariesManager::PROCESSED, {this, &GameImage::update});
+    dic().addEventListener(DictionariesManager::PROCESSED, {this, &GameImage::update});
 }
 
 void GameImage::setTextureKey(const std::string& key) {

@@ -9,7 +9,7 @@
 
 namespace game::screens {
 
-using managers::DictionariesManager;
+using managers::dic;
 using managers::TriggersManager;
 using toolkit::Anchor;
 using toolkit::SizeType;
@@ -31,7 +31,7 @@ void IndexStreakInfo::createChildren() {
 
 void IndexStreakInfo::updateStreak() {
     _textField->setTextProvider([] {
-        const auto& dictionaries = DictionariesManager::getInstance();
+        const auto& dictionaries = dic();
         const int wins = TriggersManager::getInstance().getTriggerValue(
             dictionaries.getParameterInt("combat.win_streak_trigger_id"));
         const int most = dictionaries.getParameterInt("combat.win_streak_max");

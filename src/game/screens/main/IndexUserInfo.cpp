@@ -8,7 +8,7 @@
 
 namespace game::screens {
 
-using managers::DictionariesManager;
+using managers::dic;
 using managers::UserManager;
 using toolkit::Anchor;
 using ui::BitmapTextFormats;
@@ -20,7 +20,7 @@ constexpr double MAX_NICK_WIDTH = 400;
 
 /// -1: the dictionary has no such level.
 int getMinimumExperienceForLevel(int level) {
-    const auto& dictionaries = DictionariesManager::getInstance();
+    const auto& dictionaries = dic();
     const int triggerId = dictionaries.getParameterInt("common.exp_trigger_id");
     if (const auto record = dictionaries.getUserLevel(level))
         for (const auto& restriction : record->restrictions())
@@ -70,9 +70,8 @@ void IndexUserInfo::updateNick() {
 void IndexUserInfo::updateLevelAndExperience() {
     const auto& user = UserManager::getInstance();
     const int level = user.userLevel();
-    _levelTextField->setTextProvider([level] {
-        return DictionariesManager::getInstance().getText("index.level.label") + " " + std::to_string(level);
-    });
+    _levelTextField->setTextProvider(
+        [level] { return dic().getText("index.level.label") + " " + std::to_string(level); });
     const int next = getMinimumExperienceForLevel(level + 1);
     const bool isHighest = next < 0;
     _experienceProgressBar->minimum = isHighest ? 0 : getMinimumExperienceForLevel(level);

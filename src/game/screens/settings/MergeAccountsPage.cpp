@@ -7,7 +7,9 @@
 #include "game/managers/ScreenManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/screens/ScreenNames.h"
-#include "game/screens/settings/MergeWindows.h"
+#include "game/screens/settings/DarkPanel.h"
+#include "game/screens/settings/SelectGameProgressesWindow.h"
+#include "game/screens/settings/ShowMergeKeyWindow.h"
 #include "game/ui/windows/InfoWindow.h"
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
@@ -19,8 +21,9 @@ namespace game::screens {
 
 using core::ResourcesData;
 using managers::AuthorizationManager;
-using managers::DictionariesManager;
+using managers::dic;
 using managers::UserManager;
+using ui::BitmapTextFormats;
 using ui::GameButton;
 using ui::GameTextField;
 using ui::GameTextInput;
@@ -34,7 +37,7 @@ void log(const char* event, const corelib::Properties& properties = {}) {
 }
 
 void showError(const char* textKey) {
-    const auto& dictionaries = DictionariesManager::getInstance();
+    const auto& dictionaries = dic();
     const auto window = platform::create<ui::InfoWindow>();
     window->setTitle(dictionaries.getText("merge_accounts.error.title"));
     window->addContentText(dictionaries.getText(textKey));
@@ -47,28 +50,29 @@ void showError(const char* textKey) {
 
 void MergeAccountsPage::createChildren() {
     SettingsPage::createChildren();
-    column->add<GameTextField>(LINES, "merge_accounts.window.description")->setWidth(1020);
+    column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER, "merge_accounts.window.description")
+        ->setWidth(1020);
     const auto row = column->add<toolkit::HorizontalGroup>(30);
 
-    const auto keyPanel = addPanel(*row, "merge_accounts.generate_key.description");
-    keyPanel->add<GameButton>("merge_accounts.generate_key.button", true)
+    auto& keyPanel = addPanel(*row, "merge_accounts.generate_key.description");
+    keyPanel.add<GameButton>("merge_accounts.generate_key.button", true)
         ->addEventListener(GameButton::TRIGGERED, {this, &MergeAccountsPage::generateKey});
 
-    const auto mergePanel = addPanel(*row, "merge_accounts.use_key.description");
-    _mergeKeyInput = mergePanel->add<GameTextInput>();
+    auto& mergePanel = addPanel(*row, "merge_accounts.use_key.description");
+    _mergeKeyInput = mergePanel.add<GameTextInput>();
     _mergeKeyInput->setWidth(350);
     _mergeKeyInput->setMaxChars(KEY_LENGTH);
     _mergeKeyInput->addEventListener(
         GameTextInput::CHANGE, {this, [this] { _mergeAccountsButton->setEnabled(!_mergeKeyInput->text().empty()); }});
-    _mergeAccountsButton = mergePanel->add<GameButton>("merge_accounts.use_key.button", true);
+    _mergeAccountsButton = mergePanel.add<GameButton>("merge_accounts.use_key.button", true);
     _mergeAccountsButton->addEventListener(GameButton::TRIGGERED, {this, &MergeAccountsPage::useKey});
     _mergeAccountsButton->setEnabled(false);
     log("open");
 }
 
-std::shared_ptr<toolkit::VerticalGroup> MergeAccountsPage::addPanel(toolkit::Group& row, const char* textKey) {
-    const auto panel = addDarkPanel(row, 500, 360);
-    panel->add<GameTextField>(LINES, textKey)->setWidth(460);
+toolkit::VerticalGroup& MergeAccountsPage::addPanel(toolkit::Group& row, const char* textKey) {
+    auto& panel = row.add<DarkPanel>(500, 360)->column();
+    panel.add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER, textKey)->setWidth(460);
     return panel;
 }
 

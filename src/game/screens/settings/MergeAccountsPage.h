@@ -18,7 +18,7 @@ protected:
     void destroy() override;
 
 private:
-    std::shared_ptr<toolkit::VerticalGroup> addPanel(toolkit::Group& row, const char* textKey);
+    toolkit::VerticalGroup& addPanel(toolkit::Group& row, const char* textKey);
     void generateKey();
     void useKey();
     void handleUserFound(int userId);

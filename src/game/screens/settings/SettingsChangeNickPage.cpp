@@ -13,7 +13,7 @@
 
 namespace game::screens {
 
-using managers::DictionariesManager;
+using managers::dic;
 using managers::UserManager;
 using ui::BitmapTextFormats;
 using ui::GameTextInput;
@@ -25,7 +25,7 @@ constexpr double CHECK_DELAY = 1;
 constexpr const char* ERROR_ENTER_NICK = "enter_nick.enter_nick";
 
 core::ResourcesData usualPrice() {
-    return DictionariesManager::getInstance().getServicePrice(data::DictionaryConsts::SERVICE_CHANGE_NICK);
+    return dic().getServicePrice(data::DictionaryConsts::SERVICE_CHANGE_NICK);
 }
 
 } // namespace
@@ -34,7 +34,7 @@ void SettingsChangeNickPage::createChildren() {
     SettingsPage::createChildren();
     _errorField = column->add<ui::GameTextField>();
     _nickInput = column->add<GameTextInput>();
-    const auto& dictionaries = DictionariesManager::getInstance();
+    const auto& dictionaries = dic();
     _nickInput->setMaxChars(int(dictionaries.enterNickMaxChars()));
     _nickInput->setRestrict(dictionaries.enterNickRestrict());
     _nickInput->setText(UserManager::getInstance().nick());
@@ -63,7 +63,7 @@ void SettingsChangeNickPage::checkNick() {
     const std::string& nick = _nickInput->text();
     if (nick == UserManager::getInstance().nick())
         refuse(ERROR_ENTER_NICK);
-    else if (platform::fromUtf8(nick).size() < DictionariesManager::getInstance().enterNickMinChars())
+    else if (platform::fromUtf8(nick).size() < dic().enterNickMinChars())
         refuse("enter_nick.too_short");
     else
         managers::AuthorizationManager::getInstance().requestCheckNick(nick, {this, &SettingsChangeNickPage::accept},

@@ -5,8 +5,7 @@ namespace game::ui {
 
 void GreenPriceButton::createChildren() {
     BigGreenButton::createChildren();
-    const auto column = contentGroup->add<toolkit::VerticalGroup>(
-        -18, toolkit::HorizontalAlign::CENTER); // Letters leave room above and below them.
+    const auto column = contentGroup->add<toolkit::VerticalGroup>(-4, toolkit::HorizontalAlign::CENTER);
     _textField = column->add<GameTextField>(BitmapTextFormats::MEDIUM_60_DARK_GREEN);
     _priceTextField = column->add<GameTextField>(BitmapTextFormats::MEDIUM_38_DARK_GREEN, "price_button.free");
     _resourcesView = column->add<ResourcesView>(BitmapTextFormats::MEDIUM_38_DARK_GREEN);

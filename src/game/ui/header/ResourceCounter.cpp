@@ -9,13 +9,13 @@
 
 namespace game::ui {
 
-using managers::DictionariesManager;
+using managers::dic;
 using managers::GameManagersController;
 using managers::UserManager;
 
 void ResourceCounter::initInstance() {
     HeaderCounter::initInstance();
-    if (const auto resource = DictionariesManager::getInstance().getResource(_resourceId))
+    if (const auto resource = dic().getResource(_resourceId))
         iconImage->setTexture(assets::GameTexturesManager::getInstance().getTextureByDicLink(resource->medium_icon()));
 }
 
@@ -36,7 +36,7 @@ void ResourceCounter::setAutoUpdate(bool isFollowing) {
 void ResourceCounter::update() {
     const int amount = UserManager::getInstance().resources().amount(_resourceId);
     moveTo(amount);
-    const auto resource = DictionariesManager::getInstance().getResource(_resourceId);
+    const auto resource = dic().getResource(_resourceId);
     setButton(resource && (resource->has_max_limit() ? amount < resource->max_limit() : resource->has_option_id()));
 }
 

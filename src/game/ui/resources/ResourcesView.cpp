@@ -13,7 +13,7 @@ void ResourceRewardItem::createChildren() {
     HorizontalGroup::createChildren();
     setGap(3);
     setVAlign(VerticalAlign::CENTER);
-    if (const auto resource = managers::DictionariesManager::getInstance().getResource(_resourceId))
+    if (const auto resource = managers::dic().getResource(_resourceId))
         add<toolkit::SmartImage>(assets::GameTexturesManager::getInstance().getTextureByDicLink(
             _icon == Icon::SMALL ? resource->small_icon() : resource->medium_icon()));
     add<GameTextField>(_format)->setText(_text);

@@ -4,6 +4,7 @@
 
 namespace game::ui {
 
+using managers::dic;
 using managers::DictionariesManager;
 
 void GameTextField::initInstance() {
@@ -15,14 +16,14 @@ void GameTextField::initInstance() {
 void GameTextField::setTextKey(const std::string& key) {
     if (key == _textKey)
         return;
-    setTextProvider(key.empty() ? TextProvider() : [key] { return DictionariesManager::getInstance().getText(key); });
+    setTextProvider(key.empty() ? TextProvider() : [key] { return dic().getText(key); });
     _textKey = key;
 }
 
 void GameTextField::setTextProvider(TextProvider provider) {
     _textKey.clear();
     _provider = std::move(provider);
-    auto& dictionaries = DictionariesManager::getInstance();
+    auto& dictionaries = dic();
     if (_provider) {
         dictionaries.addEventListener(DictionariesManager::PROCESSED, {this, &GameTextField::update});
         update();

@@ -18,14 +18,14 @@ namespace game::ui {
 using assets::GameTexturesManager;
 using core::Core;
 using display::FrameClock;
-using managers::DictionariesManager;
+using managers::dic;
 using managers::UserManager;
 using platform::create;
 
 namespace {
 
 std::string text(const char* key) {
-    return DictionariesManager::getInstance().getText(key);
+    return dic().getText(key);
 }
 
 void compose(InfoWindow& window, const char* icon, const std::string& title, const std::string& description) {
@@ -40,7 +40,7 @@ std::shared_ptr<InfoWindow> createErrorWindow(const std::string& title) {
     const auto localeText = [](const char* key) { return Core::platformLoader().localeText(key); };
     const auto window = create<InfoWindow>();
     window->setTitle(localeText("error_window.title"));
-    if (DictionariesManager::getInstance().completed())
+    if (dic().completed())
         window->setHeaderIcon(textureOf("exclamation_icon.big"));
     window->addContentText(title);
     window->addContentObject(createHorizontalSpacer());
@@ -67,7 +67,7 @@ void SoftStopNoticeWindow::initInstance() {
 
 std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId) {
     const auto window = create<InfoWindow>();
-    if (const auto resource = DictionariesManager::getInstance().getResource(resourceId)) {
+    if (const auto resource = dic().getResource(resourceId)) {
         window->setTitle(resource->error_title());
         window->setHeaderIcon(GameTexturesManager::getInstance().getTextureByDicLink(resource->big_icon()));
         window->addContentText(resource->error_description());
@@ -84,7 +84,7 @@ std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId) {
 }
 
 std::shared_ptr<InfoWindow> createLockedContentWindow(int contentId) {
-    const auto lock = DictionariesManager::getInstance().getContentLock(contentId);
+    const auto lock = dic().getContentLock(contentId);
     if (!lock) {
         corelib::Logger::logWarning("LockedContentWindow", "Unknown lock " + std::to_string(contentId));
         return nullptr;
