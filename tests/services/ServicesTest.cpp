@@ -9,7 +9,6 @@
 
 #include <unistd.h>
 
-#include <chrono>
 #include <filesystem>
 
 using namespace services;
@@ -36,17 +35,6 @@ ServicesTest::~ServicesTest() {
     InternetAccessTester::destroyInstance();
     Configuration::destroyInstance();
     std::filesystem::remove_all(folder);
-}
-
-bool ServicesTest::until(const std::function<bool()>& isDone) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!isDone()) {
-        if (std::chrono::steady_clock::now() > end)
-            return false;
-        loop.turn(1);
-        clock->advance(1);
-    }
-    return true;
 }
 
 void ServicesTest::pass(int64_t milliseconds) {

@@ -2,6 +2,7 @@
 
 #include "platform/Loop.h"
 #include "sandbox/web/WebHost.h"
+#include "tests/TurnUntil.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -14,8 +15,7 @@ protected:
     ServicesTest();
     ~ServicesTest() override;
 
-    /// Turns the loop until it is so; the clock hardly moves.
-    bool until(const std::function<bool()>& isDone);
+    bool until(const std::function<bool()>& isDone) { return tests::turnUntil(loop, *clock, isDone); }
     /// Lets so much time go by on the client's clock.
     void pass(int64_t milliseconds);
 

@@ -2,6 +2,7 @@
 #include "game/data/ItemsUtils.h"
 #include "game/data/RewardsUtils.h"
 #include "game/data/SkillsUtils.h"
+#include "game/data/SpellsUtils.h"
 #include "game/data/TimeUtils.h"
 #include "game/data/UserNewsData.h"
 #include "game/managers/DictionariesManager.h"
@@ -77,6 +78,23 @@ protected:
         for (const int tag : {7, 1, 28})
             type.add_tag_sequence(tag);
 
+        auto& cult = *data.add_cults();
+        cult.set_cult_id(3);
+        cult.set_artikul_group_id(9);
+        auto& cards = *data.add_artikul_groups();
+        cards.set_artikul_group_id(9);
+        for (const int kind : {int(SWORD), int(POTION), 4711})
+            cards.add_artikul_ids(kind);
+        for (const auto& [id, order] : {std::pair(70, 2), std::pair(71, 1), std::pair(72, 0)}) {
+            auto& spell = *data.add_spells();
+            spell.set_spell_id(id);
+            spell.set_sort_order(order);
+            spell.set_cult_id(3);
+            spell.set_type_id(1);
+        }
+        data.mutable_item_artikuls(0)->set_spell_id(70);
+        data.mutable_item_artikuls(1)->set_spell_id(71);
+
         auto reading = proto::Dictionary::read(platform::deflateZlib(data.SerializePartialAsString()));
         EXPECT_EQ(reading.error, "");
         DictionariesManager::getInstance().setDictionary(reading.dictionary, "en");
@@ -117,6 +135,14 @@ TEST_F(DataTest, itemsThatNobodyOwns) {
     EXPECT_EQ(chest.containerTimer(), 40);
     sword->setContainerTimer(100);
     EXPECT_FALSE(sword->hasContainerTimer());
+}
+
+TEST_F(DataTest, spellsWithACardCanBeMadeStronger) {
+    std::vector<std::pair<int, int>> found;
+    for (const auto& [spellId, artikulId] : SpellsUtils::getUpgradableAvatarSpellsData(3))
+        found.emplace_back(spellId, artikulId);
+    EXPECT_EQ(found, (std::vector<std::pair<int, int>>{{71, POTION}, {70, SWORD}}));
+    EXPECT_TRUE(SpellsUtils::getUpgradableAvatarSpellsData(4711).empty());
 }
 
 TEST_F(DataTest, rewardsAreReadByTheirKind) {

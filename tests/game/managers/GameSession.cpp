@@ -9,7 +9,6 @@
 
 #include <unistd.h>
 
-#include <chrono>
 #include <filesystem>
 
 namespace tests {
@@ -56,17 +55,6 @@ void GameSession::begin() {
 bool GameSession::start() {
     begin();
     return until([this] { return isRunning(); });
-}
-
-bool GameSession::until(const std::function<bool()>& isDone) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (!isDone()) {
-        if (std::chrono::steady_clock::now() > end)
-            return false;
-        loop.turn(1);
-        clock->advance(1);
-    }
-    return true;
 }
 
 } // namespace tests

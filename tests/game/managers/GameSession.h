@@ -5,6 +5,7 @@
 #include "platform/Loop.h"
 #include "sandbox/game/GameHost.h"
 #include "sandbox/web/WebHost.h"
+#include "tests/TurnUntil.h"
 
 #include <gmock/gmock.h>
 
@@ -22,8 +23,7 @@ protected:
     /// Begins, and answers true once all managers run.
     bool start();
     bool isRunning() { return steps.areManagersRunning() && game.isStarted; }
-    /// Turns the loop until it is so; the clock hardly moves.
-    bool until(const std::function<bool()>& isDone);
+    bool until(const std::function<bool()>& isDone) { return tests::turnUntil(loop, *clock, isDone); }
 
     class Game : public game::core::IGame {
     public:
