@@ -44,7 +44,9 @@ int main(int count, char** arguments) {
 
     WebHost host(
         {.staticFolder = CONTENT_FOLDER "/static", .dictionaryFolder = CONTENT_FOLDER "/dictionaries", .port = port});
-    sandbox::game::GameServer server(std::make_shared<platform::SystemClock>(), {.stateFile = playersFile});
+    sandbox::game::GameServer server(
+        std::make_shared<platform::SystemClock>(),
+        {.stateFile = playersFile, .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"});
     const auto gameHost = platform::create<sandbox::game::GameHost>(server);
     auto settings = host.settings();
     settings.gamePort = gameHost->port();

@@ -1,6 +1,7 @@
 #include "sandbox/game/GameServer.h"
 
 #include "proto/Codec.h"
+#include "proto/Dictionary.h"
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
 #include "proto/system.pb.h"
@@ -63,6 +64,10 @@ bool needsSession(int moduleId, int commandId) {
 
 } // namespace
 
+void Call::tell(int moduleId, int eventId, const std::shared_ptr<Message>& event) {
+    server.tell(player.id, moduleId, eventId, event.get());
+}
+
 GameServer::GameServer(std::shared_ptr<const platform::Clock> clock, Options options)
     : _clock(std::move(clock)), _options(std::move(options)) {
     registerModules(*this);
@@ -95,8 +100,10 @@ void GameServer::handleClosed(Line& line) {
     const auto known = _lines.find(&line);
     if (known == _lines.end())
         return;
-    if (known->second.session && known->second.session->line == &line)
-        known->second.session->line = nullptr;
+    if (Session* session = known->second.session; session && session->line == &line) {
+        session->line = nullptr;
+        session->lastSign = _clock->milliseconds();
+    }
     _lines.erase(known);
 }
 
@@ -130,6 +137,7 @@ void GameServer::carryOut(Line& line, const Frame& frame) {
         return;
     }
     if (session) {
+        session->lastSign = _clock->milliseconds();
         const auto answered = session->answers.find(frame.number);
         if (answered != session->answers.end()) {
             line.send(frameOf(frame.number, nextTimestamp(), answered->second));
@@ -142,14 +150,18 @@ void GameServer::carryOut(Line& line, const Frame& frame) {
 
     Player stranger;
     Player* player = session ? findPlayer(session->playerId) : nullptr;
-    Call call(*this, player ? *player : stranger);
+    Call call{*this, player ? *player : stranger};
     _callingLine = &line;
     _callingSession = session;
+    if (session)
+        ++session->answersDue;
     const std::string content = contentOfAnswer(frame, call, trouble);
     _callingLine = nullptr;
-    if (_callingSession)
+    if (_callingSession != session) // A login.
+        ++_callingSession->answersDue;
+    if (_callingSession && !call.isAsking)
         _callingSession->answers[frame.number] = content;
-    answer(line, _callingSession ? _callingSession->id : "", frame.number, content, call.events, trouble);
+    answer(line, _callingSession ? _callingSession->id : "", frame.number, content, trouble);
 }
 
 std::string GameServer::contentOfAnswer(const Frame& frame, Call& call, const Trouble& trouble) {
@@ -170,25 +182,24 @@ std::string GameServer::contentOfAnswer(const Frame& frame, Call& call, const Tr
 }
 
 void GameServer::answer(Line& line, const std::string& sessionId, uint32_t number, std::string content,
-                        const std::vector<Call::Event>& events, const Trouble& trouble) {
+                        const Trouble& trouble) {
     if (trouble.delayMilliseconds > 0) {
         auto later = trouble;
         later.delayMilliseconds = 0;
         auto& loop = platform::Loop::current();
         _delays.push_back(loop.at(loop.now() + trouble.delayMilliseconds,
-                                  [=, this, &line] { answer(line, sessionId, number, content, events, later); }));
+                                  [=, this, &line] { answer(line, sessionId, number, content, later); }));
         return;
     }
-    const auto tellEvents = [&] { // Whoever has lost the line hears of them on the next one.
-        const auto session = _sessions.find(sessionId);
-        for (const auto& event : events)
-            if (session != _sessions.end())
-                sendEvent(*session->second, event.moduleId, event.eventId, event.message.get());
-    };
-    if (trouble.areEventsFirst || !_lines.contains(&line))
-        tellEvents();
-    if (!_lines.contains(&line))
-        return;
+    if (trouble.areEventsFirst)
+        tellUntold(sessionId);
+    if (_lines.contains(&line)) // Whoever has lost the line asks again on the next one.
+        sendAnswer(line, number, std::move(content), trouble);
+    if (!trouble.areEventsFirst)
+        tellUntold(sessionId);
+}
+
+void GameServer::sendAnswer(Line& line, uint32_t number, std::string content, const Trouble& trouble) {
     if (trouble.isRepeatingFields)
         content += content;
     if (trouble.isOversized)
@@ -197,13 +208,11 @@ void GameServer::answer(Line& line, const std::string& sessionId, uint32_t numbe
     if (trouble.cutAfter) {
         line.send(frame.substr(0, *trouble.cutAfter));
         line.close();
-    } else {
-        line.send(frame);
-        if (trouble.isTwice)
-            line.send(frameOf(number, nextTimestamp(), content));
+        return;
     }
-    if (!trouble.areEventsFirst)
-        tellEvents();
+    line.send(frame);
+    if (trouble.isTwice)
+        line.send(frameOf(number, nextTimestamp(), content));
 }
 
 void GameServer::misbehave(int moduleId, int commandId, Trouble trouble) {
@@ -227,24 +236,37 @@ uint64_t GameServer::nextTimestamp() {
 // --- Events ---
 
 void GameServer::tell(int playerId, int moduleId, int eventId, const Message* event) {
+    const std::string content = contentOfEvent(moduleId, eventId, event);
     for (const auto& [id, session] : _sessions)
         if (session->playerId == playerId)
-            sendEvent(*session, moduleId, eventId, event);
+            sendEvent(*session, content);
 }
 
 void GameServer::tellAll(int moduleId, int eventId, const Message* event) {
+    const std::string content = contentOfEvent(moduleId, eventId, event);
     for (const auto& [id, session] : _sessions)
-        sendEvent(*session, moduleId, eventId, event);
+        sendEvent(*session, content);
 }
 
-void GameServer::sendEvent(Session& session, int moduleId, int eventId, const Message* event) {
-    const std::string content = contentOfEvent(moduleId, eventId, event);
+void GameServer::sendEvent(Session& session, const std::string& content) {
+    if (session.answersDue > 0) {
+        session.untold.push_back(content);
+        return;
+    }
     const uint64_t timestamp = nextTimestamp();
     session.events.emplace_back(timestamp, content);
     if (session.events.size() > REMEMBERED_EVENTS)
         session.events.pop_front();
     if (session.line)
         session.line->send(frameOf(0, timestamp, content));
+}
+
+void GameServer::tellUntold(const std::string& sessionId) {
+    const auto session = _sessions.find(sessionId);
+    if (session == _sessions.end() || --session->second->answersDue > 0)
+        return;
+    for (const auto& content : std::exchange(session->second->untold, {}))
+        sendEvent(*session->second, content);
 }
 
 void GameServer::repeatEvents(Line& line, Session& session) {
@@ -262,6 +284,7 @@ std::string GameServer::openSession(Player& player) {
         auto session = std::make_unique<Session>();
         session->id = "session-" + std::to_string(player.id) + "-" + std::to_string(nextTimestamp());
         session->playerId = player.id;
+        session->lastSign = _clock->milliseconds();
         _callingSession = session.get();
         _sessions.emplace(session->id, std::move(session));
     }
@@ -279,8 +302,10 @@ void GameServer::endSessions(int playerId) {
         if (session.playerId != playerId)
             return false;
         if (session.line) {
+            session.answersDue = 0; // Whatever it waits for, this ends it.
             if (session.line != _callingLine)
-                sendEvent(session, proto::auth::ModId::MODULE_ID, proto::auth::EventIds::CLOSE_SESSION, nullptr);
+                sendEvent(session,
+                          contentOfEvent(proto::auth::ModId::MODULE_ID, proto::auth::EventIds::CLOSE_SESSION, nullptr));
             _lines[session.line].session = nullptr;
         }
         return true;
@@ -313,6 +338,25 @@ Player& GameServer::createPlayer() {
 
 bool GameServer::isNickFree(const std::string& nick) const {
     return std::none_of(_players.begin(), _players.end(), [&](const auto& entry) { return entry.second.nick == nick; });
+}
+
+int64_t GameServer::lastSignOf(int playerId) const {
+    int64_t latest = 0;
+    for (const auto& [id, session] : _sessions)
+        if (session->playerId == playerId)
+            latest = std::max(latest, session->lastSign);
+    return latest;
+}
+
+std::shared_ptr<const proto::Dictionary> GameServer::dictionary() {
+    if (!_dictionary) {
+        std::ifstream file(_options.dictionaryFile, std::ios::binary);
+        const auto reading = proto::Dictionary::read(std::string(std::istreambuf_iterator<char>(file), {}));
+        if (!reading.dictionary)
+            throw std::runtime_error("No dictionary at \"" + _options.dictionaryFile + "\": " + reading.error);
+        _dictionary = reading.dictionary;
+    }
+    return _dictionary;
 }
 
 void GameServer::load() {

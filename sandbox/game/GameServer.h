@@ -14,6 +14,10 @@
 #include <string>
 #include <string_view>
 
+namespace proto {
+struct Dictionary;
+}
+
 namespace sandbox::game {
 
 using google::protobuf::Message;
@@ -31,25 +35,13 @@ public:
 class GameServer;
 
 /// What goes on while one command is carried out.
-class Call {
-public:
+struct Call {
     GameServer& server;
-    Player& player; ///< A stranger without id before the login.
+    Player& player;        ///< A stranger without id before the login.
+    bool isAsking = false; ///< The answer tells what is now: asked again, it is not the old one.
 
     /// Told to the player after the answer.
-    void tell(int moduleId, int eventId, std::shared_ptr<Message> event = nullptr) {
-        events.push_back({moduleId, eventId, std::move(event)});
-    }
-
-private:
-    friend class GameServer;
-    struct Event {
-        int moduleId;
-        int eventId;
-        std::shared_ptr<Message> message;
-    };
-    Call(GameServer& s, Player& p) : server(s), player(p) {}
-    std::vector<Event> events;
+    void tell(int moduleId, int eventId, const std::shared_ptr<Message>& event = nullptr);
 };
 
 /// The game server of one machine: sessions, commands, events. It knows nothing of sockets; whoever has a line hands
@@ -57,7 +49,8 @@ private:
 class GameServer {
 public:
     struct Options {
-        std::string stateFile; ///< Players outlive the server here; empty: they don't.
+        std::string stateFile;      ///< Players outlive the server here; empty: they don't.
+        std::string dictionaryFile; ///< The content, for who duels or buys.
     };
     explicit GameServer(std::shared_ptr<const platform::Clock> clock, Options options = {});
     ~GameServer();
@@ -75,7 +68,8 @@ public:
             }};
     }
 
-    /// Sends an event to a player who is connected, and again after a reconnect if it was lost.
+    /// Sends an event to a player who is connected, and again after a reconnect if it was lost. Who waits for an answer
+    /// gets it first.
     void tell(int playerId, int moduleId, int eventId, const Message* event = nullptr);
     void tellAll(int moduleId, int eventId, const Message* event = nullptr);
 
@@ -90,6 +84,10 @@ public:
     std::string openSession(Player& player);
     /// The session that the present command came under is one of ours, or there was none.
     bool isSessionKnown() const { return _isSessionKnown; }
+    /// The moment of the clock at which the player was heard, or had a line, for the last time.
+    int64_t lastSignOf(int playerId) const;
+    /// The game's content; read when it is needed first.
+    std::shared_ptr<const proto::Dictionary> dictionary();
     void save();
 
     // --- Misbehaviour, for tests and for trying out ---
@@ -118,7 +116,10 @@ private:
         std::string id;
         int playerId = 0;
         Line* line = nullptr;
+        int64_t lastSign = 0;
         std::map<uint32_t, std::string> answers;             ///< Asked again, they are given again.
+        int answersDue = 0;                                  ///< Commands that are being carried out.
+        std::vector<std::string> untold;                     ///< Events that come after those answers.
         std::deque<std::pair<uint64_t, std::string>> events; ///< The latest, with their timestamps.
     };
     struct LineState {
@@ -141,17 +142,19 @@ private:
     static size_t readFrame(std::string_view bytes, Frame& frame);
     void carryOut(Line& line, const Frame& frame);
     std::string contentOfAnswer(const Frame& frame, Call& call, const Trouble& trouble);
-    void answer(Line& line, const std::string& sessionId, uint32_t number, std::string content,
-                const std::vector<Call::Event>& events, const Trouble& trouble);
+    void answer(Line& line, const std::string& sessionId, uint32_t number, std::string content, const Trouble& trouble);
+    void sendAnswer(Line& line, uint32_t number, std::string content, const Trouble& trouble);
     Trouble takeTrouble(int moduleId, int commandId);
     void repeatEvents(Line& line, Session& session);
     void endSessions(int playerId);
-    void sendEvent(Session& session, int moduleId, int eventId, const Message* event);
+    void sendEvent(Session& session, const std::string& content);
+    void tellUntold(const std::string& sessionId);
     uint64_t nextTimestamp();
     void load();
 
     std::shared_ptr<const platform::Clock> _clock;
     Options _options;
+    std::shared_ptr<const proto::Dictionary> _dictionary;
     std::map<std::pair<int, int>, Command> _commands;
     std::map<int, Player> _players;
     std::map<std::string, std::unique_ptr<Session>> _sessions;

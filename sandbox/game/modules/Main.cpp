@@ -83,10 +83,6 @@ void registerMain(GameServer& server) {
             if (const Player* player = call.server.findPlayer(request.user_id()))
                 fillTriggers(*player, *answer.mutable_trigger_values());
         });
-    server.on<NoRequest, main::getUserState::Response>(
-        MODULE, Ids::GET_USER_STATE, [](Call&, const auto&, auto& answer) {
-            answer.mutable_activity()->set_activity(proto::common::Activities::IDLING);
-        });
 }
 
 } // namespace sandbox::game

@@ -1,4 +1,3 @@
-#include "proto/combat.pb.h"
 #include "proto/daily.pb.h"
 #include "proto/events.pb.h"
 #include "proto/items.pb.h"
@@ -39,12 +38,6 @@ void registerManagers(GameServer& server) {
     server.on<NoRequest, proto::daily::getDailyQuestsAndTimer::Response>(
         proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER,
         [](Call&, const auto&, auto& answer) { answer.set_update_backtimer(DAY); });
-
-    server.on<NoRequest, proto::combat::getPveCompletedCombats::Response>(
-        proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::GET_PVE_COMPLETED_COMBATS,
-        [](Call& call, const auto&, auto& answer) {
-            answer.mutable_combat_id()->Add(call.player.wonCombats.begin(), call.player.wonCombats.end());
-        });
 
     server.on<proto::shop::shopGetInfo::Request, proto::shop::shopGetInfo::Response>(
         proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_GET_INFO,

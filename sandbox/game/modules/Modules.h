@@ -9,6 +9,7 @@ void registerAuth(GameServer& server);
 void registerMain(GameServer& server);
 void registerServices(GameServer& server);
 void registerManagers(GameServer& server);
+void registerCombat(GameServer& server);
 
 /// There are new dictionaries: clients take them while they run.
 void announceDictionaries(GameServer& server);
@@ -18,6 +19,7 @@ inline void registerModules(GameServer& server) {
     registerMain(server);
     registerServices(server);
     registerManagers(server);
+    registerCombat(server);
 }
 
 } // namespace sandbox::game

@@ -78,8 +78,9 @@ ClientTest::~ClientTest() {
 }
 
 void ClientTest::startServer() {
-    server =
-        std::make_unique<sandbox::game::GameServer>(clock, sandbox::game::GameServer::Options{folder + "/players"});
+    server = std::make_unique<sandbox::game::GameServer>(
+        clock, sandbox::game::GameServer::Options{.stateFile = folder + "/players",
+                                                  .dictionaryFile = CONTENT_FOLDER "/dictionaries/dictionary_en.bin"});
     gameHost = platform::create<sandbox::game::GameHost>(*server, _gamePort);
     _gamePort = gameHost->port();
     auto settings = webHost.settings();

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "proto/main.pb.h"
+#include "sandbox/game/Player.h"
+#include "sandbox/game/combats/Combat.h"
+
+#include <list>
+#include <map>
+
+namespace sandbox::game {
+
+/// All who fight, and all who look for somebody to fight with.
+class Combats {
+public:
+    static constexpr int SEARCH_SECONDS = 30;
+
+    explicit Combats(GameServer& server) : _server(server) {}
+
+    /// The duel that the player is in; null when there is none.
+    Combat* find(int playerId);
+    bool isBusy(int playerId) { return find(playerId) || _searches.contains(playerId); }
+
+    /// Finds an opponent within moments: whoever looks for one too, else a machine.
+    void search(const Player& player, Combat::Kind::Value kind);
+    /// False when the player did not search, or has an opponent already.
+    bool withdraw(int playerId) { return _searches.erase(playerId) > 0; }
+    void startCampaign(const Player& player, int campaignId);
+
+    void tellActivity(int playerId, proto::main::Activity& activity) const;
+    void leaveResult(int playerId) { _results.erase(playerId); }
+
+private:
+    struct Search {
+        Combat::Kind::Value kind;
+        int64_t end;
+        platform::Loop::Registration alarm;
+    };
+
+    std::shared_ptr<const duel::Rules> rules();
+    Combat::Side human(const Player& player);
+    Combat::Side machine(int monsterId, int userId);
+    void meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kind);
+    void start(Combat::Setting setting);
+    void finish(const Combat& combat);
+
+    GameServer& _server;
+    std::shared_ptr<const duel::Rules> _rules;
+    std::map<int, Search> _searches; ///< By player.
+    std::list<Combat> _combats;
+    std::map<int, bool> _results; ///< Who won and who lost, until they have seen it.
+};
+
+} // namespace sandbox::game

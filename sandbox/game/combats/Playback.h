@@ -1,0 +1,17 @@
+#pragma once
+
+#include "sandbox/game/duel/Changes.h"
+
+namespace sandbox::game {
+
+/// How many milliseconds a client takes to show what it is told: nobody's time may run before he has seen it.
+class Playback {
+public:
+    static constexpr int BEGINNING = 4'000; ///< The field appears, a coin decides who is first.
+
+    static int of(const duel::TurnDone& turn);
+    static int of(const duel::SpellCast& cast);
+    static int of(const duel::PhaseChanges& changes);
+};
+
+} // namespace sandbox::game

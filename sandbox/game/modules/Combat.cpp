@@ -1,0 +1,145 @@
+#include "sandbox/game/combats/Combat.h"
+
+#include "proto/Dictionary.h"
+#include "proto/combat.pb.h"
+#include "proto/dictionary_records.pb.h"
+#include "proto/main.pb.h"
+#include "sandbox/game/GameServer.h"
+#include "sandbox/game/combats/CombatMessages.h"
+#include "sandbox/game/combats/Combats.h"
+#include "sandbox/game/modules/Modules.h"
+
+#include <algorithm>
+
+namespace sandbox::game {
+
+namespace {
+
+namespace combat = proto::combat;
+using Answer = proto::common::DefaultResponse;
+using Ids = combat::CommandIds;
+
+constexpr int MODULE = combat::ModId::MODULE_ID;
+
+/// All running duels, shared by the commands.
+using Shared = std::shared_ptr<Combats>;
+
+void registerSearch(GameServer& server, const Shared& combats) {
+    server.on<NoRequest, combat::putPvpRequest::Response>(
+        MODULE, Ids::PUT_PVP_REQUEST, [combats](Call& call, const auto&, auto& answer) {
+            if (combats->isBusy(call.player.id)) {
+                answer.set_error_code(combat::putPvpRequest::Errors::ALREADY_IN_COMBAT);
+                return;
+            }
+            answer.set_error_code(0);
+            answer.set_backtimer(Combats::SEARCH_SECONDS);
+            combats->search(call.player, Combat::Kind::PVP_ARENA_COMBAT);
+        });
+    server.on<NoRequest, Answer>(MODULE, Ids::DISCARD_PVP_REQUEST, [combats](Call& call, const auto&, auto& answer) {
+        const bool isWithdrawn = combats->withdraw(call.player.id);
+        answer.set_error_code(isWithdrawn ? 0 : int(combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND));
+    });
+    server.on<combat::discardPvpOpponent::Request, Answer>(
+        MODULE, Ids::DISCARD_PVP_OPPONENT, [](Call&, const auto&, auto& answer) {
+            answer.set_error_code(combat::discardPvpOpponent::Errors::REQUEST_NOT_FOUND);
+        });
+}
+
+void registerCampaign(GameServer& server, const Shared& combats) {
+    server.on<NoRequest, combat::getPveCompletedCombats::Response>(
+        MODULE, Ids::GET_PVE_COMPLETED_COMBATS, [](Call& call, const auto&, auto& answer) {
+            answer.mutable_combat_id()->Add(call.player.wonCombats.begin(), call.player.wonCombats.end());
+        });
+    server.on<combat::putPveRequest::Request, Answer>(
+        MODULE, Ids::PUT_PVE_REQUEST, [combats](Call& call, const auto& request, auto& answer) {
+            using Errors = combat::putPveRequest::Errors;
+            const auto& won = call.player.wonCombats;
+            const auto record = call.server.dictionary()->pveCombats.find(int(request.combat_id()));
+            if (combats->isBusy(call.player.id)) {
+                answer.set_error_code(Errors::ALREADY_IN_COMBAT);
+            } else if (!record) {
+                answer.set_error_code(Errors::COMBAT_NOT_FOUND);
+            } else if (record->has_prev_combat_id() && std::ranges::count(won, record->prev_combat_id()) == 0) {
+                answer.set_error_code(Errors::PREV_COMBAT_NOT_COMPLETED);
+            } else {
+                answer.set_error_code(0);
+                combats->startCampaign(call.player, record->combat_id());
+            }
+        });
+}
+
+void registerDuel(GameServer& server, const Shared& combats) {
+    server.on<NoRequest, combat::getGameInfo::Response>(
+        MODULE, Ids::GET_GAME_INFO, [combats](Call& call, const auto&, auto& answer) {
+            call.isAsking = true;
+            Combat* own = combats->find(call.player.id);
+            answer.set_error_code(own ? 0 : int(combat::doTurn::Errors::GAME_NOT_FOUND));
+            if (own)
+                own->tellState(call.player.id, *answer.mutable_game_info());
+        });
+    server.on<NoRequest, Answer>(MODULE, Ids::READY_TO_COMBAT, [combats](Call& call, const auto&, auto& answer) {
+        Combat* own = combats->find(call.player.id);
+        answer.set_error_code(own ? own->setReady(call.player.id) : int(combat::readyToCombat::Errors::GAME_NOT_FOUND));
+    });
+    server.on<combat::doTurn::Request, Answer>(
+        MODULE, Ids::DO_TURN, [combats](Call& call, const auto& request, auto& answer) {
+            Combat* own = combats->find(call.player.id);
+            answer.set_error_code(own ? own->swap(call.player.id, CombatMessages::position(request.pos1()),
+                                                  CombatMessages::position(request.pos2()))
+                                      : int(combat::doTurn::Errors::GAME_NOT_FOUND));
+        });
+    server.on<combat::castSpell::Request, Answer>(
+        MODULE, Ids::CAST_SPELL, [combats](Call& call, const auto& request, auto& answer) {
+            Combat* own = combats->find(call.player.id);
+            answer.set_error_code(own ? own->cast(call.player.id, CombatMessages::spellKey(request.spell_key()),
+                                                  CombatMessages::position(request.position()))
+                                      : int(combat::doTurn::Errors::GAME_NOT_FOUND));
+        });
+    server.on<combat::expressEmotion::Request, Answer>(
+        MODULE, Ids::EXPRESS_EMOTION, [combats](Call& call, const auto& request, auto&) {
+            if (Combat* own = combats->find(call.player.id))
+                own->expressEmotion(call.player.id, request.emotion_id());
+        });
+    server.on<combat::adminCombatAction::Request, Answer>(
+        MODULE, Ids::ADMIN_COMBAT_ACTION, [combats](Call& call, const auto& request, auto&) {
+            using Action = combat::adminCombatAction::request::ActionType;
+            Combat* own = combats->find(call.player.id);
+            if (!own)
+                return;
+            switch (request.action()) {
+            case Action::SKIP_TURN:
+                return own->skipTurn();
+            case Action::LOSE:
+                return own->surrender(call.player.id);
+            case Action::WIN:
+                return own->surrender(own->opponentOf(call.player.id).info.user_id());
+            default:
+                return;
+            }
+        });
+}
+
+// What the player was doing, asked after a start.
+void registerActivity(GameServer& server, const Shared& combats) {
+    namespace main = proto::main;
+    server.on<NoRequest, main::getUserState::Response>(
+        main::ModId::MODULE_ID, main::CommandIds::GET_USER_STATE, [combats](Call& call, const auto&, auto& answer) {
+            call.isAsking = true;
+            combats->tellActivity(call.player.id, *answer.mutable_activity());
+        });
+    server.on<NoRequest, NoRequest>(
+        main::ModId::MODULE_ID, main::CommandIds::CLEAR_WINNER_LOSER_STATES,
+        [combats](Call& call, const auto&, auto&) { combats->leaveResult(call.player.id); });
+}
+
+} // namespace
+
+void registerCombat(GameServer& server) {
+    const auto combats = std::make_shared<Combats>(server);
+    registerSearch(server, combats);
+    registerCampaign(server, combats);
+    registerDuel(server, combats);
+    registerActivity(server, combats);
+}
+
+} // namespace sandbox::game
