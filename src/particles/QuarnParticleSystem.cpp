@@ -225,7 +225,14 @@ display::Rectangle QuarnParticleSystem::bounds(const display::DisplayObject* tar
     return {matrix.tx, matrix.ty, 0, 0};
 }
 
+void QuarnParticleSystem::setAllShown(bool areShown) {
+    _areAllShown = areShown;
+    allChanged();
+}
+
 void QuarnParticleSystem::render(display::Painter& painter) {
+    if (!_areAllShown)
+        return;
     static std::array<Vertex, size_t(CAPACITY_LIMIT) * 4> corners;
     const auto appearing = [](float share, double time) { return share < time ? share / float(time) : 1.0f; };
     const float passedFrames = _options.isAnimated ? float(_options.loops) * float(_frames.size()) - 1 : 0;

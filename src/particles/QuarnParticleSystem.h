@@ -16,6 +16,9 @@ public:
     static constexpr std::string_view COMPLETE = "complete";
     static constexpr int CAPACITY_LIMIT = ParticlePool::CAPACITY_LIMIT;
 
+    /// For looking at the game without any. They are born and die all the same.
+    static void setAllShown(bool areShown);
+
     /// What particles are born with. Changes act on the next ones; on all: the emitter's type, gravity, and for those
     /// that circle the emitter its place.
     SystemOptions& options() { return _options; }
@@ -51,6 +54,8 @@ private:
     bool initParticle(Particle& particle, float age) const;
     void advanceParticle(Particle& particle, float seconds) const;
     void complete();
+
+    static inline bool _areAllShown = true;
 
     SystemOptions _options;
     std::vector<Frame> _frames;

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "game/animation/IAnimation.h"
+#include "game/animation/AnimationLoader.h"
+
+#include <map>
 
 namespace game::animation {
 
@@ -8,22 +10,29 @@ namespace game::animation {
 /// awaits one of its animations, or as it is preloaded.
 class AnimationManager : public platform::Object {
 public:
-    /// Null when it can't be had: the archive is missing or damaged.
-    using AnimationCallback = platform::Callback<void(const AnimationPtr& animation)>;
-
     static AnimationManager& getInstance();
 
-    /// Answers once, on a later frame, with an animation of the caller's own. If he is gone by then, it is given back
-    /// by itself. Returns the animation's id, by which a caller who has changed his mind knows it; empty for a bad
-    /// link.
-    std::string getAnimation(const std::string& dicLink, AnimationCallback callback);
+    /// Answers once, on a later frame, with an animation of the caller's own, or null when it can't be had. If the
+    /// caller is gone by then, there is nothing to give back. Returns the animation's id, by which one who has changed
+    /// his mind knows it; empty for a bad link.
+    std::string getAnimation(const std::string& dicLink, const AnimationCallback& callback);
 
     /// Loads the archive and keeps it until `unload`.
     void preload(const std::string& dicLink, bool isUrgent = false);
     void unload(const std::string& dicLink);
 
+    /// Tells the log of all archives.
+    void logStats();
+
 protected:
     AnimationManager() = default;
+    void initInstance() override;
+
+private:
+    std::shared_ptr<AnimationLoader> findLoader(const std::string& dicLink);
+
+    std::map<std::string, std::weak_ptr<AnimationLoader>> _loaders; ///< By the animations' id.
+    std::map<std::string, std::shared_ptr<AnimationLoader>> _preloaded;
 };
 
 } // namespace game::animation

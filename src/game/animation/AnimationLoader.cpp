@@ -1,0 +1,110 @@
+#include "game/animation/AnimationLoader.h"
+
+#include "corelib/Logger.h"
+#include "corelib/StringUtil.h"
+#include "display/FrameClock.h"
+#include "game/animation/AnimationProviderFactory.h"
+#include "platform/Files.h"
+#include "platform/Guard.h"
+#include "platform/Workers.h"
+#include "services/files/FileRequestData.h"
+#include "services/files/FilesManager.h"
+
+namespace game::animation {
+
+using corelib::Logger;
+using platform::Guard;
+using services::FileBytes;
+
+void AnimationLoader::load(bool isUrgent) {
+    if (!_provider)
+        fetch(isUrgent);
+}
+
+void AnimationLoader::createNext(const AnimationCallback& callback) {
+    if (_provider) {
+        answerLater({callback});
+        return;
+    }
+    _waiting.push_back(callback);
+    load();
+}
+
+// --- The archive ---
+
+void AnimationLoader::fetch(bool isUrgent) {
+    if (std::exchange(_isLoading, true))
+        return;
+    services::FilesManager::getInstance().loadStaticFile(
+        _url, {[self = self()](const std::string&, const FileBytes& bytes) { self->read(bytes); }}, {[self = self()] {
+            self->finish({nullptr, "the archive did not come"});
+        }},
+        {.primarily = isUrgent});
+}
+
+void AnimationLoader::read(const FileBytes& bytes) {
+    _reading = platform::Workers::run<Reading>(
+        [id = _animationId, bytes]() -> Reading {
+            try {
+                return {AnimationProviderFactory::create(id, *bytes), ""};
+            } catch (const std::exception& error) {
+                return {nullptr, error.what()};
+            }
+        },
+        [self = self()](const Reading& reading) { self->finish(reading); });
+}
+
+void AnimationLoader::finish(const Reading& reading) {
+    _reading.reset();
+    _isLoading = false;
+    const auto& [provider, error] = reading;
+    if (!provider) {
+        Logger::logError(this, _animationId + " - " + error);
+        // It may lie damaged in the storage, where nobody would ever look at it again.
+        if (const auto path = services::FileRequestData::cleanUrl(_url); platform::Files::isSafePath(path))
+            platform::Files::remove(path);
+    } else if (_provider) {
+        _provider->restoreTextures(*provider);
+    } else {
+        for (const auto& complaint : provider->complaints())
+            Logger::logError(this, complaint);
+        provider->makeTextures({this, [this] { fetch(true); }});
+        _provider = provider;
+    }
+    answerLater(std::exchange(_waiting, {}));
+}
+
+// --- Its animations ---
+
+/// The application's clock: answers are not lost when a game session ends.
+void AnimationLoader::answerLater(std::vector<AnimationCallback> callbacks) {
+    display::FrameClock::application().delayCall([self = self(), callbacks = std::move(callbacks)] {
+        for (const auto& callback : callbacks)
+            if (callback.isAlive())
+                Guard::run([&] { callback(self->create()); });
+    });
+}
+
+AnimationPtr AnimationLoader::create() {
+    std::shared_ptr<IAnimation> animation;
+    if (_provider)
+        Guard::run([&] { animation = _provider->create(); });
+    if (!animation)
+        return nullptr;
+    ++_createdCount;
+    return {animation.get(), [self = self(), animation](IAnimation*) {
+                --self->_createdCount;
+                Guard::run([&] { animation->getView()->removeFromParent(true); });
+                Guard::run([&] { animation->destroyAnimation(); });
+            }};
+}
+
+std::string AnimationLoader::toString(bool isPreloaded) const {
+    const auto yesOrNo = [](bool value) { return value ? "true" : "false"; };
+    return "[id: '" + _animationId + "' ready: " + yesOrNo(_provider != nullptr) +
+           ", preloaded: " + yesOrNo(isPreloaded) + ", created: " + std::to_string(_createdCount) +
+           ", callback.length: " + std::to_string(_waiting.size()) +
+           ", age: " + corelib::StringUtil::msToTimeString(platform::Loop::current().now() - _madeAt) + "]";
+}
+
+} // namespace game::animation

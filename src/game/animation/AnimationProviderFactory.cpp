@@ -1,0 +1,18 @@
+#include "game/animation/AnimationProviderFactory.h"
+
+#include "game/animation/ParticleAnimationProvider.h"
+#include "platform/Error.h"
+
+namespace game::animation {
+
+std::shared_ptr<BaseAnimationProvider> AnimationProviderFactory::create(const std::string& animationId,
+                                                                        std::string_view archive) {
+    const auto content = platform::ZipArchive::read(archive);
+    if (!content)
+        throw platform::Error("The archive is damaged: " + animationId);
+    if (content->find("particle.pex"))
+        return std::make_shared<ParticleAnimationProvider>(animationId, *content);
+    throw platform::Error("Unknown animation type: " + animationId);
+}
+
+} // namespace game::animation
