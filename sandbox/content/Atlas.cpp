@@ -13,7 +13,7 @@ constexpr int BORDER = 2; // On every side, filled with the picture's own edge.
 constexpr int SMALLEST = 256;
 constexpr int LARGEST = 4096;
 
-struct Place {
+struct Piece {
     const std::string* name;
     const Picture* picture;
     int x = 0;
@@ -21,9 +21,9 @@ struct Place {
 };
 
 /// Fills a page from the top, each picture where the ground is highest. Gives the height that it takes.
-int lay(std::vector<Place>& places, int size) {
+int lay(std::vector<Piece>& places, int size) {
     std::vector<int> ground(size_t(size), 0);
-    for (Place& place : places) {
+    for (Piece& place : places) {
         const int width = place.picture->width() + 2 * BORDER;
         const int height = place.picture->height() + 2 * BORDER;
         int bestX = -1;
@@ -51,10 +51,10 @@ int lay(std::vector<Place>& places, int size) {
 } // namespace
 
 Atlas Atlas::pack(const std::map<std::string, Picture>& pictures) {
-    std::vector<Place> places;
+    std::vector<Piece> places;
     for (const auto& [name, picture] : pictures)
         places.push_back({&name, &picture});
-    std::ranges::stable_sort(places, [](const Place& a, const Place& b) {
+    std::ranges::stable_sort(places, [](const Piece& a, const Piece& b) {
         return std::pair(a.picture->height(), a.picture->width()) > std::pair(b.picture->height(), b.picture->width());
     });
     int width = SMALLEST;
@@ -66,21 +66,27 @@ Atlas Atlas::pack(const std::map<std::string, Picture>& pictures) {
     // Sides are powers of two, or simple devices draw it without its smaller copies.
     const int height = int(std::bit_ceil(unsigned(lay(places, width))));
 
-    Atlas atlas{Picture(width, height), ""};
-    std::ostringstream xml;
-    xml << "<TextureAtlas imagePath=\"atlas.png\" width=\"" << width << "\" height=\"" << height << "\">\n";
-    for (const Place& place : places) {
+    Atlas atlas{Picture(width, height), {}};
+    for (const Piece& place : places) {
         const Picture& picture = *place.picture;
         for (int y = -BORDER; y < picture.height() + BORDER; ++y)
             for (int x = -BORDER; x < picture.width() + BORDER; ++x)
                 atlas.picture.at(place.x + x, place.y + y) =
                     picture.at(std::clamp(x, 0, picture.width() - 1), std::clamp(y, 0, picture.height() - 1));
-        xml << "<SubTexture name=\"" << *place.name << "\" x=\"" << place.x << "\" y=\"" << place.y << "\" width=\""
-            << picture.width() << "\" height=\"" << picture.height() << "\"/>\n";
+        atlas.places.push_back({*place.name, place.x, place.y, picture.width(), picture.height()});
     }
-    xml << "</TextureAtlas>\n";
-    atlas.description = xml.str();
     return atlas;
+}
+
+std::string Atlas::xml() const {
+    std::ostringstream text;
+    text << "<TextureAtlas imagePath=\"atlas.png\" width=\"" << picture.width() << "\" height=\"" << picture.height()
+         << "\">\n";
+    for (const Place& place : places)
+        text << "<SubTexture name=\"" << place.name << "\" x=\"" << place.x << "\" y=\"" << place.y << "\" width=\""
+             << place.width << "\" height=\"" << place.height << "\"/>\n";
+    text << "</TextureAtlas>\n";
+    return text.str();
 }
 
 } // namespace sandbox::content

@@ -1,7 +1,7 @@
 // Makes the game's art and sounds at build time: what is packed with the application, and what lies on the static
 // server.
 //
-//     content_maker SOURCES PACKAGES OUTPUT
+//     content_maker SOURCES PACKAGES PAINTINGS OUTPUT
 //
 // Only what changed is made anew: a picture whose line or painter changed, an atlas with such a picture.
 
@@ -10,6 +10,7 @@
 #include "sandbox/content/Lists.h"
 #include "sandbox/content/Recipes.h"
 #include "sandbox/content/Sound.h"
+#include "sandbox/content/moving/Plays.h"
 #include "sandbox/content/paint/Icons.h"
 #include "sandbox/content/paint/Lettering.h"
 
@@ -71,6 +72,7 @@ public:
         addFiles();
         addFonts();
         addPictures();
+        addAnimations();
         addSounds();
         addMusic();
         const std::string failures = work();
@@ -101,6 +103,13 @@ private:
         std::string key;
     };
 
+    /// An animation; each language may have its own of a name.
+    struct Moving {
+        std::string name;
+        std::string language;
+        std::string file;
+    };
+
     std::string codeOf(const std::vector<std::string>& parts) const {
         uint32_t sum = checksum(readFile(_packages / ".package-lock.json"));
         for (const auto& part : parts) {
@@ -119,6 +128,7 @@ private:
     void addFiles();
     void addFonts();
     void addPictures();
+    void addAnimations();
     void addSounds();
     void addMusic();
     Picture paint(const Painted& painted) const;
@@ -134,6 +144,7 @@ private:
     std::vector<Job> _jobs;
     std::vector<Job> _laterJobs; ///< Need what the first ones made.
     std::vector<Painted> _pictures;
+    std::vector<Moving> _animations;
     std::vector<std::string> _sounds;
     std::vector<std::string> _music;
     std::map<std::string, std::string> _made; ///< File to the recipe that it was made by.
@@ -247,9 +258,50 @@ void Maker::addPictures() {
                                   const Atlas atlas = Atlas::pack(pictures);
                                   fs::create_directories((_output / base).parent_path());
                                   atlas.picture.savePng((_output / (base + ".png")).string());
-                                  writeFile(_output / "atlases" / (place + ".xml"), atlas.description);
+                                  writeFile(_output / "atlases" / (place + ".xml"), atlas.xml());
                               },
                               "pictures.list"});
+    }
+}
+
+void Maker::addAnimations() {
+    std::vector<std::pair<Line, Script>> scripts;
+    for (const auto& line : readList(_sources, "animations.list")) {
+        if (line.words[0] != "+") {
+            scripts.push_back({line, {Words({line.words.begin() + 3, line.words.end()})}});
+            continue;
+        }
+        if (scripts.empty())
+            throw std::runtime_error(line.source + ": there is nothing above that this belongs to");
+        auto& [above, script] = scripts.back();
+        script.parts.emplace_back(std::vector(line.words.begin() + 1, line.words.end()));
+        above.words.insert(above.words.end(), line.words.begin(), line.words.end());
+    }
+    std::map<std::string, std::string> codes;
+    for (const auto& [line, script] : scripts) {
+        const auto play = allPlays().find(line.words[2]);
+        if (play == allPlays().end())
+            throw std::runtime_error(line.source + ": there is no play '" + line.words[2] + "'");
+        auto& code = codes[play->second.file];
+        if (code.empty())
+            code = codeOf({"paint", "Atlas.cpp", "moving/Archive.cpp", "moving/ArmatureFormat.cpp",
+                           "moving/BoneFormat.cpp", "moving/Light.cpp", "moving/Mesh.cpp", "moving/Motion.cpp",
+                           "moving/" + play->second.file});
+        const std::string language = line.words[0] == "all" ? "" : line.words[0];
+        const std::string file =
+            "static/assets/animations/" + (language.empty() ? "" : language + "/") + line.words[1] + ".zip";
+        std::string recipe = code;
+        for (size_t i = 2; i < line.words.size(); ++i)
+            recipe += ' ' + line.words[i];
+        _jobs.push_back({line.words[1],
+                         recipe,
+                         {file},
+                         [this, file, play, script] {
+                             fs::create_directories((_output / file).parent_path());
+                             writeArchive((_output / file).string(), play->second.make(script));
+                         },
+                         line.source});
+        _animations.push_back({line.words[1], language, file});
     }
 }
 
@@ -373,6 +425,12 @@ void Maker::writeArtList() const {
         atlases.push_back({{"path", "assets/" + place + "/"},
                            {"version", checksum(readFile(_output / "static/assets" / place / "atlas.png")) % 1000000},
                            {"description", readFile(_output / "atlases" / (place + ".xml"))}});
+    nlohmann::json animations = nlohmann::json::array();
+    for (const Moving& moving : _animations)
+        animations.push_back({{"name", moving.name},
+                              {"language", moving.language},
+                              {"u", moving.file.substr(sizeof "static")},
+                              {"v", checksum(readFile(_output / moving.file)) % 1000000}});
     const auto linksOf = [this](const std::string& kind, const std::vector<std::string>& names) {
         nlohmann::json links = nlohmann::json::array();
         for (const std::string& name : names) {
@@ -384,6 +442,7 @@ void Maker::writeArtList() const {
     };
     writeFile(_output / "art.json", nlohmann::json{{"arts", arts},
                                                    {"atlases", atlases},
+                                                   {"animations", animations},
                                                    {"sounds", linksOf("sounds", _sounds)},
                                                    {"music", linksOf("music", _music)}}
                                         .dump(1));
@@ -414,11 +473,11 @@ void Maker::writeMade() const {
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count != 4) {
-        std::cerr << "content_maker SOURCES PACKAGES OUTPUT\n";
+    if (count != 5) {
+        std::cerr << "content_maker SOURCES PACKAGES PAINTINGS OUTPUT\n";
         return 2;
     }
-    const fs::path output = arguments[3];
+    const fs::path output = arguments[4];
     fs::create_directories(output);
     // Both build types make it in one place.
     const int lock = open((output / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
@@ -427,6 +486,7 @@ int main(int count, char** arguments) {
         const std::string packages = arguments[2];
         Icons::open(packages + "/@iconify-json/game-icons/icons.json");
         Lettering::open(packages + "/@expo-google-fonts/philosopher/700Bold/Philosopher_700Bold.ttf");
+        Paintings::open(arguments[3]);
         Maker(arguments[1], arguments[2], output).run();
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

@@ -5,6 +5,7 @@
 
 #include <cmath>
 #include <cstdio>
+#include <fstream>
 #include <memory>
 #include <stdexcept>
 
@@ -101,7 +102,7 @@ Picture Picture::mirrored() const {
     return result;
 }
 
-void Picture::savePng(const std::string& path) const {
+std::string Picture::png() const {
     std::vector<uint8_t> bytes;
     bytes.reserve(_pixels.size() * 4);
     for (const Colour& pixel : _pixels) {
@@ -109,16 +110,19 @@ void Picture::savePng(const std::string& path) const {
         bytes.insert(bytes.end(),
                      {byteOf(pixel.r * whole), byteOf(pixel.g * whole), byteOf(pixel.b * whole), byteOf(pixel.a)});
     }
-    const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
-    if (!file)
-        throw std::runtime_error("Can't write " + path);
+    std::string file;
     png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
     png_infop info = png_create_info_struct(png);
     if (setjmp(png_jmpbuf(png))) {
         png_destroy_write_struct(&png, &info);
-        throw std::runtime_error("Can't write " + path);
+        throw std::runtime_error("A picture could not be written");
     }
-    png_init_io(png, file.get());
+    png_set_write_fn(
+        png, &file,
+        [](png_structp writer, png_bytep part, size_t size) {
+            static_cast<std::string*>(png_get_io_ptr(writer))->append(reinterpret_cast<char*>(part), size);
+        },
+        nullptr);
     png_set_compression_level(png, 4);
     png_set_IHDR(png, info, png_uint_32(_width), png_uint_32(_height), 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE,
                  PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
@@ -127,6 +131,13 @@ void Picture::savePng(const std::string& path) const {
         png_write_row(png, bytes.data() + size_t(y) * size_t(_width) * 4);
     png_write_end(png, info);
     png_destroy_write_struct(&png, &info);
+    return file;
+}
+
+void Picture::savePng(const std::string& path) const {
+    std::ofstream file(path, std::ios::binary);
+    if (!(file << png()).flush())
+        throw std::runtime_error("Can't write " + path);
 }
 
 void Picture::saveJpeg(const std::string& path, int quality) const {

@@ -29,6 +29,7 @@ public:
     Picture resized(int width, int height) const;
     Picture mirrored() const;
 
+    std::string png() const;
     void savePng(const std::string& path) const;
     void saveJpeg(const std::string& path, int quality) const;
     /// Throws when there is no such PNG.

@@ -37,9 +37,10 @@ protected:
         fs::create_directories(folder / "lists/packed");
         for (const auto& entry : fs::directory_iterator(CONTENT_SOURCES))
             if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h" ||
-                entry.path().filename() == "paint")
+                entry.path().filename() == "paint" || entry.path().filename() == "moving")
                 fs::create_symlink(entry.path(), folder / "lists" / entry.path().filename());
-        for (const char* name : {"files.list", "fonts.list", "records.list", "sounds.list", "music.list"})
+        for (const char* name :
+             {"files.list", "fonts.list", "records.list", "animations.list", "sounds.list", "music.list"})
             std::ofstream(folder / "lists" / name) << "# none\n";
     }
     ~ContentMaker() override { fs::remove_all(folder); }
@@ -49,7 +50,7 @@ protected:
         std::ofstream(folder / "lists/pictures.list") << pictures;
         const std::string said = folder / "said";
         const std::string command = std::string(CONTENT_MAKER) + " " + (folder / "lists").string() + " " +
-                                    CONTENT_PACKAGES + " " + out("").string() + " 2> " + said;
+                                    CONTENT_PACKAGES + " " + CONTENT_PAINTINGS + " " + out("").string() + " 2> " + said;
         const bool hasSucceeded = std::system(command.c_str()) == 0;
         EXPECT_EQ(hasSucceeded, readFile(said).empty());
         return readFile(said);
@@ -148,8 +149,9 @@ TEST(Content, namesEachFileThatTheDictionaryWillLeadTo) {
         const bool isInAtlas = atlases.find(region) != std::string::npos;
         EXPECT_NE(isInAtlas, fs::exists(fs::path(CONTENT_FOLDER "/static") / file)) << file;
     }
-    for (const auto& record : art.at("sounds"))
-        EXPECT_GT(fs::file_size(fs::path(CONTENT_FOLDER "/static") / record.at("u").get<std::string>()), 1000u);
+    for (const char* kind : {"sounds", "animations"})
+        for (const auto& record : art.at(kind))
+            EXPECT_GT(fs::file_size(fs::path(CONTENT_FOLDER "/static") / record.at("u").get<std::string>()), 1000u);
 }
 
 } // namespace

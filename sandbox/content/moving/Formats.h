@@ -1,0 +1,21 @@
+#pragma once
+
+#include "sandbox/content/Atlas.h"
+#include "sandbox/content/moving/Puppet.h"
+
+#include <map>
+#include <string>
+
+namespace sandbox::content {
+
+/// What an archive holds: file name to content, in the order of names.
+using Files = std::map<std::string, std::string>;
+
+/// A puppet as the two editors export theirs; the game reads both.
+Files boneFormat(const Puppet& puppet, const Atlas& atlas);
+Files armatureFormat(const Puppet& puppet, const Atlas& atlas);
+
+/// The same bytes for the same files.
+void writeArchive(const std::string& path, const Files& files);
+
+} // namespace sandbox::content

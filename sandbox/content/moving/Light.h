@@ -1,0 +1,13 @@
+#pragma once
+
+#include "sandbox/content/paint/Picture.h"
+
+namespace sandbox::content {
+
+/// Soft pictures that figures and effects share. They are white where they are brightest, and colour at their edges.
+Picture glow(int size, uint32_t colour);
+Picture star(int size, uint32_t colour, int rays); ///< A glow with rays.
+Picture ring(int size, uint32_t colour);           ///< A wave that spreads.
+Picture mist(int width, int height, uint32_t colour, int seed);
+
+} // namespace sandbox::content
