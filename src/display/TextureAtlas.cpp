@@ -85,7 +85,9 @@ void TextureAtlas::addRegion(const std::string& name, const Texture::Region& reg
 }
 
 TexturePtr TextureAtlas::region(std::string_view name) const {
-    const auto known = _regions.find(name);
+    auto known = _regions.find(name);
+    if (known == _regions.end())
+        known = _regions.find(std::string(name) + ".png");
     return known == _regions.end() ? nullptr : known->second;
 }
 

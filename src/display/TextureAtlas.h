@@ -23,7 +23,7 @@ public:
     explicit TextureAtlas(TexturePtr texture, std::string_view description = {});
 
     const TexturePtr& texture() const { return _texture; }
-    /// Null when there is none of this name.
+    /// Null when there is none of this name. Some packers leave the pictures' extension: "coin" finds "coin.png" too.
     TexturePtr region(std::string_view name) const;
     /// In alphabetical order.
     std::vector<std::string> names(std::string_view prefix = {}) const;

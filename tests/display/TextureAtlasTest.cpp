@@ -14,7 +14,7 @@ TEST(TextureAtlas, readsBothForms) {
     const TextureAtlas xml(page, R"(<TextureAtlas width="200" height="100">
         <SubTexture name="coin/1" x="100" y="20" width="40" height="30" frameX="-4" frameY="-6" frameWidth="50" frameHeight="60"/>
         <SubTexture name="coin/2" x="0" y="0" width="40" height="30" rotated="true" frameWidth="0" frameHeight="9"/>
-        <SubTexture name="arm" x="1" y="1" width="9" height="9"/></TextureAtlas>)");
+        <SubTexture name="arm.png" x="1" y="1" width="9" height="9"/></TextureAtlas>)");
     const TextureAtlas json(page, R"( {"SubTexture": [{"name": "coin/1", "x": 1, "y": 1, "width": 1, "height": 1},
         {"name": "coin/1", "x": "100", "y": 20, "width": "40", "height": 30, "frameX": -4, "frameY": "-6", "frameWidth": 50, "frameHeight": 60},
         {"name": "coin/2", "x": 0, "y": 0, "width": 40, "height": 30, "rotated": "true", "frameWidth": 0, "frameHeight": 9},
@@ -29,6 +29,7 @@ TEST(TextureAtlas, readsBothForms) {
         EXPECT_EQ(lying->width(), 15);
         EXPECT_EQ(lying->height(), 20);
         EXPECT_EQ(atlas->region("coin"), nullptr);
+        EXPECT_NE(atlas->region("arm"), nullptr);
     }
     const TextureAtlas endless(page, R"({"SubTexture": [{"name": "a", "x": "nan", "width": "inf", "height": 9}]})");
     EXPECT_EQ(endless.region("a")->region(), (Rectangle{0, 0, 0, 9}));
