@@ -32,6 +32,11 @@ public:
         projectile->init(_collector->collectingGlobalPosition(), then(*projectile, &ProjectileSystem::emit));
     }
 
+    void clear() {
+        for (const auto& projectile : std::exchange(_underWay, {}))
+            projectile->dispose();
+    }
+
 protected:
     ProjectileSystem() = default;
 
@@ -140,6 +145,11 @@ bool ProjectilesController::hasSystem(const std::string& systemName) {
 void ProjectilesController::manageCreatedProjectile(const std::string& systemName, const ProjectilePtr& projectile) {
     if (const auto system = systems().find(systemName); system != systems().end())
         system->second->startProjectileLife(projectile);
+}
+
+void ProjectilesController::clear() {
+    for (const auto& [name, system] : systems())
+        system->clear();
 }
 
 } // namespace game::animation

@@ -26,6 +26,8 @@ public:
 
     /// Runs the whole life of the projectile. Without a collector nothing happens to it.
     static void manageCreatedProjectile(const std::string& systemName, const std::shared_ptr<IProjectile>& projectile);
+    /// Drops all that fly. At the end of a session their time stands still.
+    static void clear();
 };
 
 } // namespace game::animation
