@@ -511,8 +511,15 @@ void Painter::addQuads(const TextureStorage* picture, const Vertex* corners, siz
         return;
     uint32_t extra = 0;
     GpuVertex* out = addCorners(picture, _blendMode, quadCount * 4, extra);
-    for (size_t i = 0; i < quadCount * 4; ++i)
-        out[i] = transformed(corners[i], extra);
+    const auto a = float(_matrix.a), b = float(_matrix.b), c = float(_matrix.c), d = float(_matrix.d);
+    const auto tx = float(_matrix.tx), ty = float(_matrix.ty);
+    uint32_t color = premultiplied(corners[0].rgba);
+    for (size_t i = 0; i < quadCount * 4; ++i) {
+        const auto& [x, y, u, v, rgba] = corners[i];
+        if (i > 0 && rgba != corners[i - 1].rgba)
+            color = premultiplied(rgba);
+        out[i] = {a * x + c * y + tx, b * x + d * y + ty, u, v, color, extra};
+    }
 }
 
 void Painter::addMesh(const TextureStorage* picture, const Vertex* vertices, const uint16_t* indices,
