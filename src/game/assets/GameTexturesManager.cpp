@@ -82,7 +82,7 @@ TexturePtr GameTexturesManager::getTextureByDicLink(const std::string& text, Tex
     if (auto* atlas = findAtlas(place))
         return storeRegion(link->path, *atlas, place.name, options);
     const display::TextureStorage::Options settings{
-        .isRepeated = options.isRepeated, .hasMipMaps = true, .keepsPixels = false};
+        .isRepeated = options.isRepeated, .hasMipMaps = options.hasMipMaps, .keepsPixels = false};
     const bool isSizeKnown = link->width > 0 && link->height > 0;
     return storePicture(
         link->path, link->url(),

@@ -9,6 +9,8 @@ struct TextureOptions {
     bool isSaved = false;  ///< It stays for the life of the program.
     bool isUrgent = false; ///< Ahead of pictures that nobody waits for.
     bool isRepeated = false;
+    /// Keeps it smooth when it is shown smaller, for a third more memory. Atlases always have them.
+    bool hasMipMaps = true;
 };
 
 /// The textures of the whole game. Views ask for a picture by its key in the dictionary or by a link that a record
