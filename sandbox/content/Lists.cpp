@@ -1,7 +1,9 @@
 #include "sandbox/content/Lists.h"
 
+#include <algorithm>
 #include <fstream>
 #include <iomanip>
+#include <map>
 #include <sstream>
 #include <stdexcept>
 
@@ -30,6 +32,53 @@ std::vector<Line> readPictures(const std::string& folder) {
     const auto records = readList(folder, "records.list");
     pictures.insert(pictures.end(), records.begin(), records.end());
     return pictures;
+}
+
+namespace {
+
+/// "like NAME OLD=NEW...": what stands under that name, with other words.
+void takeAfter(Entry& entry, const std::vector<Entry>& others) {
+    const auto model = std::ranges::find(others, entry.words.at(1), &Entry::name);
+    if (model == others.end())
+        throw std::runtime_error(entry.source + ": there is nothing above named " + entry.words[1]);
+    std::map<std::string, std::string> changes;
+    for (size_t i = 2; i < entry.words.size(); ++i) {
+        const size_t sign = entry.words[i].find('=');
+        changes[entry.words[i].substr(0, sign)] = entry.words[i].substr(sign + 1);
+    }
+    const auto change = [&changes](std::vector<std::string>& words) {
+        for (std::string& word : words)
+            if (const auto other = changes.find(word); other != changes.end())
+                word = other->second;
+    };
+    entry.words = model->words;
+    entry.parts = model->parts;
+    change(entry.words);
+    std::ranges::for_each(entry.parts, change);
+}
+
+} // namespace
+
+std::vector<Entry> readAnimations(const std::string& folder) {
+    std::vector<Entry> entries;
+    for (const Line& line : readList(folder, "animations.list")) {
+        if (line.words[0] == "+") {
+            if (entries.empty())
+                throw std::runtime_error(line.source + ": there is nothing above that this belongs to");
+            entries.back().parts.emplace_back(line.words.begin() + 1, line.words.end());
+            continue;
+        }
+        if (line.words.size() < 3)
+            throw std::runtime_error(line.source + ": language, name or play is missing");
+        entries.push_back({line.words[0] == "all" ? "" : line.words[0],
+                           line.words[1],
+                           {line.words.begin() + 2, line.words.end()},
+                           {},
+                           line.source});
+        if (entries.back().words[0] == "like")
+            takeAfter(entries.back(), entries);
+    }
+    return entries;
 }
 
 } // namespace sandbox::content

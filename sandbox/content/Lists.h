@@ -16,4 +16,14 @@ std::vector<Line> readList(const std::string& folder, const std::string& file);
 /// Those of the screens, and those of the dictionary's records.
 std::vector<Line> readPictures(const std::string& folder);
 
+/// An entry of animations.list: a line and those below it that begin with "+".
+struct Entry {
+    std::string language; ///< None for all.
+    std::string name;
+    std::vector<std::string> words;
+    std::vector<std::vector<std::string>> parts;
+    std::string source;
+};
+std::vector<Entry> readAnimations(const std::string& folder);
+
 } // namespace sandbox::content

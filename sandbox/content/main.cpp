@@ -8,9 +8,10 @@
 #include "sandbox/content/Atlas.h"
 #include "sandbox/content/Font.h"
 #include "sandbox/content/Lists.h"
+#include "sandbox/content/Plays.h"
 #include "sandbox/content/Recipes.h"
 #include "sandbox/content/Sound.h"
-#include "sandbox/content/moving/Plays.h"
+#include "sandbox/content/moving/Painting.h"
 #include "sandbox/content/paint/Icons.h"
 #include "sandbox/content/paint/Lettering.h"
 
@@ -265,43 +266,34 @@ void Maker::addPictures() {
 }
 
 void Maker::addAnimations() {
-    std::vector<std::pair<Line, Script>> scripts;
-    for (const auto& line : readList(_sources, "animations.list")) {
-        if (line.words[0] != "+") {
-            scripts.push_back({line, {Words({line.words.begin() + 3, line.words.end()})}});
-            continue;
-        }
-        if (scripts.empty())
-            throw std::runtime_error(line.source + ": there is nothing above that this belongs to");
-        auto& [above, script] = scripts.back();
-        script.parts.emplace_back(std::vector(line.words.begin() + 1, line.words.end()));
-        above.words.insert(above.words.end(), line.words.begin(), line.words.end());
-    }
     std::map<std::string, std::string> codes;
-    for (const auto& [line, script] : scripts) {
-        const auto play = allPlays().find(line.words[2]);
+    for (const Entry& entry : readAnimations(_sources)) {
+        const auto play = allPlays().find(entry.words[0]);
         if (play == allPlays().end())
-            throw std::runtime_error(line.source + ": there is no play '" + line.words[2] + "'");
+            throw std::runtime_error(entry.source + ": there is no play '" + entry.words[0] + "'");
         auto& code = codes[play->second.file];
         if (code.empty())
-            code = codeOf({"paint", "Atlas.cpp", "moving/Archive.cpp", "moving/ArmatureFormat.cpp",
-                           "moving/BoneFormat.cpp", "moving/Light.cpp", "moving/Mesh.cpp", "moving/Motion.cpp",
-                           "moving/" + play->second.file});
-        const std::string language = line.words[0] == "all" ? "" : line.words[0];
-        const std::string file =
-            "static/assets/animations/" + (language.empty() ? "" : language + "/") + line.words[1] + ".zip";
+            code = codeOf({"paint", "Atlas.cpp", "moving", play->second.file});
         std::string recipe = code;
-        for (size_t i = 2; i < line.words.size(); ++i)
-            recipe += ' ' + line.words[i];
-        _jobs.push_back({line.words[1],
+        const auto addWords = [&recipe](const std::vector<std::string>& words) {
+            for (const std::string& word : words)
+                recipe += ' ' + word;
+            recipe += '+';
+        };
+        addWords(entry.words);
+        std::ranges::for_each(entry.parts, addWords);
+
+        Script script{Words({entry.words.begin() + 1, entry.words.end()}), {}};
+        for (const auto& part : entry.parts)
+            script.parts.emplace_back(part);
+        const std::string file =
+            "static/assets/animations/" + (entry.language.empty() ? "" : entry.language + "/") + entry.name + ".zip";
+        _jobs.push_back({entry.name,
                          recipe,
                          {file},
-                         [this, file, play, script] {
-                             fs::create_directories((_output / file).parent_path());
-                             writeArchive((_output / file).string(), play->second.make(script));
-                         },
-                         line.source});
-        _animations.push_back({line.words[1], language, file});
+                         [this, file, play, script] { writeFile(_output / file, archive(play->second.make(script))); },
+                         entry.source});
+        _animations.push_back({entry.name, entry.language, file});
     }
 }
 
@@ -486,7 +478,7 @@ int main(int count, char** arguments) {
         const std::string packages = arguments[2];
         Icons::open(packages + "/@iconify-json/game-icons/icons.json");
         Lettering::open(packages + "/@expo-google-fonts/philosopher/700Bold/Philosopher_700Bold.ttf");
-        Paintings::open(arguments[3]);
+        Painting::open(arguments[3]);
         Maker(arguments[1], arguments[2], output).run();
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

@@ -15,7 +15,7 @@ using Files = std::map<std::string, std::string>;
 Files boneFormat(const Puppet& puppet, const Atlas& atlas);
 Files armatureFormat(const Puppet& puppet, const Atlas& atlas);
 
-/// The same bytes for the same files.
-void writeArchive(const std::string& path, const Files& files);
+/// Zipped: the same bytes for the same files.
+std::string archive(const Files& files);
 
 } // namespace sandbox::content

@@ -1,7 +1,6 @@
 #include "sandbox/content/moving/Particles.h"
 
 #include "sandbox/content/moving/Light.h"
-#include "sandbox/content/moving/Plays.h"
 
 #include <sstream>
 #include <stdexcept>
@@ -168,10 +167,6 @@ Files particles(const Words& words, size_t from) {
         meaning->second(Course(word.substr(sign + 1)));
     }
     return {{"particle.pex", file.text()}, {"texture.png", particle(words.text(from), words.colour(from + 1)).png()}};
-}
-
-void addParticles(Plays& plays) {
-    plays["particles"] = {[](const Script& script) { return particles(script.words); }};
 }
 
 } // namespace sandbox::content

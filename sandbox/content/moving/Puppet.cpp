@@ -21,6 +21,18 @@ size_t Puppet::boneNumber(const std::string& name) const {
     throw std::runtime_error("there is no bone '" + name + "'");
 }
 
+void Puppet::addCloud(const std::string& name, const std::string& parent, Point place,
+                      std::map<std::string, std::string> archive, CloudPlace options) {
+    const std::string carrier = "$p:" + name;
+    bones.push_back({carrier, parent, place, 0, 0});
+    slots.push_back({.name = "emission:" + name, .bone = carrier, .picture = "", .tint = {1, 1, 1, 0}});
+    if (options.isBelow)
+        slots.push_back({.name = "below:" + name, .bone = carrier, .picture = ""});
+    if (options.isInWorld)
+        slots.push_back({.name = "worldSpace:" + name, .bone = carrier, .picture = ""});
+    clouds[name] = std::move(archive);
+}
+
 Point Puppet::placeInParent(const Bone& child) const {
     return child.parent.empty() ? child.place : (child.place - bone(child.parent).place).turned(-parentAngle(child));
 }

@@ -22,6 +22,12 @@ struct Point {
     Point turned(double degrees) const;
 };
 
+/// Where a bone's particles belong.
+struct CloudPlace {
+    bool isBelow = false;   ///< Behind all pictures.
+    bool isInWorld = false; ///< They stay behind when the animation moves on.
+};
+
 /// A thing that moves: bones, the pictures that hang on them, and its states. Everything stands here as one sees it:
 /// in places around the animation's origin and in angles on the screen, all bones in their setup pose. Both archive
 /// formats are written from it.
@@ -45,7 +51,7 @@ struct Puppet {
         std::string name;
         std::string bone;
         std::string picture;
-        Point place; ///< Of the picture's middle.
+        Point place{}; ///< Of the picture's middle.
         double angle = 0;
         Point scale{1, 1};
         std::vector<double> tint{1, 1, 1, 1};
@@ -82,6 +88,12 @@ struct Puppet {
     std::vector<Slot> slots{}; ///< From back to front.
     std::vector<State> states{};
     std::map<std::string, Picture> pictures{};
+    std::map<std::string, std::map<std::string, std::string>> clouds{}; ///< Archives of particles.
+
+    /// Particles that a bone carries. The slot "emission:" + name opens and closes them with its alpha; it begins
+    /// closed. Only one of the formats has them.
+    void addCloud(const std::string& name, const std::string& parent, Point place,
+                  std::map<std::string, std::string> archive, CloudPlace options = {});
 
     size_t boneNumber(const std::string& name) const;
     const Bone& bone(const std::string& name) const { return bones[boneNumber(name)]; }

@@ -20,19 +20,11 @@ using Plays = std::map<std::string, Play>;
 
 void addFigures(Plays& plays);
 void addEffects(Plays& plays);
-void addParticles(Plays& plays);
 void addSigns(Plays& plays);
 
 const Plays& allPlays();
 
 /// The archive of a puppet: "bones" or "armature" says as which editor's.
 Files perform(const Puppet& puppet, const std::string& format);
-
-/// From the package of free paintings, by their place there.
-class Paintings {
-public:
-    static void open(const std::string& folder);
-    static Picture load(const std::string& name);
-};
 
 } // namespace sandbox::content

@@ -1,7 +1,7 @@
 // Signs of the duel: whose turn it is, what changed, where to look.
 
+#include "sandbox/content/Plays.h"
 #include "sandbox/content/moving/Light.h"
-#include "sandbox/content/moving/Plays.h"
 
 namespace sandbox::content {
 
