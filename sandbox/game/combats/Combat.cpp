@@ -2,7 +2,7 @@
 
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/combats/CombatMessages.h"
-#include "sandbox/game/combats/Playback.h"
+#include "sandbox/game/duel/Playback.h"
 
 #include <algorithm>
 
@@ -13,6 +13,7 @@ namespace {
 namespace combat = proto::combat;
 using combat::CombatPhase;
 using combat::EventIds;
+using duel::Playback;
 
 constexpr int GATHERING_TIME = 30'000; ///< Who is not here by then finds the duel under way.
 constexpr int TURN_TIME = 30'000;
