@@ -45,11 +45,13 @@ struct PlayerChange {
     std::vector<int> removedEffects{}; ///< Before the added ones.
     std::vector<LongEffect> addedEffects{};
 };
+/// Of one step; each of the two stands there once at most.
+using PlayerChanges = std::vector<PlayerChange>;
 
 struct CellsPopped {
     int kind = Field::NOTHING;
     std::vector<Position> cells{}; ///< As they lie before anything falls.
-    std::vector<PlayerChange> players{};
+    PlayerChanges players{};
 };
 struct CellsAdded {
     std::vector<std::pair<Position, int>> cells{}; ///< Where they come to rest, and their kinds.
@@ -71,7 +73,7 @@ struct FieldChanges {
 struct AppliedEffect {
     int effectId = 0;
     bool isOfField = false; ///< Then the id names a field effect, else a modifying one.
-    std::vector<PlayerChange> players{};
+    PlayerChanges players{};
     FieldChanges field{};
     int longEffectId = 0;   ///< The long effect that does this, or 0.
     int delayedSpellId = 0; ///< The delayed spell that does this, or 0.
@@ -103,7 +105,7 @@ struct SpellCast {
     SpellKey key{};
     int level = 1;
     Position position{};
-    std::vector<PlayerChange> players{}; ///< What it cost.
+    PlayerChanges players{}; ///< What it cost.
     std::vector<AppliedEffect> effects{};
     std::vector<TriggeredEffect> triggered{};
     int delay = 0; ///< Turns until it takes effect.
@@ -114,7 +116,7 @@ struct SpellCast {
 struct PhaseChanges {
     int userId = 0; ///< Whose turn it is.
     int turnNumber = 0;
-    std::vector<PlayerChange> players{};
+    PlayerChanges players{};
     std::vector<AppliedEffect> effects{};
     std::vector<LongEffect> changedEffects{}; ///< They have fewer turns left.
     std::vector<TriggeredEffect> triggered{};

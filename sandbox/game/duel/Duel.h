@@ -23,12 +23,6 @@ enum class Refusal {
     IS_OVER,
 };
 
-/// How a duel begins, where that is not left to chance.
-struct Opening {
-    std::optional<Field> field{};
-    int firstUserId = 0;
-};
-
 /// A duel by its rules, from the first field to the last blow. Whoever runs it decides when:
 ///
 ///     start();
@@ -45,39 +39,68 @@ public:
 
     // --- What there is ---
     const Field& field() const { return _field; }
-    const Duelist& duelist(int userId) const;
-    const Duelist& opponentOf(int userId) const;
+    const Duelist& duelist(int userId) const { return _duelists[sideOf(userId)]; }
+    const Duelist& opponentOf(int userId) const { return _duelists[1 - sideOf(userId)]; }
     /// Whose turn it is; before the first turn, who will begin.
     int ownerId() const { return _duelists[_owner].userId; }
     int turnNumber() const { return _turnNumber; }
-    /// The owner may swap and cast now. False for the whole turn of one who is stunned.
-    bool canAct() const { return _phase == Phase::ACTION && !isOver(); }
-    bool isOver() const { return _loserId != 0; }
-    int winnerId() const { return isOver() ? opponentOf(_loserId).userId : 0; }
+    /// The owner may swap or cast now. False for the whole turn of one who is stunned, or paralysed without a spell to
+    /// cast.
+    bool canAct() const;
+    bool isOver() const { return loserId() != 0; }
+    int winnerId() const { return isOver() ? opponentOf(loserId()).userId : 0; }
     const Rules& rules() const { return *_rules; }
 
     // --- What happens ---
     /// What both bring along: told before the first turn.
-    std::vector<PlayerChange> start();
+    PlayerChanges start();
     PhaseChanges startTurn();
     Refusal checkSwap(int userId, Position moved, Position other) const;
     /// Ends what the owner may do in this turn.
     TurnDone swap(Position moved, Position other);
-    Refusal checkCast(int userId, const SpellKey& key, Position position) const;
+    /// The position counts for spells that are aimed.
+    Refusal checkCast(int userId, const SpellKey& key, Position position = {}) const;
     SpellCast cast(const SpellKey& key, Position position = {});
     PhaseChanges endTurn();
+
     /// Gives up, at any time.
-    void surrender(int userId);
+    void surrender(int userId) { _quitterId = userId; }
+    /// Nothing takes health from who is invulnerable.
+    void setInvulnerable(int userId, bool isInvulnerable) { _duelists[sideOf(userId)].isInvulnerable = isInvulnerable; }
+
+    /// The same duel as far as anybody can see ahead: cells that are still to come stay unknown, and leave gaps.
+    Duel foresee() const;
 
 private:
     enum class Phase { WAITING, ACTION, DONE };
+    /// Something that effects may answer to.
+    struct Occurrence {
+        Effect::Occasion occasion;
+        size_t side; ///< Whom it happened to.
+    };
 
+    int loserId() const;
+    size_t sideOf(int userId) const { return _duelists[0].userId == userId ? 0 : 1; }
     Duelist& owner() { return _duelists[_owner]; }
-    Duelist& other() { return _duelists[1 - _owner]; }
-    void add(std::vector<PlayerChange>& changes, Duelist& duelist, Skill skill, int amount);
-    void strike(std::vector<PlayerChange>& changes, Duelist& target, int damage);
-    void popGroup(const Field::Group& group, FieldChanges& changes);
-    CellsAdded fillGaps();
+    Duelist& opponent() { return _duelists[1 - _owner]; }
+
+    // What spells do.
+    void wearPassives(size_t side);
+    void act(const Duelist::Spell& spell, Position position, int delayedSpellId, std::vector<AppliedEffect>& applied);
+    void lay(const Effect& effect, const Duelist::Spell& spell, size_t casterSide, PlayerChanges& changes);
+    void changeSkills(const Skills& skills, size_t side, size_t causeSide, PlayerChanges& changes);
+    void changeField(const FieldEffect& effect, Position position, FieldChanges& changes);
+    void actPeriodically(PhaseChanges& changes);
+    void castDelayed(PhaseChanges& changes);
+    std::vector<TriggeredEffect> answer();
+
+    // What the field does.
+    void popLine(const Field::Group& line, FieldChanges& changes);
+    void popCells(const std::vector<Position>& cells, FieldChanges& changes);
+    void pop(Rules::Kind kind, const std::vector<Position>& cells, int gain, FieldChanges& changes);
+    void useSwords(int gain, PlayerChanges& changes);
+    void strike(size_t side, int damage, PlayerChanges& changes);
+    void fillGaps(FieldChanges& changes);
     void settleField(FieldChanges& changes);
     Field newField();
 
@@ -88,7 +111,10 @@ private:
     size_t _owner = 0;
     int _turnNumber = 0;
     Phase _phase = Phase::WAITING;
-    int _loserId = 0;
+    int _quitterId = 0;
+    int _lastEffectId = 0; ///< Of long effects and delayed spells.
+    std::vector<Occurrence> _occurrences;
+    bool _isForeseeing = false;
 };
 
 } // namespace sandbox::duel

@@ -52,21 +52,24 @@ std::vector<Field::Group> Field::findGroups() const {
 }
 
 bool Field::isSwapEffective(Position a, Position b) const {
-    if (!holds(a) || !holds(b) || std::abs(a.x - b.x) + std::abs(a.y - b.y) != 1)
+    if (!holds(a) || !holds(b) || std::abs(a.x - b.x) + std::abs(a.y - b.y) != 1 || at(a) == NOTHING ||
+        at(b) == NOTHING)
         return false;
     Field after = *this;
     after.swap(a, b);
     return after.isInLine(a) || after.isInLine(b);
 }
 
-bool Field::hasEffectiveSwap() const {
-    for (int y = 0; y < SIZE; ++y) {
-        for (int x = 0; x < SIZE; ++x) {
-            if (isSwapEffective({x, y}, {x + 1, y}) || isSwapEffective({x, y}, {x, y + 1}))
-                return true;
+std::vector<Field::Swap> Field::findEffectiveSwaps(size_t most) const {
+    std::vector<Swap> swaps;
+    for (int i = 0; i < SIZE * SIZE && swaps.size() < most; ++i) {
+        const Position place{i % SIZE, i / SIZE};
+        for (const Position next : {Position{place.x + 1, place.y}, Position{place.x, place.y + 1}}) {
+            if (isSwapEffective(place, next))
+                swaps.emplace_back(place, next);
         }
     }
-    return false;
+    return swaps;
 }
 
 void Field::sink() {

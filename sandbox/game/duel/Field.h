@@ -3,6 +3,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <utility>
 #include <vector>
 
 namespace sandbox::duel {
@@ -27,6 +28,9 @@ public:
         int longestLine = 0;
     };
 
+    /// Two neighbours, the moved one first.
+    using Swap = std::pair<Position, Position>;
+
     static bool holds(Position place) { return place.x >= 0 && place.x < SIZE && place.y >= 0 && place.y < SIZE; }
     int at(Position place) const { return _kinds[index(place)]; }
     void set(Position place, int kind) { _kinds[index(place)] = uint8_t(kind); }
@@ -36,7 +40,8 @@ public:
     std::vector<Group> findGroups() const;
     /// Whether the two are neighbours and would make a line by trading places.
     bool isSwapEffective(Position a, Position b) const;
-    bool hasEffectiveSwap() const;
+    bool hasEffectiveSwap() const { return !findEffectiveSwaps(1).empty(); }
+    std::vector<Swap> findEffectiveSwaps(size_t most = SIZE * SIZE * 2) const;
     /// Cells sink into the gaps below them.
     void sink();
 

@@ -35,6 +35,15 @@ public:
     auto end() const { return _amounts.end(); }
     bool operator==(const Skills&) const = default;
 
+    /// Calls it with each skill that has an amount.
+    template <class Function>
+    void forEach(const Function& function) const {
+        for (size_t i = 0; i < COUNT; ++i) {
+            if (_amounts[i] != 0)
+                function(Skill(i + 1), _amounts[i]);
+        }
+    }
+
 private:
     std::array<int, COUNT> _amounts{};
 };

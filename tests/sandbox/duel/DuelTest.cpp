@@ -1,40 +1,237 @@
-#include "sandbox/game/duel/Duel.h"
-
-#include "proto/Dictionary.h"
+#include "tests/sandbox/duel/DuelFixture.h"
 
 #include <gtest/gtest.h>
-
-#include <fstream>
 
 namespace sandbox::duel {
 
 namespace {
 
-std::shared_ptr<const Rules> rules() {
-    static const auto rules = [] {
-        std::ifstream file(DICTIONARIES_FOLDER "/dictionary_en.bin", std::ios::binary);
-        const std::string bytes{std::istreambuf_iterator<char>(file), {}};
-        return std::make_shared<const Rules>(*proto::Dictionary::read(bytes).dictionary);
-    }();
-    return rules;
+enum Spells {
+    LUNGE = 11,
+    WALL = 12,
+    CRY = 13,
+    CLEAVE = 14,
+    LAST_WORD = 15,
+    BLOOM = 34,
+    FORGIVENESS = 35,
+    BRAND = 42,
+    REVENGE = 45,
+    SCREAM = 51,
+    HUSH = 55,
+    COLD = 64
+};
+
+int skillOf(const Duel& duel, int userId, Skill skill) {
+    return duel.duelist(userId).skills[skill];
+}
+
+int health(const Duel& duel, int userId) {
+    return skillOf(duel, userId, Skill::HEALTH);
+}
+
+// What the first cells that pop do to somebody.
+Skills firstChange(const FieldChanges& field, int userId) {
+    for (const auto& change : std::get<CellsPopped>(field.actions.front()).players) {
+        if (change.userId == userId)
+            return change.delta;
+    }
+    return {};
+}
+
+// "aarahm" becomes "aaarhm".
+TurnDone makeLine(Duel& duel) {
+    return duel.swap({3, 0}, {2, 0});
+}
+
+Duel duelWith(std::string_view lowestRow, const Skills& mine, const Skills& yours) {
+    Duelist me = rules()->duelist(VALOR, ME);
+    Duelist you = rules()->duelist(JOY, YOU);
+    mine.forEach([&](Skill skill, int amount) { me.skills[skill] = amount; });
+    yours.forEach([&](Skill skill, int amount) { you.skills[skill] = amount; });
+    Duel duel(rules(), me, you, 7, {.field = field(lowestRow), .firstUserId = ME});
+    duel.startTurn();
+    return duel;
+}
+
+Skills with(Skill skill, int amount) {
+    Skills skills;
+    skills[skill] = amount;
+    return skills;
 }
 
 } // namespace
 
-TEST(Duel, endsWithSomebodysLastBlow) {
-    Duel duel(rules(), rules()->duelist(1, 1), rules()->duelist(2, 2), 7);
-    duel.start();
-    while (!duel.isOver()) {
-        duel.startTurn();
-        for (int i = 0; duel.canAct(); ++i) {
-            const Position place{i / 2 % Field::SIZE, i / 2 / Field::SIZE};
-            const Position next = i % 2 ? Position{place.x + 1, place.y} : Position{place.x, place.y + 1};
-            if (duel.checkSwap(duel.ownerId(), place, next) == Refusal::NONE)
-                duel.swap(place, next);
-        }
-        duel.endTurn();
+TEST(Duel, linesDoWhatTheirCellsSay) {
+    const struct {
+        const char* lowestRow;
+        int whom;
+        Skill skill;
+        bool isGood;
+    } cases[] = {{"mmrmhm", ME, Skill::MANA, true},
+                 {"rrsrhm", ME, Skill::RAGE, true},
+                 {"ssrshm", ME, Skill::SHIELD, true},
+                 {"aarahm", YOU, Skill::HEALTH, false},
+                 {"hhrham", ME, Skill::HEALTH, true}};
+    for (const auto& [lowestRow, whom, skill, isGood] : cases) {
+        Duel duel = duelWith(lowestRow, with(Skill::HEALTH, 50), {});
+        const int change = firstChange(makeLine(duel).field, whom)[skill];
+        EXPECT_TRUE(isGood ? change > 0 : change < 0) << lowestRow;
     }
-    EXPECT_EQ(duel.opponentOf(duel.winnerId()).skills[Skill::HEALTH], 0);
+}
+
+TEST(Duel, longerLinesBringMoreThanTheirCells) {
+    Duel three = duelWith("aarahm", {}, {});
+    Field wide = field("aaraam");
+    wide.set({2, 1}, Rules::ATTACK);
+    Duel five = duelOf(VALOR, JOY, wide);
+    const auto turn = five.swap({2, 1}, {2, 0});
+    EXPECT_TRUE(turn.field.isFiveInRow);
+    EXPECT_LT(firstChange(turn.field, YOU)[Skill::HEALTH] * 3,
+              firstChange(makeLine(three).field, YOU)[Skill::HEALTH] * 5);
+}
+
+TEST(Duel, aWholeShieldBreaksInPlaceOfItsBearer) {
+    Duel duel = duelWith("aarahm", {}, with(Skill::SHIELD, 4));
+    const Skills change = firstChange(makeLine(duel).field, YOU);
+    EXPECT_EQ(change[Skill::SHIELD], -4);
+    EXPECT_EQ(change[Skill::HEALTH], 0);
+
+    duel = duelWith("aarahm", {}, with(Skill::SHIELD, 3));
+    EXPECT_LT(firstChange(makeLine(duel).field, YOU)[Skill::HEALTH], 0);
+}
+
+TEST(Duel, gatheredRageMakesOneBlowHarder) {
+    Duel calm = duelWith("aarahm", with(Skill::RAGE, 3), {});
+    Duel angry = duelWith("aarahm", with(Skill::RAGE, 4), {});
+    const int usual = firstChange(makeLine(calm).field, YOU)[Skill::HEALTH];
+    const auto turn = makeLine(angry);
+    EXPECT_EQ(firstChange(turn.field, YOU)[Skill::HEALTH], 2 * usual);
+    EXPECT_EQ(firstChange(turn.field, ME)[Skill::RAGE], -4);
+}
+
+TEST(Duel, refusesWhatCantBeDone) {
+    Duel duel = duelOf(VALOR, JOY, field("aarahm"));
+    const struct {
+        const char* what;
+        Refusal refusal;
+        Refusal expected;
+    } cases[] = {
+        {"a line", duel.checkSwap(ME, {3, 0}, {2, 0}), Refusal::NONE},
+        {"the other way round", duel.checkSwap(ME, {2, 0}, {3, 0}), Refusal::NONE},
+        {"no line", duel.checkSwap(ME, {0, 5}, {1, 5}), Refusal::NO_LINE},
+        {"not beside each other", duel.checkSwap(ME, {3, 0}, {1, 0}), Refusal::NO_LINE},
+        {"beside the field", duel.checkSwap(ME, {0, 0}, {-1, 0}), Refusal::INVALID_POSITION},
+        {"not my turn", duel.checkSwap(YOU, {3, 0}, {2, 0}), Refusal::NOT_OWNER},
+        {"a spell", duel.checkCast(ME, {LUNGE}), Refusal::NONE},
+        {"your spell", duel.checkCast(ME, {BRAND}), Refusal::NO_SUCH_SPELL},
+        {"out of bounds", duel.checkCast(ME, {LAST_WORD}), Refusal::SPELL_UNAVAILABLE},
+        {"aimed at the edge", duel.checkCast(ME, {CLEAVE}, {3, 7}), Refusal::NONE},
+        {"aimed beside the field", duel.checkCast(ME, {CLEAVE}, {6, 3}), Refusal::INVALID_POSITION},
+    };
+    for (const auto& [what, refusal, expected] : cases)
+        EXPECT_EQ(refusal, expected) << what;
+
+    duel.cast({LUNGE});
+    EXPECT_EQ(duel.checkCast(ME, {LUNGE}), Refusal::SPELL_UNAVAILABLE) << "It cools down";
+    EXPECT_EQ(duel.checkSwap(ME, {3, 0}, {2, 0}), Refusal::NONE) << "A cast doesn't end the turn";
+    makeLine(duel);
+    EXPECT_EQ(duel.checkCast(ME, {WALL}), Refusal::WRONG_PHASE) << "A swap does";
+    duel.surrender(YOU);
+    EXPECT_EQ(duel.checkCast(ME, {WALL}), Refusal::IS_OVER);
+    EXPECT_EQ(duel.winnerId(), ME);
+}
+
+TEST(Duel, lastingEffectsAreTakenBackInTime) {
+    Duel duel = duelOf(VALOR, JOY);
+    const int before = skillOf(duel, ME, Skill::ATTACK);
+    duel.cast({CRY});
+    for (const int turn : {1, 2, 3}) {
+        EXPECT_GT(skillOf(duel, ME, Skill::ATTACK), before) << turn;
+        nextTurn(duel);
+        nextTurn(duel);
+    }
+    EXPECT_EQ(skillOf(duel, ME, Skill::ATTACK), before);
+    EXPECT_EQ(duel.duelist(ME).effects.size(), rules()->duelist(VALOR, ME).effects.size() + 1) << "The gift stays";
+}
+
+TEST(Duel, whoIsStunnedLosesOneTurn) {
+    Duel duel = duelOf(FEAR, JOY, field("aarahm"));
+    duel.cast({SCREAM});
+    nextTurn(duel);
+    EXPECT_EQ(duel.ownerId(), YOU);
+    EXPECT_FALSE(duel.canAct());
+    nextTurn(duel);
+    nextTurn(duel);
+    EXPECT_TRUE(duel.canAct());
+}
+
+TEST(Duel, whoIsParalysedCanOnlyCast) {
+    Duel duel = duelOf(SORROW, VALOR, field("aarahm"));
+    duel.cast({COLD});
+    nextTurn(duel);
+    EXPECT_TRUE(duel.canAct());
+    EXPECT_EQ(duel.checkSwap(YOU, {3, 0}, {2, 0}), Refusal::PARALYZED);
+    EXPECT_EQ(duel.checkCast(YOU, {LUNGE}), Refusal::NONE);
+    nextTurn(duel);
+    nextTurn(duel);
+    EXPECT_EQ(duel.checkSwap(YOU, {3, 0}, {2, 0}), Refusal::NONE);
+}
+
+TEST(Duel, silenceLeavesThingsAlone) {
+    constexpr int POTION = 201;
+    Duelist you = rules()->duelist(VALOR, YOU);
+    you.skills[Skill::MANA] = 100;
+    rules()->equip(you, POTION);
+    const SpellKey drink = you.spells.back().key;
+    Duelist me = rules()->duelist(FEAR, ME);
+    me.skills[Skill::MANA] = 100;
+    Duel duel(rules(), me, you, 7, {.field = field("aarahm"), .firstUserId = ME});
+    duel.startTurn();
+    duel.cast({HUSH});
+    nextTurn(duel);
+    EXPECT_EQ(duel.checkCast(YOU, {LUNGE}), Refusal::SPELL_UNAVAILABLE);
+    ASSERT_EQ(duel.checkCast(YOU, drink), Refusal::NONE);
+    duel.cast(drink);
+    EXPECT_EQ(duel.checkCast(YOU, drink), Refusal::SPELL_UNAVAILABLE) << "It was the last";
+    for (int i = 0; i < 4; ++i)
+        nextTurn(duel);
+    EXPECT_EQ(duel.checkCast(YOU, {LUNGE}), Refusal::NONE);
+}
+
+TEST(Duel, delayedSpellsComeWhenTheirTurnHasCome) {
+    Duel duel = duelOf(HATE, JOY);
+    const auto cast = duel.cast({REVENGE});
+    EXPECT_TRUE(cast.effects.empty());
+    ASSERT_EQ(cast.delay, 2);
+    const int before = health(duel, YOU);
+    for (int i = 0; i < 3; ++i)
+        EXPECT_TRUE(nextTurn(duel).appliedDelayedSpells.empty());
+    EXPECT_EQ(health(duel, YOU), before);
+    EXPECT_EQ(nextTurn(duel).appliedDelayedSpells, std::vector{cast.delayedSpellId});
+    EXPECT_LT(health(duel, YOU), before);
+}
+
+TEST(Duel, fireBurnsUnderTheShieldUntilItIsForgiven) {
+    Duel duel = duelOf(HATE, LOVE);
+    duel.cast({BRAND});
+    const int before = health(duel, YOU);
+    nextTurn(duel);
+    const int burnt = health(duel, YOU);
+    EXPECT_LT(burnt, before);
+    duel.cast({FORGIVENESS});
+    nextTurn(duel);
+    nextTurn(duel);
+    EXPECT_GE(health(duel, YOU), burnt);
+}
+
+TEST(Duel, changedCellsMakeLinesForTheCaster) {
+    Duel duel = duelOf(LOVE, JOY, field("mrhahm")); // A heart on both sides of the four that change.
+    const auto cast = duel.cast({BLOOM}, {3, 0});
+    const auto& actions = cast.effects.back().field.actions;
+    ASSERT_GE(actions.size(), 3U);
+    EXPECT_EQ(std::get<CellsChanged>(actions[0]).kind, Rules::HEALTH);
+    EXPECT_EQ(std::get<CellsPopped>(actions[1]).kind, Rules::HEALTH);
+    EXPECT_TRUE(std::holds_alternative<CellsAdded>(actions[2]));
 }
 
 } // namespace sandbox::duel

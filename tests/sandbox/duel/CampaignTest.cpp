@@ -1,0 +1,73 @@
+#include "proto/Dictionary.h"
+#include "proto/dictionary_records.pb.h"
+#include "sandbox/game/duel/Opponent.h"
+#include "tests/sandbox/duel/DuelFixture.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
+
+namespace sandbox::duel {
+
+namespace {
+
+enum HintTypes { SWAP_CELLS = 1, SHOW_SKILL, CAST_SPELL, MESSAGE, TAP_LONG_EFFECT };
+
+Duel duelOfCombat(int combatId, int classId) {
+    const auto combat = rules()->campaignCombat(combatId, ME);
+    return {rules(), rules()->duelist(classId, ME), combat.opponent, uint64_t(classId), combat.opening};
+}
+
+// What the hint asks for can be done now, and is.
+void follow(const proto::main::dictionaryData::PveHint& hint, Duel& duel) {
+    const auto& numbers = hint.parameters();
+    if (hint.type_id() == SWAP_CELLS) {
+        const Position moved{numbers[1], numbers[2]};
+        const Position other{numbers[3], numbers[4]};
+        ASSERT_EQ(duel.checkSwap(ME, moved, other), Refusal::NONE) << hint.text();
+        duel.swap(moved, other);
+    } else if (hint.type_id() == CAST_SPELL) {
+        const auto& spell = duel.duelist(ME).spells[size_t(numbers[1]) - 1];
+        const Position aim{numbers[2], numbers[3]};
+        ASSERT_EQ(duel.checkCast(ME, spell.key, aim), Refusal::NONE) << hint.text() << " as " << spell.key.spellId;
+        duel.cast(spell.key, aim);
+    } else if (hint.type_id() == TAP_LONG_EFFECT) {
+        const auto& effects = duel.duelist(numbers[1] == 1 ? ME : duel.opponentOf(ME).userId).effects;
+        const auto visible = std::ranges::count_if(effects, [](const auto& effect) { return effect.turnsLeft > 0; });
+        EXPECT_GE(visible, numbers[2]) << hint.text();
+    }
+}
+
+} // namespace
+
+// With every avatar: who comes back later is taught as well.
+TEST(Campaign, itsHintsCanBeFollowed) {
+    std::set<int> types;
+    for (const auto& combat : dictionary().pveCombats.all()) {
+        for (int classId = VALOR; classId <= SORROW; ++classId) {
+            Duel duel = duelOfCombat(combat->combat_id(), classId);
+            duel.start();
+            while (duel.turnNumber() < 7 && !duel.isOver()) {
+                duel.startTurn();
+                for (const auto& hint :
+                     dictionary().pveHintsByCombatAndTurn.find({combat->combat_id(), duel.turnNumber()})) {
+                    types.insert(hint->type_id());
+                    follow(*hint, duel);
+                }
+                const int owner = duel.ownerId();
+                while (duel.canAct()) {
+                    const auto move = Opponent(owner, Opponent::Strength::FORGIVING, 3).think(duel);
+                    if (move.kind == Opponent::Move::Kind::SWAP)
+                        duel.swap(move.position, move.other);
+                    else
+                        duel.cast(move.spell, move.position);
+                }
+                duel.endTurn();
+            }
+        }
+    }
+    EXPECT_EQ(types.size(), 5U) << "There is a hint of each kind";
+}
+
+} // namespace sandbox::duel
