@@ -6,6 +6,7 @@
 #include "sandbox/content/paint/Noise.h"
 
 #include <algorithm>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 
@@ -15,15 +16,22 @@ namespace {
 
 constexpr double TURN = 360;
 
-/// Numbers parted by ">" follow each other; those parted by "," belong together.
-std::vector<std::vector<double>> courseOf(const std::string& text) {
-    std::vector<std::vector<double>> course;
+struct Step {
+    std::vector<double> values;
+    std::optional<double> time{};
+};
+
+/// Steps parted by ">"; numbers parted by "," belong together, and "@" tells when.
+std::vector<Step> courseOf(const std::string& text) {
+    std::vector<Step> course;
     std::istringstream steps(text);
-    for (std::string step; std::getline(steps, step, '>');) {
-        course.emplace_back();
-        std::istringstream numbers(step);
+    for (std::string word; std::getline(steps, word, '>');) {
+        Step& step = course.emplace_back();
+        if (const size_t sign = word.find('@'); sign != std::string::npos)
+            step.time = std::stod(word.substr(sign + 1));
+        std::istringstream numbers(word);
         for (std::string number; std::getline(numbers, number, ',');)
-            course.back().push_back(std::stod(number));
+            step.values.push_back(std::stod(number));
     }
     return course;
 }
@@ -32,12 +40,13 @@ std::vector<std::vector<double>> courseOf(const std::string& text) {
 ///
 ///     + state NAME SECONDS [loops] [EVENT=SECONDS]
 ///     + PICTURE... | from=0.1 to=0.8 at=0,-200>0,-300 size=0.2>1.4 turn=0>90 alpha=0>1>0 ease=falls
-///                    times=5 area=80,20 late=0.05
+///                    times=5 area=80,20 late=0.05 circles=130,26
 ///
 /// Pictures are lights (glow, rays, wave and streak COLOUR, sign ICON COLOUR SIZE), mist COLOUR WIDTH HEIGHT, or any
-/// recipe of a picture. Steps parted by ">" are spread evenly over the time between `from` and `to`. Several `times` it
-/// is seen anywhere in an `area` around its place, each one `late` after the one before. "particles" are those of
-/// Particles.h; after the bar stand `from`, `to`, `at`, "below" and "stays".
+/// recipe of a picture. Steps parted by ">" are spread evenly over the time between `from` and `to`; "1@0.3" says when.
+/// Several `times` it
+/// is seen anywhere in an `area` around its place, each one `late` after the one before, or they circle it. "particles"
+/// are those of Particles.h; after the bar stand `from`, `to`, `at`, "below" and "stays".
 class Effect {
 public:
     explicit Effect(const Script& script) : _format(script.words.text(0)) {
@@ -80,8 +89,8 @@ private:
             picture.push_back(line.text(next));
         Wishes wishes;
         for (++next; !line.text(next, "").empty(); ++next) {
-            static const std::vector<std::string> KNOWN{"from", "to",    "at",   "size", "turn",  "alpha",
-                                                        "ease", "times", "area", "late", "below", "stays"};
+            static const std::vector<std::string> KNOWN{"from",  "to",   "at",   "size",    "turn",  "alpha", "ease",
+                                                        "times", "area", "late", "circles", "below", "stays"};
             const auto wish = wishOf(line.text(next));
             if (std::ranges::find(KNOWN, wish.first) == KNOWN.end())
                 throw std::runtime_error("an effect knows no '" + wish.first + "'");
@@ -136,7 +145,7 @@ private:
         const double from = std::stod(wish(wishes, "from", "0"));
         const double to = std::stod(wish(wishes, "to", std::to_string(state.seconds)));
         const double late = std::stod(wish(wishes, "late", "0"));
-        const auto area = courseOf(wish(wishes, "area", "0,0"))[0];
+        const auto area = courseOf(wish(wishes, "area", "0,0"))[0].values;
         const auto at = courseOf(wish(wishes, "at", "0,0"));
         const std::string easeName = wish(wishes, "ease", "soft");
         const Ease ease = easeName == "falls"   ? LEAVE
@@ -148,7 +157,7 @@ private:
         for (int i = 0; i < times; ++i) {
             const std::string name = "part" + std::to_string(_puppet.slots.size() + 1);
             const Point shift{(chance(i, 1, times) * 2 - 1) * area[0], (chance(i, 2, times) * 2 - 1) * area[1]};
-            const Point place = Point{at[0][0], at[0][1]} + (times > 1 ? shift : Point{});
+            const Point place = Point{at[0].values[0], at[0].values[1]} + (times > 1 ? shift : Point{});
             _puppet.bones.push_back({name, "root", place, 0, 0});
             _puppet.slots.push_back(
                 {name, name, pictureOf(picture), place, 0, {1, 1}, {1, 1, 1, 1}, shines(picture[0]), false});
@@ -171,25 +180,43 @@ private:
             if (at.size() > 1) {
                 bone.move = track(wish(wishes, "at", ""), ease);
                 for (Key& key : bone.move)
-                    key.values = {key.values[0] - at[0][0], key.values[1] - at[0][1]};
+                    key.values = {key.values[0] - at[0].values[0], key.values[1] - at[0].values[1]};
             }
             bone.scale = track(wish(wishes, "size", "1"), ease);
             for (Key& key : bone.scale)
                 key.values.resize(2, key.values[0]);
+            if (wishes.contains("circles"))
+                circle(bone, courseOf(wishes.at("circles"))[0].values, double(i) / times, begin, end);
             bone.turn = withoutShortcuts(track(wish(wishes, "turn", "0"), ease));
         }
     }
 
-    static Track spread(const std::vector<std::vector<double>>& values, double begin, double end, double seconds,
-                        Ease ease) {
+    /// Once around, smaller where it is far away.
+    static void circle(Puppet::BoneMotion& bone, const std::vector<double>& radius, double start, double begin,
+                       double end) {
+        constexpr int STEPS = 16;
+        const double size = bone.scale.back().values[0];
+        bone.move.clear();
+        bone.scale.clear();
+        for (int step = 0; step <= STEPS; ++step) {
+            const Point at = Point{1, 0}.turned(TURN * (start + double(step) / STEPS));
+            const double time = begin + (end - begin) * step / STEPS;
+            bone.move.push_back({time, {at.x * radius[0], at.y * radius[1]}, LINEAR});
+            const double near = size * (0.82 + 0.18 * at.y);
+            bone.scale.push_back({time, {near, near}, LINEAR});
+        }
+    }
+
+    static Track spread(const std::vector<Step>& steps, double begin, double end, double seconds, Ease ease) {
         Track track;
-        if (begin > 0)
-            track.push_back({0, values.front(), STEP});
-        for (size_t i = 0; i < values.size(); ++i)
-            track.push_back(
-                {begin + (end - begin) * double(i) / double(std::max<size_t>(values.size() - 1, 1)), values[i], ease});
+        for (size_t i = 0; i < steps.size(); ++i) {
+            const double evenly = double(i) / double(std::max<size_t>(steps.size() - 1, 1));
+            track.push_back({steps[i].time.value_or(begin + (end - begin) * evenly), steps[i].values, ease});
+        }
+        if (track.front().time > 0)
+            track.insert(track.begin(), {0, track.front().values, STEP});
         if (track.back().time < seconds)
-            track.push_back({seconds, values.back(), STEP});
+            track.push_back({seconds, track.back().values, STEP});
         return track;
     }
 
@@ -217,7 +244,7 @@ private:
         Puppet::State& state = _puppet.states.back();
         const double from = std::stod(wish(wishes, "from", "0"));
         const double to = std::stod(wish(wishes, "to", std::to_string(state.seconds)));
-        const auto at = courseOf(wish(wishes, "at", "0,0"))[0];
+        const auto at = courseOf(wish(wishes, "at", "0,0"))[0].values;
         // The same cloud in another state is the same one: it doesn't begin anew.
         std::string all = wish(wishes, "at", "");
         for (const std::string& word : words)

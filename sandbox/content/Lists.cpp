@@ -36,15 +36,17 @@ std::vector<Line> readPictures(const std::string& folder) {
 
 namespace {
 
-/// "like NAME OLD=NEW...": what stands under that name, with other words.
+/// "like NAME OLD->NEW...": what stands under that name, with other words.
 void takeAfter(Entry& entry, const std::vector<Entry>& others) {
     const auto model = std::ranges::find(others, entry.words.at(1), &Entry::name);
     if (model == others.end())
         throw std::runtime_error(entry.source + ": there is nothing above named " + entry.words[1]);
     std::map<std::string, std::string> changes;
     for (size_t i = 2; i < entry.words.size(); ++i) {
-        const size_t sign = entry.words[i].find('=');
-        changes[entry.words[i].substr(0, sign)] = entry.words[i].substr(sign + 1);
+        const size_t arrow = entry.words[i].find("->");
+        if (arrow == std::string::npos)
+            throw std::runtime_error(entry.source + ": '" + entry.words[i] + "' should be OLD->NEW");
+        changes[entry.words[i].substr(0, arrow)] = entry.words[i].substr(arrow + 2);
     }
     const auto change = [&changes](std::vector<std::string>& words) {
         for (std::string& word : words)

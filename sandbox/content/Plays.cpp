@@ -8,9 +8,7 @@ const Plays& allPlays() {
     static const Plays ALL = [] {
         Plays all;
         const std::pair<const char*, void (*)(Plays&)> files[] = {{"Figures.cpp", addFigures},
-                                                                  {"Effects.cpp", addEffects},
-
-                                                                  {"Signs.cpp", addSigns}};
+                                                                  {"Effects.cpp", addEffects}};
         for (const auto& [file, add] : files) {
             Plays plays;
             add(plays);

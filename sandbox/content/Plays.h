@@ -20,7 +20,6 @@ using Plays = std::map<std::string, Play>;
 
 void addFigures(Plays& plays);
 void addEffects(Plays& plays);
-void addSigns(Plays& plays);
 
 const Plays& allPlays();
 

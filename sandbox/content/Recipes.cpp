@@ -30,11 +30,9 @@ uint32_t Words::colour(size_t index) const {
 const Recipes& allRecipes() {
     static const Recipes ALL = [] {
         Recipes all;
-        const std::pair<const char*, void (*)(Recipes&)> files[] = {{"Emblems.cpp", addEmblems},
-                                                                    {"Plates.cpp", addPlates},
-                                                                    {"Buttons.cpp", addButtons},
-                                                                    {"Gems.cpp", addGems},
-                                                                    {"Scenes.cpp", addScenes}};
+        const std::pair<const char*, void (*)(Recipes&)> files[] = {
+            {"Emblems.cpp", addEmblems}, {"Plates.cpp", addPlates}, {"Buttons.cpp", addButtons},
+            {"Duel.cpp", addDuel},       {"Gems.cpp", addGems},     {"Scenes.cpp", addScenes}};
         for (const auto& [file, add] : files) {
             Recipes recipes;
             add(recipes);

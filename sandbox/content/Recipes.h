@@ -36,6 +36,7 @@ using Recipes = std::map<std::string, Recipe>;
 void addEmblems(Recipes& recipes);
 void addPlates(Recipes& recipes);
 void addButtons(Recipes& recipes);
+void addDuel(Recipes& recipes);
 void addGems(Recipes& recipes);
 void addScenes(Recipes& recipes);
 

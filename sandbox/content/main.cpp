@@ -11,9 +11,9 @@
 #include "sandbox/content/Plays.h"
 #include "sandbox/content/Recipes.h"
 #include "sandbox/content/Sound.h"
-#include "sandbox/content/moving/Painting.h"
 #include "sandbox/content/paint/Icons.h"
 #include "sandbox/content/paint/Lettering.h"
+#include "sandbox/content/paint/Painting.h"
 
 #include <fcntl.h>
 #include <nlohmann/json.hpp>

@@ -1,6 +1,6 @@
 #include "sandbox/content/moving/Body.h"
 
-#include "sandbox/content/moving/Painting.h"
+#include "sandbox/content/paint/Painting.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -27,18 +27,6 @@ Point between(Point from, Point to, double part) {
     return from + (to - from) * part;
 }
 
-double middleOf(const Picture& picture) {
-    int first = picture.width();
-    int last = 0;
-    for (int y = 0; y < picture.height(); ++y)
-        for (int x = 0; x < picture.width(); ++x)
-            if (picture.at(x, y).a > 0.5f) {
-                first = std::min(first, x);
-                last = std::max(last, x);
-            }
-    return (first + last) / 2.0;
-}
-
 } // namespace
 
 Point pointOf(const std::string& word) {
@@ -51,7 +39,7 @@ Point pointOf(const std::string& word) {
 Body::Body(const Script& script, const std::string& painting, double size, Point place)
     : _painting(Painting::load(painting)), _size(size), _place(place) {
     const double bottom = _painting.height();
-    _origin.x = middleOf(_painting);
+    _origin.x = Painting::shown(_painting).middleX();
     std::vector<std::vector<Point>> still{{{0, bottom}, {double(_painting.width()), bottom}}};
     for (const Words& part : script.parts) {
         const std::string& kind = part.text(0);

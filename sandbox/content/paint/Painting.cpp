@@ -1,4 +1,4 @@
-#include "sandbox/content/moving/Painting.h"
+#include "sandbox/content/paint/Painting.h"
 
 #include "sandbox/content/paint/Mask.h"
 #include "sandbox/content/paint/Noise.h"
@@ -56,6 +56,16 @@ void Painting::open(const std::string& place) {
 
 Picture Painting::load(const std::string& name) {
     return Picture::load(folder + "/portraits/" + name + ".png");
+}
+
+Painting::Area Painting::shown(const Picture& picture) {
+    Area area{picture.width(), picture.height(), 0, 0};
+    for (int y = 0; y < picture.height(); ++y)
+        for (int x = 0; x < picture.width(); ++x)
+            if (picture.at(x, y).a > 0.5f)
+                area = {std::min(area.left, x), std::min(area.top, y), std::max(area.right, x),
+                        std::max(area.bottom, y)};
+    return area;
 }
 
 Picture Painting::enlarged(const Picture& picture, double factor) {

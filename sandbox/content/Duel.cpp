@@ -1,0 +1,149 @@
+// Those who fight, their pets and their shields, from free paintings.
+
+#include "sandbox/content/Recipes.h"
+#include "sandbox/content/paint/Icons.h"
+#include "sandbox/content/paint/Material.h"
+#include "sandbox/content/paint/Noise.h"
+#include "sandbox/content/paint/Painting.h"
+#include "sandbox/content/paint/Shapes.h"
+
+#include <cmath>
+
+namespace sandbox::content {
+
+namespace {
+
+constexpr float RIM = 0.5f;
+
+Picture sized(const std::string& painting, double factor) {
+    const Picture picture = Painting::load(painting);
+    if (factor >= 1)
+        return Painting::lit(Painting::enlarged(picture, factor), RIM);
+    return Painting::lit(picture, RIM).resized(int(picture.width() * factor), int(picture.height() * factor));
+}
+
+Picture inGrey(Picture picture) {
+    for (int y = 0; y < picture.height(); ++y)
+        for (int x = 0; x < picture.width(); ++x) {
+            Colour& colour = picture.at(x, y);
+            const float light = (0.3f * colour.r + 0.59f * colour.g + 0.11f * colour.b) * 0.7f;
+            colour = {light * 0.94f, light * 0.94f, light * 1.08f, colour.a};
+        }
+    return picture;
+}
+
+/// portrait PAINTING X Y RADIUS SIZE INNER OUTER [grey]: the face around that place in a golden ring; what stands up
+/// from it reaches beyond.
+Picture portrait(const Words& words) {
+    const int size = words.number(4) * FINE;
+    const double middle = size / 2.0;
+    const double radius = size * 0.42;
+    const double height = middle * 1.08;
+    const Mask rim = disc(size, size, middle, height, radius);
+    const Mask inner = disc(size, size, middle, height, radius * 0.86);
+
+    Picture ground(size, size);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            const float away = float(std::hypot(x - middle * 0.86, y - height * 0.7) / radius);
+            ground.at(x, y) = mix(rgb(words.colour(5)), rgb(words.colour(6)), smooth(0, 1.5f, away)) * inner.at(x, y);
+        }
+
+    const double factor = radius / words.number(3);
+    const Picture painting = sized(words.text(0), factor);
+    Picture face(size, size);
+    face.draw(painting, int(middle - words.number(1) * factor), int(height - words.number(2) * factor));
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            const float above = smooth(float(height), float(height - radius * 0.35), float(y));
+            // Beside the ring nothing shows, only above it.
+            const float beside = smooth(float(radius * 0.86), float(radius * 0.74), std::abs(float(x) - float(middle)));
+            face.at(x, y) = face.at(x, y) * std::max(inner.at(x, y), above * beside);
+        }
+
+    Picture picture(size, size);
+    picture.draw(shadow(rim, float(size) * 0.03f, float(size) * 0.03f, 0.8f));
+    picture.draw(filled(rim.grown(float(FINE)), rgb(0x1A0C1E)));
+    picture.draw(relief(rim, Material::named("gold"), float(radius) * 0.14f));
+    picture.draw(filled(inner.grown(float(FINE)), rgb(0x2A1020)));
+    picture.draw(ground);
+    picture.draw(face);
+    return fine(words.text(7, "") == "grey" ? inGrey(picture) : picture);
+}
+
+/// hero PAINTING WIDTH HEIGHT PERCENT INNER OUTER: the whole figure, the painting so much enlarged, before a glow.
+Picture hero(const Words& words) {
+    const int width = words.number(1);
+    const int height = words.number(2);
+    const Picture figure = Painting::withoutCuts(sized(words.text(0), words.number(3) / 100.0));
+    Picture picture(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const float dx = (float(x) + 0.5f) / float(width) * 2 - 1;
+            const float dy = (float(y) + 0.5f) / float(height) * 2 - 1;
+            const float veil = clouds(float(x) / 90, float(y) / 90, 4, 3);
+            const float light = smooth(1, 0, std::hypot(dx, dy) + 0.5f * (veil - 0.5f));
+            picture.at(x, y) = mix(rgb(words.colour(5)), rgb(words.colour(4)), light) * (0.7f * light);
+        }
+    picture.draw(figure, int(width / 2.0 - Painting::shown(figure).middleX()), height - figure.height());
+    return picture;
+}
+
+/// creature PAINTING SIZE: all of it, as large as fits.
+Picture creature(const Words& words) {
+    const int size = words.number(1);
+    const Picture painting = Painting::load(words.text(0));
+    const Painting::Area area = Painting::shown(painting);
+    const double factor = size * 0.94 / std::max(area.right - area.left, area.bottom - area.top);
+    const Picture body = sized(words.text(0), factor);
+    Picture picture(size, size);
+    picture.draw(body, int(size / 2.0 - area.middleX() * factor), int(size / 2.0 - area.middleY() * factor));
+    return picture;
+}
+
+/// shield SIZE PIECE: that of a player, whole (0) or one of the three pieces that it breaks into. All have the same
+/// size and place.
+Picture shield(const Words& words) {
+    const int size = words.number(0) * FINE;
+    const int margin = size / 12;
+    const Mask body = Icons::shape("shield", size - 2 * margin, margin);
+    const Mask sign = Icons::shape("polar-star", size / 3, size / 3);
+    const Mask field = body.grown(-float(size) * 0.07f);
+
+    Picture picture(size, size);
+    picture.draw(filled(body.grown(float(size) * 0.02f), rgb(0x150A22)));
+    picture.draw(relief(body, Material::named("silver"), float(size) * 0.04f));
+    picture.draw(filled(field.grown(float(FINE)), rgb(0x102838)));
+    picture.draw(relief(field, Material::named("turquoise"), float(size) * 0.12f, 0.7f));
+    picture.draw(shadow(sign.moved(0, -size / 24), float(size) * 0.02f, float(size) * 0.02f, 0.7f));
+    picture.draw(relief(sign.moved(0, -size / 24), Material::named("cream"), float(size) * 0.03f));
+
+    const int piece = words.number(1);
+    if (piece == 0)
+        return fine(picture);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            // Three cracks meet a little below the middle.
+            const float dx = float(x) / float(size) - 0.48f;
+            const float dy = float(y) / float(size) - 0.52f;
+            const float ragged = 0.05f * (hills(dx * 16, dy * 16, 4) - 0.5f) * 2;
+            const float place = std::atan2(dy, dx) / (2 * std::numbers::pi_v<float>)+0.5f + ragged;
+            const float part = std::fmod(place + 0.75f, 1.0f) * 3; // The first piece lies on the left.
+            const float edge = std::min(std::abs(part - std::round(part)), 0.5f) * std::hypot(dx, dy);
+            const bool isMine = int(part) % 3 + 1 == piece;
+            picture.at(x, y) =
+                isMine ? picture.at(x, y).lit(smooth(0, 0.012f, edge)) * smooth(0, 0.006f, edge) : Colour{};
+        }
+    return fine(picture);
+}
+
+} // namespace
+
+void addDuel(Recipes& recipes) {
+    recipes["creature"] = {creature};
+    recipes["hero"] = {hero};
+    recipes["portrait"] = {portrait};
+    recipes["shield"] = {shield};
+}
+
+} // namespace sandbox::content
