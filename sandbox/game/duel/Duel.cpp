@@ -114,13 +114,17 @@ PhaseChanges Duel::endTurn() {
     return changes;
 }
 
-Refusal Duel::checkSwap(int userId, Position moved, Position other) const {
+Refusal Duel::checkTurn(int userId) const {
     if (isOver())
         return Refusal::IS_OVER;
     if (userId != ownerId())
         return Refusal::NOT_OWNER;
-    if (_phase != Phase::ACTION)
-        return Refusal::WRONG_PHASE;
+    return _phase == Phase::ACTION ? Refusal::NONE : Refusal::WRONG_PHASE;
+}
+
+Refusal Duel::checkSwap(int userId, Position moved, Position other) const {
+    if (const auto refusal = checkTurn(userId); refusal != Refusal::NONE)
+        return refusal;
     if (!Field::holds(moved) || !Field::holds(other))
         return Refusal::INVALID_POSITION;
     if (duelist(userId).skills[Skill::PARALYSIS] > 0)
@@ -139,12 +143,8 @@ TurnDone Duel::swap(Position moved, Position other) {
 }
 
 Refusal Duel::checkCast(int userId, const SpellKey& key, Position position) const {
-    if (isOver())
-        return Refusal::IS_OVER;
-    if (userId != ownerId())
-        return Refusal::NOT_OWNER;
-    if (_phase != Phase::ACTION)
-        return Refusal::WRONG_PHASE;
+    if (const auto refusal = checkTurn(userId); refusal != Refusal::NONE)
+        return refusal;
     const Duelist& caster = duelist(userId);
     const auto* spell = caster.findSpell(key);
     const auto* rule = spell ? _rules->findSpell(key.spellId) : nullptr;

@@ -80,6 +80,7 @@ private:
     };
 
     int loserId() const;
+    Refusal checkTurn(int userId) const;
     size_t sideOf(int userId) const { return _duelists[0].userId == userId ? 0 : 1; }
     Duelist& owner() { return _duelists[_owner]; }
     Duelist& opponent() { return _duelists[1 - _owner]; }

@@ -59,6 +59,10 @@ Skills skillsOf(const List& list) {
     return skills;
 }
 
+bool changesWhatFillsUp(const Skills& skills) {
+    return skills[Skill::HEALTH] || skills[Skill::MANA] || skills[Skill::RAGE] || skills[Skill::SHIELD];
+}
+
 Bounds boundsOf(const proto::common::SkillBoundsList& list, bool isOfCaster) {
     Bounds bounds{.isOfCaster = isOfCaster};
     for (const auto& from : list.absolute_bounds()) {
@@ -118,6 +122,8 @@ void Rules::readEffects(const proto::Dictionary& dictionary) {
         for (const auto& from : record->levels()) {
             auto& level = effect.levels.emplace_back();
             level.skills = skillsOf<Skills>(from.mod_effect_user_skills().mods());
+            if (effect.manner == Effect::Manner::LASTING && changesWhatFillsUp(level.skills))
+                throw RulesError("Effect " + std::to_string(effect.id) + " lasts: what fills up can't be taken back");
             level.duration = Amounts::at(from.effect_skills(), EffectSkills::ES_DURATION);
             level.isCleansing = Amounts::at(from.effect_skills(), EffectSkills::ES_DISPEL_ATTACK) > 0;
             level.silence = Amounts::at(from.mod_spell_skills(), proto::combat::SpellSkills::SS_SILENCE);
@@ -149,6 +155,8 @@ void Rules::readSpells(const proto::Dictionary& dictionary) {
             level.bounds = boundsOf(from.user_skill_bounds(), record->flags() & Flags::FLAG_SELF_USER_SKILL_BOUND);
             for (const auto& price : from.use_price_user_skills())
                 level.prices.emplace_back(Skill(price.skill_id()), price.price());
+            if (!spell.isPassive && !spell.isConsumed && level.prices.empty() && !level.skills[SpellSkill::COOLDOWN])
+                throw RulesError("Spell " + std::to_string(spell.id) + " could be cast for ever");
         }
         for (const int id : record->mod_effects()) {
             const Effect& effect = _effects[id];

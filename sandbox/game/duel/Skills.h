@@ -5,7 +5,34 @@
 
 namespace sandbox::duel {
 
-/// What a duelist is made of, by the numbers of the dictionary's user skills.
+/// Amounts by the numbers of the dictionary's skills; as a list, entry i belongs to skill i + 1.
+template <class Id, size_t NUMBER>
+class AmountsBy {
+public:
+    static constexpr size_t COUNT = NUMBER;
+
+    int& operator[](Id id) { return _amounts[size_t(id) - 1]; }
+    int operator[](Id id) const { return _amounts[size_t(id) - 1]; }
+    auto begin() { return _amounts.begin(); }
+    auto end() { return _amounts.end(); }
+    auto begin() const { return _amounts.begin(); }
+    auto end() const { return _amounts.end(); }
+    bool operator==(const AmountsBy&) const = default;
+
+    /// Calls it with each skill that has an amount.
+    template <class Function>
+    void forEach(const Function& function) const {
+        for (size_t i = 0; i < COUNT; ++i) {
+            if (_amounts[i] != 0)
+                function(Id(i + 1), _amounts[i]);
+        }
+    }
+
+private:
+    std::array<int, COUNT> _amounts{};
+};
+
+/// What a duelist is made of.
 enum class Skill {
     WILL = 4,
     ATTACK = 5,
@@ -21,48 +48,10 @@ enum class Skill {
     STUN = 20,
     PARALYSIS = 21,
 };
+using Skills = AmountsBy<Skill, 24>;
 
-/// Amounts by skill; as a list, entry i belongs to skill i + 1.
-class Skills {
-public:
-    static constexpr size_t COUNT = 24;
-
-    int& operator[](Skill skill) { return _amounts[size_t(skill) - 1]; }
-    int operator[](Skill skill) const { return _amounts[size_t(skill) - 1]; }
-    auto begin() { return _amounts.begin(); }
-    auto end() { return _amounts.end(); }
-    auto begin() const { return _amounts.begin(); }
-    auto end() const { return _amounts.end(); }
-    bool operator==(const Skills&) const = default;
-
-    /// Calls it with each skill that has an amount.
-    template <class Function>
-    void forEach(const Function& function) const {
-        for (size_t i = 0; i < COUNT; ++i) {
-            if (_amounts[i] != 0)
-                function(Skill(i + 1), _amounts[i]);
-        }
-    }
-
-private:
-    std::array<int, COUNT> _amounts{};
-};
-
-/// What a spell is made of while a duel lasts, by the numbers of the dictionary's spell skills.
+/// What a spell is made of while a duel lasts.
 enum class SpellSkill { COOLDOWN = 1, SILENCE = 3, TURNS_TO_WAIT = 4, DELAY = 5 };
-
-class SpellSkills {
-public:
-    int& operator[](SpellSkill skill) { return _amounts[size_t(skill) - 1]; }
-    int operator[](SpellSkill skill) const { return _amounts[size_t(skill) - 1]; }
-    auto begin() { return _amounts.begin(); }
-    auto end() { return _amounts.end(); }
-    auto begin() const { return _amounts.begin(); }
-    auto end() const { return _amounts.end(); }
-    bool operator==(const SpellSkills&) const = default;
-
-private:
-    std::array<int, 5> _amounts{};
-};
+using SpellSkills = AmountsBy<SpellSkill, 5>;
 
 } // namespace sandbox::duel
