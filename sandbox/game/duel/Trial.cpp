@@ -14,8 +14,14 @@ Trial::Outcome Trial::play(std::shared_ptr<const Rules> rules, std::array<Side, 
     int milliseconds = Playback::BEGINNING;
     const auto show = [&](const auto& changes) { milliseconds += Playback::of(changes); };
 
+    const auto feel = [&] {
+        for (auto& opponent : opponents)
+            outcome.expressions += opponent.feel(duel).has_value();
+    };
+
     Referee referee(duel);
     referee.watch(duel.start());
+    feel();
     while (!duel.isOver()) {
         if (duel.turnNumber() == MOST_TURNS)
             throw FoulPlay("A duel ends");
@@ -43,6 +49,7 @@ Trial::Outcome Trial::play(std::shared_ptr<const Rules> rules, std::array<Side, 
         const auto end = duel.endTurn();
         referee.watch(end);
         show(end);
+        feel();
     }
     outcome.winner = duel.winnerId() - 1;
     outcome.turns = duel.turnNumber();

@@ -23,6 +23,7 @@ public:
         std::array<int, 2> healthLeft{};
         std::array<std::map<int, int>, 2> casts{}; ///< How often, by spell.
         int fives = 0;
+        int expressions = 0; ///< What they showed and said.
     };
 
     /// Throws `FoulPlay` when a rule is broken, or the duel doesn't end.

@@ -43,6 +43,16 @@ TEST(Opponent, playsByTheRulesToTheEnd) {
     EXPECT_LE(turns[turns.size() / 2], 20);
 }
 
+// A server that was started anew goes on with a duel by its seed and its moves.
+TEST(Opponent, playsTheSameDuelAgain) {
+    const auto play = [](uint64_t seed) {
+        const auto outcome = Trial::play(rules(), {Trial::Side{armed(FEAR, 1)}, {armed(SORROW, 2)}}, seed);
+        return std::tuple(outcome.winner, outcome.turns, outcome.healthLeft, outcome.casts, outcome.minutes);
+    };
+    EXPECT_EQ(play(3), play(3));
+    EXPECT_NE(play(3), play(4));
+}
+
 TEST(Opponent, theStrongerOneWins) {
     const auto winsOf = [](Strength one, Strength other) {
         int wins = 0;

@@ -92,10 +92,12 @@ void print(const std::vector<Match>& matches, const proto::Dictionary& dictionar
     std::map<int, int> casts;
     std::map<int, Share> winsWith;
     int fives = 0;
+    int expressions = 0;
     for (const auto& [fighters, outcome] : matches) {
         first.count(outcome.winner == outcome.first);
         left.count(outcome.winner == 0);
         fives += outcome.fives;
+        expressions += outcome.expressions;
         for (const size_t side : {0, 1}) {
             const auto own = fighters[side];
             const auto other = fighters[1 - side];
@@ -117,7 +119,10 @@ void print(const std::vector<Match>& matches, const proto::Dictionary& dictionar
     printSpread("Minutes", matches, [](const auto& outcome) { return outcome.minutes; });
     printSpread("Health of the winner", matches,
                 [](const auto& outcome) { return outcome.healthLeft[size_t(outcome.winner)]; });
-    std::printf("Five in a row: %.2f a duel\n\nWon of 100 against\n%-12s", double(fives) / double(matches.size()), "");
+    const auto aDuel = [&](int times) { return times / double(matches.size()); };
+    std::printf("In a duel, five in a row %.2f times, words and emotions %.2f times\n", aDuel(fives),
+                aDuel(expressions));
+    std::printf("\nWon of 100 against\n%-12s", "");
     const auto nameOf = [&](size_t i) { return dictionary.cults.find(int(i) + 1)->title(); };
     for (size_t i = 0; i < CLASSES; ++i)
         std::printf("%8s", nameOf(i).c_str());
