@@ -1,9 +1,12 @@
 #include "sandbox/content/Sound.h"
 
+#include "platform/audio/Recording.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstdint>
+#include <filesystem>
 #include <map>
 #include <numbers>
 #include <numeric>
@@ -257,6 +260,27 @@ const Instrument& instrumentOf(const std::string& name) {
     return instrument->second;
 }
 
+std::string recordings;
+
+/// All of them come equally loud.
+Samples recorded(const std::string& name, float seconds) {
+    std::string file = recordings + "/" + name + ".ogg";
+    if (!std::filesystem::exists(file))
+        file = recordings + "/" + name + ".wav";
+    const platform::Recording recording = platform::Recording::read(file);
+    Samples samples;
+    float loudest = 0.01f;
+    for (size_t i = 0; i < recording.samples.size(); i += platform::Recording::CHANNELS) {
+        samples.push_back(float(recording.samples[i] + recording.samples[i + 1]) / 65536);
+        loudest = std::max(loudest, std::abs(samples.back()));
+    }
+    if (seconds > 0)
+        samples.resize(std::min(samples.size(), size_t(seconds * RATE)));
+    for (size_t i = 0; i < samples.size(); ++i)
+        samples[i] *= std::min(1.0f, float(samples.size() - i) / (0.1f * RATE)) / loudest;
+    return samples;
+}
+
 void add(Samples& all, const Samples& samples, float volume, float start) {
     const size_t first = size_t(start * RATE);
     all.resize(std::max(all.size(), first + samples.size()), 0);
@@ -274,6 +298,10 @@ std::vector<std::string> split(const std::string& text) {
 
 } // namespace
 
+void openRecordings(const std::string& folder) {
+    recordings = folder;
+}
+
 std::string playSound(const std::vector<std::string>& words) {
     Samples all;
     for (size_t i = 0; i < words.size(); ++i) {
@@ -282,9 +310,13 @@ std::string playSound(const std::vector<std::string>& words) {
             voice.push_back(words[i]);
         if (voice.size() < 4)
             throw std::runtime_error("a voice needs its instrument, pitch, seconds and volume");
-        const Instrument& instrument = instrumentOf(voice[0]);
         const float volume = std::stof(voice[3]);
         float start = voice.size() > 4 ? std::stof(voice[4]) : 0;
+        if (voice[0] == "recording") {
+            add(all, recorded(voice[1], std::stof(voice[2])), volume, start);
+            continue;
+        }
+        const Instrument& instrument = instrumentOf(voice[0]);
         const float step = voice.size() > 5 ? std::stof(voice[5]) : 0;
         for (const std::string& pitch : split(voice[1])) {
             const size_t glide = pitch.find('>');

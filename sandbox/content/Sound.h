@@ -5,11 +5,14 @@
 
 namespace sandbox::content {
 
+/// Where the free recordings lie.
+void openRecordings(const std::string& folder);
+
 /// Plays the words of a line of sounds.list on instruments of our own, in a small room. Gives a WAV file.
 ///
 /// Voices are parted by "+"; each is an instrument, its pitch, seconds and volume, and perhaps when it begins and how
 /// long after each other several pitches sound: `harp C5,E5,G5 0.8 0.5 0.1 0.07`. A pitch is a note, or a frequency;
-/// "200>900" glides.
+/// "200>900" glides. `recording sword-1 0.4 0.6` is one of the free recordings, its first seconds or with 0 all of it.
 std::string playSound(const std::vector<std::string>& words);
 
 /// Plays the voices of a piece of music together: each its beats a minute, an instrument, its volume and the notes, one

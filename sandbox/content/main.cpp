@@ -380,7 +380,7 @@ std::string Maker::work() {
             }
         };
         std::vector<std::thread> workers;
-        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency() / 2); ++i)
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
             workers.emplace_back(makeNext);
         for (auto& worker : workers)
             worker.join();
@@ -478,7 +478,8 @@ int main(int count, char** arguments) {
         const std::string packages = arguments[2];
         Icons::open(packages + "/@iconify-json/game-icons/icons.json");
         Lettering::open(packages + "/@expo-google-fonts/philosopher/700Bold/Philosopher_700Bold.ttf");
-        Painting::open(arguments[3]);
+        Painting::open(std::string(arguments[3]) + "/portraits");
+        openRecordings(std::string(arguments[3]) + "/sounds");
         Maker(arguments[1], arguments[2], output).run();
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

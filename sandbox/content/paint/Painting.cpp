@@ -55,7 +55,7 @@ void Painting::open(const std::string& place) {
 }
 
 Picture Painting::load(const std::string& name) {
-    return Picture::load(folder + "/portraits/" + name + ".png");
+    return Picture::load(folder + "/" + name + ".png");
 }
 
 Painting::Area Painting::shown(const Picture& picture) {
