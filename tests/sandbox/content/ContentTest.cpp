@@ -46,8 +46,9 @@ protected:
     ~ContentMaker() override { fs::remove_all(folder); }
 
     /// What the painter says; nothing when all went well.
-    std::string make(const std::string& pictures) const {
+    std::string make(const std::string& pictures, const std::string& animations = "") const {
         std::ofstream(folder / "lists/pictures.list") << pictures;
+        std::ofstream(folder / "lists/animations.list") << animations;
         const std::string said = folder / "said";
         const std::string command = std::string(CONTENT_MAKER) + " " + (folder / "lists").string() + " " +
                                     CONTENT_PACKAGES + " " + CONTENT_PAINTINGS + " " + out("").string() + " 2> " + said;
@@ -110,6 +111,24 @@ TEST_F(ContentMaker, namesTheLineThatIsWrong) {
     for (const auto& [line, complaint] : cases)
         EXPECT_THAT(make(good + line + "\n"),
                     testing::AllOf(testing::HasSubstr("pictures.list:2"), testing::HasSubstr(complaint)));
+}
+
+TEST_F(ContentMaker, tellsWhatIsWrongWithAnAnimation) {
+    const std::string good = "all a  effect bones\n + state first 1\n + glow FF0000 | size=1>2\n";
+    EXPECT_EQ(make("", good + "all b  like a FF0000->00FF00\n"), "");
+    EXPECT_NE(readFile(out("static/assets/animations/a.zip")), readFile(out("static/assets/animations/b.zip")));
+
+    const std::pair<const char*, const char*> cases[] = {
+        {"all b  dance bones", "dance"},
+        {"all b  effect stones\n + state one 1", "stones"},
+        {"all b  effect bones\n + glow FF0000 | size=1", "state"},
+        {"all b  effect bones\n + state one 1\n + glow FF0000 | sise=1", "sise"},
+        {"all b  like c", "named c"},
+        {"all b  like a FF0000=00FF00", "OLD->NEW"},
+        {"all b  figure bones no/body 100 FF0000", "no/body"}};
+    for (const auto& [lines, complaint] : cases)
+        EXPECT_THAT(make("", good + lines + "\n"),
+                    testing::AllOf(testing::HasSubstr("animations.list:4"), testing::HasSubstr(complaint)));
 }
 
 /// What the game finds on a machine where all was made.
