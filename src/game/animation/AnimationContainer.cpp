@@ -1,6 +1,6 @@
 #include "game/animation/AnimationContainer.h"
 
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "platform/Numbers.h"
 
 namespace game::animation {
@@ -23,7 +23,7 @@ void AnimationContainer::destroy() {
 }
 
 void AnimationContainer::setAnimationKey(const std::string& key) {
-    setAnimationDicLink(managers::dic().getAnimation(key));
+    setAnimationDicLink(dic().getAnimation(key));
 }
 
 void AnimationContainer::setAnimationDicLink(const std::string& dicLink) {

@@ -3,16 +3,15 @@
 #include "corelib/Logger.h"
 #include "corelib/console/Console.h"
 #include "game/assets/AssetLink.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary_records.pb.h"
 
 namespace game::assets {
 
 using corelib::Logger;
+using dictionary::DictionariesManager;
 using display::Texture;
 using display::TexturePtr;
-using managers::dic;
-using managers::DictionariesManager;
 
 GameTexturesManager& GameTexturesManager::getInstance() {
     static const auto instance = [] {

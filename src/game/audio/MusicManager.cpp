@@ -3,7 +3,7 @@
 #include "corelib/Logger.h"
 #include "game/assets/AssetLink.h"
 #include "game/audio/AudioController.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "platform/Random.h"
 #include "proto/dictionary_records.pb.h"
 #include "services/files/MobileFilesManager.h"
@@ -11,7 +11,6 @@
 namespace game::audio {
 
 using corelib::Logger;
-using managers::dic;
 
 MusicManager& MusicManager::getInstance() {
     static const auto instance = platform::create<MusicManager>();

@@ -4,7 +4,7 @@
 #include "corelib/console/DebugCommand.h"
 #include "game/assets/AssetLink.h"
 #include "game/audio/AudioController.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "platform/audio/Audio.h"
 #include "proto/dictionary_records.pb.h"
 #include "services/files/MobileFilesManager.h"
@@ -61,7 +61,7 @@ bool SoundsManager::isKeyValid(const std::string& soundKey, const char* caller) 
 }
 
 std::shared_ptr<SoundsManager::Sound> SoundsManager::create(const std::string& soundKey) {
-    const auto record = managers::dic().getSound(soundKey);
+    const auto record = dic().getSound(soundKey);
     const auto link = record ? assets::AssetLink::parse(record->sound()) : std::nullopt;
     if (!link) {
         Logger::logError(this, "No dict for sound: " + soundKey);

@@ -1,12 +1,10 @@
 #include "game/data/EventData.h"
 
 #include "game/data/RewardsUtils.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary_records.pb.h"
 
 namespace game::data {
-
-using managers::dic;
 
 EventData::EventData(const Message& userEvent)
     : _event(userEvent), _rewardTypes(RewardsUtils::determineFlagsOfRewards(userEvent.rewards())),

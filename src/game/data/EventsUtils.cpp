@@ -3,13 +3,12 @@
 #include "corelib/StringUtil.h"
 #include "game/data/EventsConsts.h"
 #include "game/data/TimeUtils.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary_records.pb.h"
 
 namespace game::data {
 
 using corelib::StringUtil;
-using managers::dic;
 
 namespace {
 
@@ -99,7 +98,7 @@ private:
 } // namespace
 
 EventsUtils::Values EventsUtils::parseMeta(const EventData& event) {
-    return event.typeDic() ? proto::EventTags::read(event.typeDic()->tag_sequence(), event.userEvent().int_params())
+    return event.typeDic() ? data::EventTags::read(event.typeDic()->tag_sequence(), event.userEvent().int_params())
                            : Values();
 }
 

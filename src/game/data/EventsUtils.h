@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/data/EventData.h"
-#include "proto/EventTags.h"
+#include "game/data/EventTags.h"
 
 #include <functional>
 #include <string>
@@ -11,7 +11,7 @@ namespace game::data {
 /// Fills the texts of an event's template with its numbers and words.
 class EventsUtils {
 public:
-    using Values = proto::EventTags::Values;
+    using Values = data::EventTags::Values;
     static Values parseMeta(const EventData& event);
 
     /// What stands between "$(" and ")$". What is no text (a picture, a price of the store) is given to the function:

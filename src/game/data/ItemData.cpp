@@ -1,6 +1,6 @@
 #include "game/data/ItemData.h"
 
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "proto/Amounts.h"
 #include "proto/dictionary_records.pb.h"
 #include "proto/items.pb.h"
@@ -9,7 +9,6 @@
 
 namespace game::data {
 
-using managers::dic;
 using proto::Amounts;
 using ArtSkills = proto::items::ArtSkills;
 

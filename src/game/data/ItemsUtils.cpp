@@ -1,11 +1,10 @@
 #include "game/data/ItemsUtils.h"
 
 #include "game/core/ResourcesData.h"
-#include "game/managers/DictionariesManager.h"
-#include "game/managers/UserManager.h"
+#include "game/data/PowerFormulas.h"
+#include "game/data/PreviewItem.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "proto/Amounts.h"
-#include "proto/PowerFormulas.h"
-#include "proto/PreviewItem.h"
 #include "proto/dictionary_records.pb.h"
 
 #include <algorithm>
@@ -13,12 +12,9 @@
 
 namespace game::data {
 
-using managers::dic;
 using proto::Amounts;
 
 namespace {
-
-constexpr int SKILL_POWER = 51;
 
 double globalScaler() {
     return dic().getParameterNumber("items.global_budget_scaler");
@@ -28,12 +24,12 @@ double globalScaler() {
 
 ItemsUtils::ItemPtr ItemsUtils::generateItemDataFromArtikul(int artikulId) {
     return std::make_shared<ItemData>(
-        std::make_shared<ItemData::Info>(proto::PreviewItem::make(*dic().dictionary(), artikulId, globalScaler())));
+        std::make_shared<ItemData::Info>(PreviewItem::make(*dic().dictionary(), artikulId, globalScaler())));
 }
 
 ItemsUtils::ItemPtr ItemsUtils::generateItemDataWithLevel(int artikulId, int level) {
     return std::make_shared<ItemData>(std::make_shared<ItemData::Info>(
-        proto::PreviewItem::makeWithLevel(*dic().dictionary(), artikulId, level, globalScaler())));
+        PreviewItem::makeWithLevel(*dic().dictionary(), artikulId, level, globalScaler())));
 }
 
 bool ItemsUtils::isStackable(int artikulId) {
@@ -57,12 +53,11 @@ int ItemsUtils::getTotalRuneLevels(const ItemData& item) {
     return highest;
 }
 
-std::vector<int> ItemsUtils::getSkillsDeltaForNextLevel(const ArtikulLevel& nextLevel) {
+std::vector<int> ItemsUtils::getSkillsDeltaForNextLevel(const ArtikulLevel& nextLevel, int power) {
     const auto& mods = nextLevel.add_user_skills().mods();
     std::vector<int> delta(mods.begin(), mods.end());
-    const int power = managers::UserManager::getInstance().getUserSkillValue(SKILL_POWER);
-    proto::PowerFormulas::addDeltaCalculatedSkills(dic().powerFormulas(), delta, power,
-                                                   power + Amounts::at(mods, SKILL_POWER));
+    PowerFormulas::addDeltaCalculatedSkills(dic().powerFormulas(), delta, power,
+                                            power + Amounts::at(mods, SKILL_POWER));
     return delta;
 }
 

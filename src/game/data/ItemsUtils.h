@@ -29,8 +29,9 @@ public:
     static RuneLevelPtr findRuneLevel(const ItemData& item, int level);
     static RuneLevelPtr getNextRuneLevel(const ItemData& item) { return findRuneLevel(item, item.level() + 1); }
     static int getTotalRuneLevels(const ItemData& item);
-    /// What the player's skills gain with it, by id.
-    static std::vector<int> getSkillsDeltaForNextLevel(const ArtikulLevel& nextLevel);
+    /// What the skills of a player with this much power gain with it, by id.
+    static std::vector<int> getSkillsDeltaForNextLevel(const ArtikulLevel& nextLevel, int power);
+    static constexpr int SKILL_POWER = 51;
 
     static constexpr int PET_LEVEL_COLLECTED = 2;
     static bool isPetCollected(const ItemData& item) { return item.level() == PET_LEVEL_COLLECTED; }

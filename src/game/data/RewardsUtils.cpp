@@ -1,7 +1,7 @@
 #include "game/data/RewardsUtils.h"
 
 #include "game/data/ItemsUtils.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "proto/Amounts.h"
 #include "proto/dictionary_records.pb.h"
 
@@ -10,7 +10,6 @@
 
 namespace game::data {
 
-using managers::dic;
 using proto::Amounts;
 using proto::common::Reward;
 using Kind = proto::common::reward::Id;

@@ -1,6 +1,6 @@
 #include "game/data/SkillsUtils.h"
 
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "proto/Amounts.h"
 #include "proto/dictionary_records.pb.h"
 
@@ -11,7 +11,6 @@ namespace game::data {
 
 namespace records = proto::main::dictionaryData;
 
-using managers::dic;
 using proto::Amounts;
 
 namespace {

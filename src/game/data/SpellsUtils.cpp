@@ -1,13 +1,11 @@
 #include "game/data/SpellsUtils.h"
 
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary_records.pb.h"
 
 #include <algorithm>
 
 namespace game::data {
-
-using managers::dic;
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "corelib/ServerTime.h"
 #include "corelib/StringUtil.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/Texts.h"
 
 #include <array>
 #include <ctime>
@@ -14,7 +14,7 @@ using corelib::StringUtil;
 namespace {
 
 std::string text(const std::string& key) {
-    return managers::dic().getText(key);
+    return getText(key);
 }
 
 struct Unit {

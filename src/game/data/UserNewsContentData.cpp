@@ -1,7 +1,7 @@
 #include "game/data/UserNewsContentData.h"
 
 #include "corelib/Logger.h"
-#include "game/managers/AuthorizationManager.h"
+#include "game/core/ClientPlatform.h"
 #include "proto/dictionary_records.pb.h"
 
 #include <nlohmann/json.hpp>
@@ -43,7 +43,7 @@ void UserNewsContentData::readButton(const nlohmann::json& button) {
     const auto& screen = objectIn(button, "screen");
     buttonScreenName = stringIn(screen, "name");
     buttonScreenTab = stringIn(screen, "tab");
-    buttonUrl = stringIn(objectIn(button, "url"), std::to_string(managers::AuthorizationManager::PLATFORM_ID));
+    buttonUrl = stringIn(objectIn(button, "url"), std::to_string(core::ClientPlatform::ID));
 }
 
 } // namespace game::data

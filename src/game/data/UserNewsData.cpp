@@ -1,11 +1,11 @@
 #include "game/data/UserNewsData.h"
 
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 
 namespace game::data {
 
 const UserNewsContentData& UserNewsData::contentData() {
-    const std::string& language = managers::dic().getCurrentLangCode();
+    const std::string& language = dic().getCurrentLangCode();
     if (!_content || _contentLanguage != language) {
         _contentLanguage = language;
         _content = std::make_unique<UserNewsContentData>(_news.content(), language);

@@ -4,9 +4,9 @@
 #include "display/Stage.h"
 #include "game/assets/GameTexturesManager.h"
 #include "game/audio/SoundsManager.h"
+#include "game/core/ScreenNames.h"
 #include "game/fonts/BitmapFonts.h"
 #include "game/managers/ScreenManager.h"
-#include "game/screens/ScreenNames.h"
 #include "platform/Error.h"
 #include "toolkit/popup/PopupOrganizer.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"
@@ -144,7 +144,7 @@ void Game::handleLocksChanged(core::InputLocks::State state) {
 void Game::start() {
     if (!_isInited)
         throw platform::Error("Call Game.init() before Game.start()");
-    ScreenManager::getInstance().openScreenByName(screens::ScreenNames::MAIN);
+    ScreenManager::getInstance().openScreenByName(core::ScreenNames::MAIN);
 }
 
 void Game::whenReadyToShow(platform::Callback<void()> handler) {

@@ -14,10 +14,10 @@
 #include "game/audio/SoundsManager.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
+#include "game/dictionary/Texts.h"
 #include "game/fonts/BitmapFonts.h"
 #include "game/main/Game.h"
 #include "game/main/GameWindows.h"
-#include "game/managers/DictionariesManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/SessionSteps.h"
 #include "game/ui/text/GameTextField.h"
@@ -39,7 +39,6 @@ using core::Core;
 using corelib::Logger;
 using corelib::StageProvider;
 using display::Display;
-using managers::dic;
 using managers::ScreenManager;
 using platform::Window;
 
@@ -213,7 +212,7 @@ void Main::handleKey(platform::KeyEvent& event) {
     if (event.code != platform::Key::BACK || toolkit::PopupOrganizer::hasOpenObjects() ||
         ScreenManager::getInstance().currentScreenName() != ScreenManager::MAIN)
         return;
-    const auto text = [](const char* key) { return dic().getText(key); };
+    const auto text = [](const char* key) { return getText(key); };
     const auto question = platform::create<ui::InfoWindow>();
     question->setTitle(text("mobile_exit.question"));
     question->addButton(text("mobile_exit.exit"), {this, [] { platform::Application::getInstance().exit(); }});

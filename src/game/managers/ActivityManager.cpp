@@ -1,7 +1,7 @@
 #include "game/managers/ActivityManager.h"
 
 #include "corelib/Logger.h"
-#include "game/managers/ServerRequester.h"
+#include "game/core/ServerRequester.h"
 #include "platform/Error.h"
 #include "proto/Codec.h"
 #include "proto/common.pb.h"

@@ -2,7 +2,7 @@
 
 #include "corelib/ServerTime.h"
 #include "display/FrameClock.h"
-#include "game/managers/GameManager.h"
+#include "game/core/GameManager.h"
 
 #include <memory>
 #include <optional>

@@ -3,9 +3,10 @@
 #include "corelib/GameCookie.h"
 #include "corelib/LaunchParams.h"
 #include "corelib/Logger.h"
+#include "game/core/ClientPlatform.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "proto/Names.h"
 #include "proto/auth.pb.h"
 #include "proto/services.pb.h"
@@ -52,7 +53,7 @@ bool isSocial() {
 }
 
 void fill(proto::common::SocialId& id) {
-    id.set_social_id(AuthorizationManager::PLATFORM_ID);
+    id.set_social_id(core::ClientPlatform::ID);
     id.set_social_account_id(AuthorizationManager::platformUserId());
 }
 
@@ -210,7 +211,7 @@ void AuthorizationManager::registration(const std::string& nick) {
     } else {
         auto request = std::make_shared<auth::registerByDevice::Request>();
         *request->mutable_register_info() = info;
-        request->set_platform(PLATFORM_ID);
+        request->set_platform(core::ClientPlatform::ID);
         command = ServerRequester::makeCommand<auth::registerByDevice::Response>(
             AUTH, auth::CommandIds::REGISTER_BY_DEVICE, request,
             {this, [this](auth::registerByDevice::Response& answer, ClientCommand& sent) {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "corelib/Properties.h"
-#include "game/managers/GameManager.h"
-#include "game/managers/ServerRequester.h"
+#include "game/core/GameManager.h"
+#include "game/core/ServerRequester.h"
 
 #include <string>
 #include <vector>
@@ -21,9 +21,6 @@ class AuthorizationManager : public GameManager {
 public:
     using Handler = platform::Callback<void()>;
     using CodeHandler = platform::Callback<void(int code)>;
-
-    static constexpr int PLATFORM_ID = 11;
-    static constexpr const char* PLATFORM_NAME = "android";
 
     static AuthorizationManager& getInstance();
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/managers/GameManager.h"
-#include "game/managers/ServerRequester.h"
+#include "game/core/GameManager.h"
+#include "game/core/ServerRequester.h"
 
 #include <set>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/managers/GameManager.h"
+#include "game/core/GameManager.h"
 
 namespace game::managers {
 

@@ -2,9 +2,17 @@
 
 #include "corelib/JSUtil.h"
 #include "corelib/LogKeeper.h"
+#include "game/core/ClientPlatform.h"
+#include "game/core/GameManagersController.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/ABTestsManager.h"
+#include "game/managers/ActivityManager.h"
 #include "game/managers/AuthorizationManager.h"
-#include "game/managers/DictionariesManager.h"
-#include "game/managers/GameManagersController.h"
+#include "game/managers/ContentLockManager.h"
+#include "game/managers/MilestonesManager.h"
+#include "game/managers/PopupWindowManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 
 namespace game::managers {
@@ -30,13 +38,21 @@ void SessionSteps::login(Done succeeded, Done sessionIsInvalid) {
 }
 
 bool SessionSteps::areManagersRunning() {
-    return GameManagersController::getInstance().allManagersInited();
+    return core::GameManagersController::getInstance().allManagersInited();
 }
 void SessionSteps::startManagers(Done done) {
-    GameManagersController::getInstance().init(std::move(done));
+    core::GameManagersController::getInstance().init(managers(), std::move(done));
 }
 void SessionSteps::endSession() {
-    GameManagersController::getInstance().deinit();
+    core::GameManagersController::getInstance().deinit();
+}
+
+std::vector<GameManager*> SessionSteps::managers() const {
+    return {
+        &ContentLockManager::getInstance(), &TriggersManager::getInstance(),   &UserManager::getInstance(),
+        &ActivityManager::getInstance(),    &ScreenManager::getInstance(),     &PopupWindowManager::getInstance(),
+        &ABTestsManager::getInstance(),     &MilestonesManager::getInstance(),
+    };
 }
 
 std::string SessionSteps::describePlayer() {
@@ -44,7 +60,7 @@ std::string SessionSteps::describePlayer() {
     const int64_t now = platform::Loop::current().now();
     const auto& log = corelib::LogKeeper::getInstance();
     return border + "\nGame user id: " + std::to_string(UserManager::getInstance().userId()) +
-           "\nPlatform name: " + AuthorizationManager::PLATFORM_NAME +
+           "\nPlatform name: " + core::ClientPlatform::NAME +
            "\nPlatform user id: " + AuthorizationManager::platformUserId() +
            "\nDomain: " + corelib::JSUtil::exec("window.location.host") +
            "\nBrowser: " + corelib::JSUtil::exec("navigator.userAgent") + "\nTotal time: " + std::to_string(now) +

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/GameManager.h"
 #include "game/core/ISessionSteps.h"
 #include "platform/Loop.h"
 
@@ -21,6 +22,10 @@ public:
     std::string describePlayer() override;
     std::string playerNick() override;
     std::string nextSessionText() override;
+
+protected:
+    /// In the order of their start. The program adds those that stand above this library.
+    virtual std::vector<GameManager*> managers() const;
 
 private:
     int64_t _startedAt = platform::Loop::current().now(); ///< The game, not the session.

@@ -2,8 +2,8 @@
 
 #include "corelib/Properties.h"
 #include "game/core/Core.h"
+#include "game/data/Restrictions.h"
 #include "game/managers/UserManager.h"
-#include "proto/Restrictions.h"
 #include "proto/main.pb.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/IAmplitudeController.h"
@@ -74,12 +74,11 @@ void TriggersManager::setTriggerValue(int triggerId, int newValue) {
 }
 
 bool TriggersManager::checkRestriction(const proto::common::Restriction& restriction) const {
-    return proto::Restrictions::isSatisfied(restriction, getTriggerValue(restriction.trigger_id()));
+    return data::Restrictions::isSatisfied(restriction, getTriggerValue(restriction.trigger_id()));
 }
 
 bool TriggersManager::checkRestrictions(const Restrictions& restrictions) const {
-    return proto::Restrictions::areSatisfied(restrictions,
-                                             [this](int triggerId) { return getTriggerValue(triggerId); });
+    return data::Restrictions::areSatisfied(restrictions, [this](int triggerId) { return getTriggerValue(triggerId); });
 }
 
 void TriggersManager::processTriggerValues(const TriggerList& triggerValues) {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "corelib/Properties.h"
-#include "game/managers/GameManager.h"
-#include "game/managers/ServerRequester.h"
+#include "game/core/GameManager.h"
+#include "game/core/ServerRequester.h"
 
 #include <map>
 

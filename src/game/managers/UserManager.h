@@ -1,9 +1,9 @@
 #pragma once
 
 #include "corelib/Properties.h"
+#include "game/core/GameManager.h"
 #include "game/core/ResourcesData.h"
-#include "game/managers/GameManager.h"
-#include "game/managers/ServerRequester.h"
+#include "game/core/ServerRequester.h"
 
 #include <map>
 #include <vector>

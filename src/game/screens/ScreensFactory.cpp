@@ -1,6 +1,6 @@
 #include "game/screens/ScreensFactory.h"
 
-#include "game/screens/ScreenNames.h"
+#include "game/core/ScreenNames.h"
 #include "game/screens/main/MainScreen.h"
 #include "game/screens/settings/SettingsScreen.h"
 

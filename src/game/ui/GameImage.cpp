@@ -1,12 +1,11 @@
 #include "game/ui/GameImage.h"
 
 #include "game/assets/GameTexturesManager.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 
 namespace game::ui {
 
-using managers::dic;
-using managers::DictionariesManager;
+using dictionary::DictionariesManager;
 
 toolkit::TexturePtr textureOf(const std::string& key) {
     return assets::GameTexturesManager::getInstance().getTextureByDicKey(key);

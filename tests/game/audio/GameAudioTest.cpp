@@ -3,7 +3,7 @@
 #include "game/audio/AudioController.h"
 #include "game/audio/MusicManager.h"
 #include "game/audio/SoundsManager.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "platform/Files.h"
 #include "platform/LocalStore.h"
 #include "platform/audio/Audio.h"
@@ -18,7 +18,7 @@
 
 using namespace game::audio;
 using corelib::GameCookie;
-using game::managers::DictionariesManager;
+using game::dictionary::DictionariesManager;
 
 namespace {
 

@@ -5,14 +5,14 @@
 #include "game/data/SpellsUtils.h"
 #include "game/data/TimeUtils.h"
 #include "game/data/UserNewsData.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "platform/formats/Archive.h"
 #include "proto/dictionary.pb.h"
 
 #include <gmock/gmock.h>
 
 using namespace game::data;
-using game::managers::DictionariesManager;
+using game::dictionary::DictionariesManager;
 using proto::common::RefundedReward;
 using proto::common::Reward;
 using testing::ElementsAre;

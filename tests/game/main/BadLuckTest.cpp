@@ -1,6 +1,6 @@
 #include "display/Display.h"
 #include "game/core/Core.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "platform/Application.h"
 #include "proto/auth.pb.h"
@@ -13,7 +13,7 @@
 #include <random>
 
 using game::core::Core;
-using game::managers::DictionariesManager;
+using game::dictionary::DictionariesManager;
 using game::managers::UserManager;
 using sandbox::web::WebHost;
 using toolkit::PopupOrganizer;

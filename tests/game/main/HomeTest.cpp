@@ -1,5 +1,5 @@
 #include "game/core/Core.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/windows/NoticeWindows.h"
@@ -10,7 +10,7 @@
 #include <filesystem>
 
 using game::core::Core;
-using game::managers::DictionariesManager;
+using game::dictionary::DictionariesManager;
 using game::managers::UserManager;
 using toolkit::PopupOrganizer;
 

@@ -1,5 +1,5 @@
 #include "game/audio/AudioController.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
 #include "tests/game/main/ClientTest.h"
@@ -18,7 +18,7 @@ protected:
     void openSettings() {
         start();
         ASSERT_TRUE(runToHome());
-        game::managers::DictionariesManager::getInstance().chooseLocale("en"); // Another test may have changed it.
+        game::dictionary::DictionariesManager::getInstance().chooseLocale("en"); // Another test may have changed it.
         run(1);
         tap(1660, 51); // The cog in the header.
         run(1);

@@ -1,4 +1,4 @@
-#include "game/managers/GameManagersController.h"
+#include "game/core/GameManagersController.h"
 #include "game/managers/PopupWindowManager.h"
 #include "game/managers/ScreenManager.h"
 #include "platform/Error.h"
@@ -7,12 +7,13 @@
 #include <gtest/gtest.h>
 
 using namespace game::managers;
+using game::core::GameManagersController;
 
 namespace {
 
 using Log = std::vector<std::string>;
 
-class SlowManager : public GameManager {
+class SlowManager : public game::GameManager {
 public:
     void finish() { completeInit(); }
     void tell(std::string_view type) { raise(type); }
@@ -30,18 +31,19 @@ private:
 
 class Controller : public GameManagersController {
 protected:
-    using GameManagersController::GameManagersController;
+    Controller() = default;
 };
 
 TEST(GameManagersTest, StartOneAfterAnotherAndHoldTheirNewsUntilTheyAreComplete) {
     Log log;
     const auto first = platform::create<SlowManager>("first", log);
     const auto second = platform::create<SlowManager>("second", log);
-    const auto controller = platform::create<Controller>(std::vector<GameManager*>{first.get(), second.get()});
+    const std::vector<game::GameManager*> managers{first.get(), second.get()};
+    const auto controller = platform::create<Controller>();
     first->addEventListener("news", {first.get(), [&] { log.emplace_back("news"); }});
     const platform::Callback<void()> complete{controller.get(), [&] { log.emplace_back("all"); }};
 
-    controller->init(complete);
+    controller->init(managers, complete);
     first->tell("news");
     EXPECT_EQ(log, (Log{"init first"}));
     first->finish();
@@ -57,11 +59,11 @@ TEST(GameManagersTest, StartOneAfterAnotherAndHoldTheirNewsUntilTheyAreComplete)
     EXPECT_FALSE(controller->allManagersInited());
 
     log.clear();
-    controller->init(complete);
+    controller->init(managers, complete);
     first->finish();
     second->finish();
     EXPECT_EQ(log, (Log{"init first", "init second", "activate first", "activate second", "all"}));
-    controller->init(complete);
+    controller->init(managers, complete);
     EXPECT_EQ(log.size(), 6u) << "all are up: it calls at once";
 }
 

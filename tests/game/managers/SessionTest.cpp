@@ -1,9 +1,9 @@
 #include "corelib/GameCookie.h"
 #include "corelib/LogKeeper.h"
 #include "display/FrameClock.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
 #include "game/managers/ContentLockManager.h"
-#include "game/managers/DictionariesManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 #include "platform/Guard.h"
@@ -35,7 +35,7 @@ constexpr int AUTH = proto::auth::ModId::MODULE_ID;
 class SessionTest : public tests::GameSession {
 protected:
     UserManager& user = UserManager::getInstance();
-    DictionariesManager& dic = DictionariesManager::getInstance();
+    game::dictionary::DictionariesManager& dic = game::dic();
     /// What it hears ends with the test.
     std::shared_ptr<platform::EventDispatcher> listener = platform::create<platform::EventDispatcher>();
 
@@ -73,7 +73,7 @@ TEST_F(SessionTest, TheLanguageIsChosenByWhoeverSaysMost) {
     EXPECT_EQ(dic.getCurrentLangCode(), "en") << "who speaks neither language reads English";
 
     int processed = 0;
-    dic.addEventListener(DictionariesManager::PROCESSED, {listener.get(), [&] { ++processed; }});
+    dic.addEventListener(game::dictionary::DictionariesManager::PROCESSED, {listener.get(), [&] { ++processed; }});
     dic.chooseLocale("de"); // There is none.
     dic.chooseLocale("en");
     EXPECT_TRUE(game.locks.state().isTouchable);

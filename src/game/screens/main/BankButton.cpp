@@ -1,8 +1,8 @@
 #include "game/screens/main/BankButton.h"
 
+#include "game/core/ScreenNames.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
-#include "game/screens/ScreenNames.h"
 #include "game/ui/GameImage.h"
 #include "toolkit/component/groups/SimpleGroup.h"
 

@@ -1,9 +1,9 @@
 #include "game/screens/main/IndexButtonsRow.h"
 
+#include "game/core/ScreenNames.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
-#include "game/screens/ScreenNames.h"
 
 namespace game::screens {
 

@@ -1,6 +1,6 @@
 #include "game/screens/main/IndexStreakInfo.h"
 
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/ui/GameImage.h"
 #include "proto/dictionary_records.pb.h"
@@ -9,7 +9,6 @@
 
 namespace game::screens {
 
-using managers::dic;
 using managers::TriggersManager;
 using toolkit::Anchor;
 using toolkit::SizeType;

@@ -1,6 +1,6 @@
 #include "game/screens/main/IndexUserInfo.h"
 
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
 #include "proto/dictionary_records.pb.h"
@@ -8,7 +8,6 @@
 
 namespace game::screens {
 
-using managers::dic;
 using managers::UserManager;
 using toolkit::Anchor;
 using ui::BitmapTextFormats;

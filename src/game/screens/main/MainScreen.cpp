@@ -1,8 +1,8 @@
 #include "game/screens/main/MainScreen.h"
 
+#include "game/core/ScreenNames.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/ScreenManager.h"
-#include "game/screens/ScreenNames.h"
 #include "game/screens/main/BankButton.h"
 #include "game/screens/main/IndexButtonsRow.h"
 #include "game/screens/main/IndexStreakInfo.h"

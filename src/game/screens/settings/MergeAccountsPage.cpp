@@ -2,11 +2,11 @@
 
 #include "corelib/Logger.h"
 #include "game/core/Core.h"
+#include "game/core/ScreenNames.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
-#include "game/managers/DictionariesManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/TriggersManager.h"
-#include "game/screens/ScreenNames.h"
 #include "game/screens/settings/DarkPanel.h"
 #include "game/screens/settings/SelectGameProgressesWindow.h"
 #include "game/screens/settings/ShowMergeKeyWindow.h"
@@ -21,7 +21,6 @@ namespace game::screens {
 
 using core::ResourcesData;
 using managers::AuthorizationManager;
-using managers::dic;
 using managers::UserManager;
 using ui::BitmapTextFormats;
 using ui::GameButton;

@@ -1,19 +1,18 @@
 #include "game/screens/settings/SettingsChangeNickPage.h"
 
 #include "game/core/Core.h"
+#include "game/core/ScreenNames.h"
 #include "game/data/DictionaryConsts.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
-#include "game/managers/DictionariesManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
-#include "game/screens/ScreenNames.h"
 #include "platform/Utf8.h"
 #include "proto/auth.pb.h"
 #include "services/analytics/Analytics.h"
 
 namespace game::screens {
 
-using managers::dic;
 using managers::UserManager;
 using ui::BitmapTextFormats;
 using ui::GameTextInput;

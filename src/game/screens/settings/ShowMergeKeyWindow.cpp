@@ -2,13 +2,12 @@
 
 #include "corelib/StringUtil.h"
 #include "game/data/TimeUtils.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/screens/settings/DarkPanel.h"
 #include "game/ui/text/GameTextField.h"
 
 namespace game::screens {
 
-using managers::dic;
 using ui::BitmapTextFormats;
 using ui::GameTextField;
 

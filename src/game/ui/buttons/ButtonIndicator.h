@@ -10,7 +10,7 @@ namespace game::ui {
 class ButtonIndicator : public toolkit::SimpleGroup {
 public:
     void setContentLockId(int lockId) { _marks->setContentLockId(lockId); }
-    void addChangesIndicator(managers::ManagerChangesIndicator& indicator) { _marks->addChangesIndicator(indicator); }
+    void addChangesIndicator(core::ManagerChangesIndicator& indicator) { _marks->addChangesIndicator(indicator); }
 
 protected:
     ButtonIndicator() = default;

@@ -6,8 +6,8 @@
 
 namespace game::ui {
 
+using core::ManagerChangesIndicator;
 using managers::ContentLockManager;
-using managers::ManagerChangesIndicator;
 
 void ContentMarks::setContentLockId(int lockId) {
     _contentLockId = lockId;

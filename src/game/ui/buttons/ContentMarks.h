@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/managers/GameManager.h"
+#include "game/core/GameManager.h"
 
 #include <vector>
 
@@ -17,7 +17,7 @@ public:
     /// 0: it is never locked.
     void setContentLockId(int lockId);
     /// The same one counts once.
-    void addChangesIndicator(managers::ManagerChangesIndicator& indicator);
+    void addChangesIndicator(core::ManagerChangesIndicator& indicator);
 
     bool isLocked() const;
     bool haveChanges() const;
@@ -28,7 +28,7 @@ protected:
 private:
     platform::Callback<void()> _changed;
     int _contentLockId = 0;
-    std::vector<managers::ManagerChangesIndicator*> _changesIndicators; ///< They live as long as the program.
+    std::vector<core::ManagerChangesIndicator*> _changesIndicators; ///< They live as long as the program.
 };
 
 } // namespace game::ui

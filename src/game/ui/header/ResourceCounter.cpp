@@ -1,16 +1,15 @@
 #include "game/ui/header/ResourceCounter.h"
 
 #include "game/assets/GameTexturesManager.h"
-#include "game/managers/DictionariesManager.h"
-#include "game/managers/GameManagersController.h"
+#include "game/core/GameManagersController.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "proto/dictionary_records.pb.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"
 
 namespace game::ui {
 
-using managers::dic;
-using managers::GameManagersController;
+using core::GameManagersController;
 using managers::UserManager;
 
 void ResourceCounter::initInstance() {

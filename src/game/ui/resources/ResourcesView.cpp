@@ -1,7 +1,7 @@
 #include "game/ui/resources/ResourcesView.h"
 
 #include "game/assets/GameTexturesManager.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary_records.pb.h"
 #include "toolkit/component/SmartImage.h"
 
@@ -13,7 +13,7 @@ void ResourceRewardItem::createChildren() {
     HorizontalGroup::createChildren();
     setGap(3);
     setVAlign(VerticalAlign::CENTER);
-    if (const auto resource = managers::dic().getResource(_resourceId))
+    if (const auto resource = dic().getResource(_resourceId))
         add<toolkit::SmartImage>(assets::GameTexturesManager::getInstance().getTextureByDicLink(
             _icon == Icon::SMALL ? resource->small_icon() : resource->medium_icon()));
     add<GameTextField>(_format)->setText(_text);

@@ -1,11 +1,10 @@
 #include "game/ui/text/GameTextField.h"
 
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 
 namespace game::ui {
 
-using managers::dic;
-using managers::DictionariesManager;
+using dictionary::DictionariesManager;
 
 void GameTextField::initInstance() {
     SmartTextField::initInstance();

@@ -6,7 +6,7 @@
 #include "display/Tween.h"
 #include "game/assets/GameTexturesManager.h"
 #include "game/core/Core.h"
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
@@ -18,7 +18,6 @@ namespace game::ui {
 using assets::GameTexturesManager;
 using core::Core;
 using display::FrameClock;
-using managers::dic;
 using managers::UserManager;
 using platform::create;
 

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-namespace game::managers {
+namespace game::core {
 
 /// The base of all managers: each holds one area of the game's state for the life of the process, current through the
 /// server's answers and events, and tells the views of changes.
@@ -59,4 +59,9 @@ private:
     bool _haveChanges = false;
 };
 
-} // namespace game::managers
+} // namespace game::core
+
+namespace game {
+using core::GameManager;
+using core::ManagerChangesIndicator;
+} // namespace game

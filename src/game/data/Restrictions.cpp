@@ -1,12 +1,12 @@
-#include "proto/Restrictions.h"
+#include "game/data/Restrictions.h"
 
 #include "proto/common.pb.h"
 
-namespace proto {
+namespace game::data {
 
-bool Restrictions::isSatisfied(const common::Restriction& restriction, int triggerValue) {
+bool Restrictions::isSatisfied(const proto::common::Restriction& restriction, int triggerValue) {
     return (!restriction.has_lower_bound() || triggerValue >= restriction.lower_bound()) &&
            (!restriction.has_upper_bound() || triggerValue <= restriction.upper_bound());
 }
 
-} // namespace proto
+} // namespace game::data

@@ -1,8 +1,8 @@
-#include "game/managers/GameManager.h"
+#include "game/core/GameManager.h"
 
 #include "corelib/Logger.h"
 
-namespace game::managers {
+namespace game::core {
 
 using corelib::Logger;
 
@@ -50,4 +50,4 @@ void GameManager::deliverPendingEvents() {
     }
 }
 
-} // namespace game::managers
+} // namespace game::core

@@ -1,6 +1,6 @@
 #pragma once
 
-namespace game::screens {
+namespace game::core {
 
 /// By these names screens are opened, counted and locked; the server uses them too, in the spelling that it knows.
 struct ScreenNames {
@@ -47,4 +47,8 @@ struct ScreenNames {
     static constexpr const char* PVE_DIALOGUE = "pveDialogue";
 };
 
-} // namespace game::screens
+} // namespace game::core
+
+namespace game {
+using core::ScreenNames;
+}

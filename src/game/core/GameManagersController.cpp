@@ -1,43 +1,23 @@
-#include "game/managers/GameManagersController.h"
+#include "game/core/GameManagersController.h"
 
 #include "corelib/Logger.h"
-#include "game/managers/ABTestsManager.h"
-#include "game/managers/ActivityManager.h"
-#include "game/managers/ContentLockManager.h"
-#include "game/managers/MilestonesManager.h"
-#include "game/managers/PopupWindowManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/TriggersManager.h"
-#include "game/managers/UserManager.h"
 #include "platform/Guard.h"
 
-namespace game::managers {
-
-namespace {
-
-/// In the order of their start.
-std::vector<GameManager*> managersInOrder() {
-    return {
-        &ContentLockManager::getInstance(), &TriggersManager::getInstance(),   &UserManager::getInstance(),
-        &ActivityManager::getInstance(),    &ScreenManager::getInstance(),     &PopupWindowManager::getInstance(),
-        &ABTestsManager::getInstance(),     &MilestonesManager::getInstance(),
-    };
-}
-
-} // namespace
+namespace game::core {
 
 GameManagersController& GameManagersController::getInstance() {
-    static const auto instance = platform::create<GameManagersController>(managersInOrder());
+    static const auto instance = platform::create<GameManagersController>();
     return *instance;
 }
 
-void GameManagersController::init(platform::Callback<void()> completeHandler) {
+void GameManagersController::init(std::vector<GameManager*> managers, platform::Callback<void()> completeHandler) {
     if (_isStarting)
         return;
     if (_areAllInited) {
         completeHandler();
         return;
     }
+    _managers = std::move(managers);
     _completeHandler = std::move(completeHandler);
     _isStarting = true;
     _next = 0;
@@ -74,4 +54,4 @@ void GameManagersController::deinit() {
             manager->deinit();
 }
 
-} // namespace game::managers
+} // namespace game::core

@@ -2,7 +2,7 @@
 
 #include "game/connection/ClientCommand.h"
 
-namespace game::managers {
+namespace game::core {
 
 using connection::AnswerCallback;
 using connection::ClientCommand;
@@ -42,4 +42,11 @@ private:
     static void send(std::shared_ptr<ClientCommand> command, Options options);
 };
 
-} // namespace game::managers
+} // namespace game::core
+
+namespace game {
+using core::AnswerCallback;
+using core::ClientCommand;
+using core::Message;
+using core::ServerRequester;
+} // namespace game

@@ -3,7 +3,7 @@
 #include <map>
 #include <vector>
 
-namespace proto {
+namespace game::data {
 
 /// What the numbers of a player's event mean: its kind names a tag for each of them, or for several together.
 class EventTags {
@@ -33,4 +33,4 @@ private:
     static int sizeOf(int tag) { return tag == META_MEDAL ? 2 : tag == META_RESOURCES ? 5 : 1; }
 };
 
-} // namespace proto
+} // namespace game::data

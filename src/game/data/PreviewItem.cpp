@@ -1,4 +1,4 @@
-#include "proto/PreviewItem.h"
+#include "game/data/PreviewItem.h"
 
 #include "platform/Numbers.h"
 #include "proto/Amounts.h"
@@ -6,27 +6,27 @@
 #include "proto/dictionary_records.pb.h"
 #include "proto/items.pb.h"
 
-namespace proto {
+namespace game::data {
 
 namespace {
 
-using ArtSkills = items::ArtSkills;
+using ArtSkills = proto::items::ArtSkills;
 using google::protobuf::RepeatedField;
 
-void addModifiers(common::ArtifactInfoFull& item, const common::ModsList& modifiers) {
-    Amounts::add(*item.mutable_user_absolute_modifiers(), modifiers.mods());
-    Amounts::add(*item.mutable_user_relative_modifiers(), modifiers.relative_mods());
+void addModifiers(proto::common::ArtifactInfoFull& item, const proto::common::ModsList& modifiers) {
+    proto::Amounts::add(*item.mutable_user_absolute_modifiers(), modifiers.mods());
+    proto::Amounts::add(*item.mutable_user_relative_modifiers(), modifiers.relative_mods());
 }
 
-void addModifierGroups(common::ArtifactInfoFull& item, const main::dictionaryData::ItemArtikul& artikul,
-                       const Dictionary& dictionary) {
+void addModifierGroups(proto::common::ArtifactInfoFull& item, const proto::main::dictionaryData::ItemArtikul& artikul,
+                       const proto::Dictionary& dictionary) {
     for (const int groupId : artikul.mod_groups()) {
         const auto group = dictionary.itemModifierGroups.find(groupId);
         const auto modifier = group ? dictionary.itemModifiers.find(group->mod_id()) : nullptr;
         if (!modifier)
             continue;
         item.add_modifiers(modifier->mod_id());
-        Amounts::add(*item.mutable_art_skills(), modifier->art_skills());
+        proto::Amounts::add(*item.mutable_art_skills(), modifier->art_skills());
         addModifiers(item, modifier->user_skills());
     }
 }
@@ -38,20 +38,21 @@ void scale(RepeatedField<int32_t>& modifiers, double factor) {
 
 } // namespace
 
-common::ArtifactInfoFull PreviewItem::make(const Dictionary& dictionary, int artikulId, double globalScaler) {
-    common::ArtifactInfoFull item;
+proto::common::ArtifactInfoFull PreviewItem::make(const proto::Dictionary& dictionary, int artikulId,
+                                                  double globalScaler) {
+    proto::common::ArtifactInfoFull item;
     item.set_artikul_id(artikulId);
     const auto artikul = dictionary.itemArtikuls.find(artikulId);
     if (!artikul)
         return item;
 
-    Amounts::add(*item.mutable_art_skills(), artikul->art_skills());
+    proto::Amounts::add(*item.mutable_art_skills(), artikul->art_skills());
     addModifiers(item, artikul->user_skills());
     addModifierGroups(item, *artikul, dictionary);
-    const int held = Amounts::at(item.art_skills(), ArtSkills::AS_CURR_DURAB);
-    Amounts::add(*item.mutable_art_skills(), ArtSkills::AS_CURR_DURAB, -held); // Nobody has any.
+    const int held = proto::Amounts::at(item.art_skills(), ArtSkills::AS_CURR_DURAB);
+    proto::Amounts::add(*item.mutable_art_skills(), ArtSkills::AS_CURR_DURAB, -held); // Nobody has any.
 
-    const int qualityId = Amounts::at(item.art_skills(), ArtSkills::AS_QUALITY);
+    const int qualityId = proto::Amounts::at(item.art_skills(), ArtSkills::AS_QUALITY);
     const auto quality = dictionary.itemQualities.find(qualityId == 0 ? dictionary.itemQualityMinValue : qualityId);
     // Without a factor of its own a definition gives nothing: the product is no number then, and that counts as 0.
     const double factor =
@@ -61,8 +62,8 @@ common::ArtifactInfoFull PreviewItem::make(const Dictionary& dictionary, int art
     return item;
 }
 
-common::ArtifactInfoFull PreviewItem::makeWithLevel(const Dictionary& dictionary, int artikulId, int level,
-                                                    double globalScaler) {
+proto::common::ArtifactInfoFull PreviewItem::makeWithLevel(const proto::Dictionary& dictionary, int artikulId,
+                                                           int level, double globalScaler) {
     auto item = make(dictionary, artikulId, globalScaler);
     item.set_level(level);
     const auto artikul = dictionary.itemArtikuls.find(artikulId);
@@ -76,4 +77,4 @@ common::ArtifactInfoFull PreviewItem::makeWithLevel(const Dictionary& dictionary
     return item;
 }
 
-} // namespace proto
+} // namespace game::data

@@ -1,13 +1,14 @@
+#include "game/data/EventTags.h"
+#include "game/data/PowerFormulas.h"
+#include "game/data/Restrictions.h"
+#include "game/data/SkillBounds.h"
 #include "proto/Amounts.h"
-#include "proto/EventTags.h"
-#include "proto/PowerFormulas.h"
-#include "proto/Restrictions.h"
-#include "proto/SkillBounds.h"
 #include "proto/dictionary_records.pb.h"
 
 #include <gmock/gmock.h>
 
 using namespace proto;
+using namespace game::data;
 using testing::ElementsAre;
 using testing::Pair;
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/managers/GameManager.h"
+#include "game/core/GameManager.h"
 
-namespace game::managers {
+namespace game::core {
 
 /// Starts the managers of a session one after another, each when the one before is complete, and activates them
 /// together.
@@ -12,13 +12,13 @@ public:
 
     static GameManagersController& getInstance();
 
-    /// Calls at once when all are up already.
-    void init(platform::Callback<void()> completeHandler);
+    /// In the order of their start. Calls at once when all are up already.
+    void init(std::vector<GameManager*> managers, platform::Callback<void()> completeHandler);
     void deinit();
     bool allManagersInited() const { return _areAllInited; }
 
 protected:
-    explicit GameManagersController(std::vector<GameManager*> managers) : _managers(std::move(managers)) {}
+    GameManagersController() = default;
 
 private:
     void initNextGameManager();
@@ -31,4 +31,4 @@ private:
     bool _areAllInited = false;
 };
 
-} // namespace game::managers
+} // namespace game::core

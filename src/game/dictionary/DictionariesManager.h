@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/core/GameManager.h"
 #include "game/core/InputLock.h"
 #include "game/core/ResourcesData.h"
-#include "game/managers/GameManager.h"
 #include "platform/Loop.h"
 #include "proto/Dictionary.h"
 
@@ -20,7 +20,7 @@ namespace services {
 class SmartURLLoader;
 }
 
-namespace game::managers {
+namespace game::dictionary {
 
 /// All content of the game in the player's language: texts by key, parameters by name, records by id.
 ///
@@ -203,4 +203,8 @@ inline DictionariesManager& dic() {
     return DictionariesManager::getInstance();
 }
 
-} // namespace game::managers
+} // namespace game::dictionary
+
+namespace game {
+using dictionary::dic;
+}

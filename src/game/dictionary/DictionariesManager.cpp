@@ -1,4 +1,4 @@
-#include "game/managers/DictionariesManager.h"
+#include "game/dictionary/DictionariesManager.h"
 
 #include "corelib/GameCookie.h"
 #include "corelib/LaunchParams.h"
@@ -6,7 +6,7 @@
 #include "corelib/console/Console.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
-#include "game/managers/ServerRequester.h"
+#include "game/core/ServerRequester.h"
 #include "platform/Workers.h"
 #include "platform/device/Device.h"
 #include "platform/formats/NumberText.h"
@@ -17,7 +17,7 @@
 
 #include <cmath>
 
-namespace game::managers {
+namespace game::dictionary {
 
 using core::Core;
 using core::GameErrorsProcessor;
@@ -253,4 +253,4 @@ core::ResourcesData DictionariesManager::getServicePrice(int serviceId) const {
     return service ? core::ResourcesData(service->price()) : core::ResourcesData();
 }
 
-} // namespace game::managers
+} // namespace game::dictionary

@@ -4,12 +4,12 @@ namespace proto::common {
 class Restriction;
 }
 
-namespace proto {
+namespace game::data {
 
 /// Conditions on the counters that the server keeps of a player.
 class Restrictions {
 public:
-    static bool isSatisfied(const common::Restriction& restriction, int triggerValue);
+    static bool isSatisfied(const proto::common::Restriction& restriction, int triggerValue);
 
     /// All of them; `valueOf` gives the player's value of a trigger.
     template <class List, class ValueOf>
@@ -22,4 +22,4 @@ public:
     }
 };
 
-} // namespace proto
+} // namespace game::data

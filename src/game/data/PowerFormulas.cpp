@@ -1,13 +1,13 @@
-#include "proto/PowerFormulas.h"
+#include "game/data/PowerFormulas.h"
 
 #include "proto/Amounts.h"
 #include "proto/dictionary_records.pb.h"
 
 #include <cmath>
 
-namespace proto {
+namespace game::data {
 
-int PowerFormulas::calculate(const main::dictionaryData::PowerFormula& formula, int power) {
+int PowerFormulas::calculate(const proto::main::dictionaryData::PowerFormula& formula, int power) {
     if (formula.power_divider() == 0)
         return 0;
     const double quotient = std::floor((double(power) + formula.extra_power()) / formula.power_divider());
@@ -19,8 +19,8 @@ void PowerFormulas::addDeltaCalculatedSkills(const Formulas& formulas, std::vect
     for (const auto& formula : formulas) {
         const int64_t delta = int64_t(calculate(*formula, newPower)) - calculate(*formula, currentPower);
         if (delta != 0)
-            Amounts::add(deltaSkills, formula->calc_userskill_id(), int(uint32_t(delta)));
+            proto::Amounts::add(deltaSkills, formula->calc_userskill_id(), int(uint32_t(delta)));
     }
 }
 
-} // namespace proto
+} // namespace game::data
