@@ -12,6 +12,7 @@ using toolkit::VerticalAlign;
 
 void AnimationContainer::initInstance() {
     SmartDisplayObjectContainer::initInstance();
+    setSize(0, 0); // Animations count for nothing: they change all the time, and are often larger than their place.
     setTouchable(false);
     if (!_animationKey.empty())
         setAnimationKey(_animationKey);
@@ -134,12 +135,6 @@ void AnimationContainer::setOffsetY(double y) {
 void AnimationContainer::setUseAnimationBounds(bool isUsed) {
     _isPlacedByBounds = isUsed;
     placeAnimation();
-}
-
-/// The animation counts for nothing: it changes with each frame, and is often larger than its place.
-void AnimationContainer::updateWrapSize() {
-    setOriginalSize(0, 0);
-    IDisplayObject::updateWrapSize();
 }
 
 /// Some animations begin with an empty pose: they are placed by the first one that shows anything.

@@ -53,7 +53,6 @@ public:
     /// Colours (ARGB) the particles of one bone, "$p:fire".
     void setParticlesColor(const std::string& particlesName, uint32_t color);
 
-    void updateWrapSize() override;
     void prerender() override;
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "corelib/Logger.h"
 #include "display/Stage.h"
+#include "game/animation/ProjectilesController.h"
 #include "game/assets/GameTexturesManager.h"
 #include "game/audio/SoundsManager.h"
 #include "game/core/ScreenNames.h"
@@ -104,6 +105,7 @@ void Game::createViews() {
     toolkit::TooltipOrganizer::init(tooltipLayer);
     _waitingScreen = add<ui::WaitingScreen>();
     _waitingScreen->setAnimation(ui::createTurningPicture("throbber"));
+    animation::ProjectilesController::init();
     ScreenManager::getInstance().setScreensContainer(_screensContainer.get());
     ScreenManager::getInstance().setScreenFactory(&_screensFactory);
 
@@ -144,6 +146,7 @@ void Game::handleLocksChanged(core::InputLocks::State state) {
 void Game::start() {
     if (!_isInited)
         throw platform::Error("Call Game.init() before Game.start()");
+    animation::ProjectilesController::clear();
     ScreenManager::getInstance().openScreenByName(core::ScreenNames::MAIN);
 }
 
