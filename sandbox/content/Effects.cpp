@@ -57,7 +57,12 @@ public:
                 addLayer(line);
         }
     }
-    Files make() const { return perform(_puppet, _format); }
+    Files make() {
+        for (auto& state : _puppet.states)
+            if (!state.isLoop)
+                state.seconds = std::max(state.seconds, _lastParticles[state.name]);
+        return perform(_puppet, _format);
+    }
 
 private:
     using Wishes = std::map<std::string, std::string>;
@@ -261,11 +266,14 @@ private:
             emission.push_back({from, {1, 1, 1, 1}, STEP});
         if (to < state.seconds)
             emission.push_back({to, {1, 1, 1, 0}, STEP});
+        // Whoever plays a state once takes it away at its end: not before the last of them is gone.
+        _lastParticles[state.name] = std::max(_lastParticles[state.name], to + longestLife(Words(words)));
     }
 
     std::string _format;
     Puppet _puppet;
-    std::map<std::string, std::string> _names; ///< Of pictures and clouds, by their words.
+    std::map<std::string, double> _lastParticles; ///< State to when they are gone.
+    std::map<std::string, std::string> _names;    ///< Of pictures and clouds, by their words.
 };
 
 /// shards FORMAT COLOUR RECIPE...: a stone of the field, painted as that recipe says, breaks into pieces.

@@ -46,8 +46,8 @@ public:
         addMist(-95, -30, 1.3, 0.5);
         addMist(110, -26, 1.2, 0.5);
         _body.addTo(_puppet);
-        addMist(-70, -6, 1.45, 0.8);
-        addMist(85, -2, 1.5, 0.75);
+        addMist(-90, -6, 1.5, 0.8);
+        addMist(115, -4, 1.5, 0.8);
         addMist(5, 6, 1.4, 0.7);
         _puppet.pictures["mist"] = mist(280, 100, _colour, 3);
         addMagic();
@@ -104,7 +104,7 @@ private:
             state.bones[arm.lower].turn = strike(late, 10 * arm.lift);
         }
         for (const auto& [bone, depth] : _body.hangings())
-            state.bones[bone].turn = strike(late, 7 + 2 * depth);
+            state.bones[bone].turn = strike(late, 4.5 + 2 * depth);
         // White for a blink where the format can do that, then red.
         auto& colours = state.slots["figure"];
         if (_format == "bones")

@@ -50,6 +50,14 @@ Picture star(int size, uint32_t colour, int rays) {
     });
 }
 
+Picture twinkle(int size, uint32_t colour) {
+    return round(size, colour, [](float away, float around) {
+        const float angle = around * 2 * std::numbers::pi_v<float>;
+        const float points = std::sqrt(std::abs(away * std::cos(angle))) + std::sqrt(std::abs(away * std::sin(angle)));
+        return 1.5f * std::max(0.0f, 1 - points) + 0.9f * std::exp(-away * away * 18);
+    });
+}
+
 Picture ring(int size, uint32_t colour) {
     return round(size, colour, [](float away, float around) {
         const float rough = 0.05f * (clouds(around * 14, away * 4, 3, 9, 14) - 0.5f);
@@ -90,6 +98,8 @@ Picture sign(const std::string& icon, int size, uint32_t colour) {
 Picture mist(int width, int height, uint32_t colour, int seed) {
     Picture picture(width, height);
     const float size = float(height);
+    const Colour own = rgb(colour);
+    const float paleness = smooth(0.1f, 0.6f, std::max({own.r, own.g, own.b})); // Smoke stays dark.
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
             const float dx = (float(x) + 0.5f) / float(width) * 2 - 1;
@@ -100,7 +110,7 @@ Picture mist(int width, int height, uint32_t colour, int seed) {
             const float body = std::max(0.0f, 1 - dx * dx - dy * dy);
             const float cover = smooth(0.05f, 0.95f, std::sqrt(body) * (veil * 2.1f - 0.42f)) * smooth(0, 0.3f, body);
             const float lit = std::clamp(0.55f + 1.5f * (veil - 0.5f) - 0.35f * dy, 0.0f, 1.0f);
-            picture.at(x, y) = mix(rgb(colour), rgb(0xF4F6FF), 0.35f + 0.6f * lit) * (cover * 0.8f);
+            picture.at(x, y) = mix(rgb(colour), rgb(0xF4F6FF), (0.35f + 0.6f * lit) * paleness) * (cover * 0.8f);
         }
     return picture;
 }

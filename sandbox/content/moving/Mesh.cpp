@@ -14,6 +14,7 @@ constexpr float MARGIN = 5;
 constexpr float VISIBLE = 0.02f;
 constexpr size_t MOST_BONES = 4; ///< That may pull one place; editors and phones ask for no more.
 constexpr int SWEEPS = 600;
+constexpr int SOFTENING = 4; ///< Where two bones hold close to each other, the picture would fold between them.
 
 double distance(Point place, const std::vector<Point>& line) {
     double nearest = std::numeric_limits<double>::max();
@@ -124,6 +125,17 @@ std::vector<std::map<size_t, double>> weights(const Mesh& mesh, const std::vecto
                     sum += values[next];
                 values[i] = sum / double(neighbours[i].size());
             }
+        for (int pass = 0; pass < SOFTENING; ++pass) {
+            const auto before = values;
+            for (size_t i = 0; i < count; ++i) {
+                if (holder[i] >= 0 && holds[size_t(holder[i])].bone == 0)
+                    continue; // What stands still does so all over.
+                double sum = 0;
+                for (const size_t next : neighbours[i])
+                    sum += before[next];
+                values[i] = (before[i] + sum / double(neighbours[i].size())) / 2;
+            }
+        }
     }
 
     std::vector<std::map<size_t, double>> result(count);

@@ -37,7 +37,7 @@ Picture particle(const std::string& name, uint32_t colour) {
     if (name == "glow")
         return glow(64, colour);
     if (name == "star")
-        return star(64, colour, 9);
+        return twinkle(64, colour);
     if (name == "ring")
         return ring(128, colour);
     if (name == "mist")
@@ -167,6 +167,16 @@ Files particles(const Words& words, size_t from) {
         meaning->second(Course(word.substr(sign + 1)));
     }
     return {{"particle.pex", file.text()}, {"texture.png", particle(words.text(from), words.colour(from + 1)).png()}};
+}
+
+double longestLife(const Words& words) {
+    double longest = 1;
+    for (size_t i = 0; !words.text(i, "").empty(); ++i)
+        if (words.text(i).starts_with("life=")) {
+            const Course life(words.text(i).substr(5));
+            longest = life.birth + life.birthSpread;
+        }
+    return longest;
 }
 
 } // namespace sandbox::content

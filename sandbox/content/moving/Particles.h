@@ -13,5 +13,6 @@ namespace sandbox::content {
 /// "~" parts a value from its spread, ">" the birth of a particle from its end. Pictures are "glow", "star", "ring" and
 /// "mist". Without `for` it goes on until it is stopped; without `covers` it is light.
 Files particles(const Words& words, size_t from = 0);
+double longestLife(const Words& words);
 
 } // namespace sandbox::content

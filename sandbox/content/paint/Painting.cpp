@@ -149,7 +149,7 @@ Picture Painting::withoutCuts(Picture picture) {
             const auto rest = [&](int away, float length) {
                 return smooth(0, 1, float(away) / (length * unit) * 1.6f - ragged * 0.6f);
             };
-            float kept = rest(height - 1 - y, 46);
+            float kept = rest(height - 1 - y, 78);
             if (left)
                 kept *= rest(x, 42);
             if (right)
