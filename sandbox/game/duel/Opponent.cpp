@@ -32,49 +32,54 @@ void carryOut(Duel& duel, const Opponent::Move& move) {
 } // namespace
 
 Opponent::Move Opponent::think(const Duel& duel) {
+    const Duel known = duel.foresee();
     const bool isAbsent = _strength == Strength::CAREFUL && _dice.roll(4) == 0;
-    Move move = _strength == Strength::FORGIVING || isAbsent ? playAlong(duel) : choose(duel);
+    Move move = _strength == Strength::CUNNING                 ? plan(known)
+                : _strength == Strength::FORGIVING || isAbsent ? playAlong(known)
+                                                               : takeTheBest(known);
     move.thinkingMilliseconds = 3000 + _dice.roll(5000);
     return move;
 }
 
-Opponent::Move Opponent::choose(const Duel& duel) {
-    const Duel known = duel.foresee();
-    const double present = Valuation::of(known, _userId);
+// A cast is worth what the swap after it makes of it, and a swap not what it leaves to the other.
+Opponent::Move Opponent::plan(const Duel& known) const {
     auto swaps = weighSwaps(known);
-    auto casts = weighCasts(known);
+    best(swaps, FAVOURITES);
+    for (auto& swap : swaps)
+        swap.worth -= worthOfReply(known, swap.move);
+    best(swaps, 1);
 
-    if (_strength == Strength::CUNNING) {
-        best(swaps, FAVOURITES);
-        for (auto& swap : swaps)
-            swap.worth -= worthOfReply(known, swap.move);
-        // A cast is worth what the best swap after it makes of it.
-        const double swapAlone = swaps.empty() ? present : std::ranges::max(swaps, {}, &Option::worth).worth;
-        for (auto& cast : casts) {
-            Duel after = known;
-            carryOut(after, cast.move);
-            auto next = weighSwaps(after);
-            best(next, 1);
-            if (!next.empty())
-                cast.worth = next.front().worth - worthOfReply(after, next.front().move);
-        }
-        best(casts, 1);
-        if (!casts.empty() && casts.front().worth > swapAlone + 0.5)
-            return casts.front().move;
-    } else {
-        for (auto& swap : swaps)
-            swap.worth += _dice.roll(8);
-        best(casts, 1);
-        if (!casts.empty() && casts.front().worth > present + 2 + _dice.roll(6))
-            return casts.front().move;
+    auto casts = weighCasts(known);
+    for (auto& cast : casts) {
+        Duel after = known;
+        carryOut(after, cast.move);
+        auto next = weighSwaps(after);
+        best(next, 1);
+        if (!next.empty())
+            cast.worth = next.front().worth - worthOfReply(after, next.front().move);
     }
+    best(casts, 1);
+    const double present = swaps.empty() ? Valuation::of(known, _userId) : swaps.front().worth;
+    if (!casts.empty() && casts.front().worth > present + 0.5)
+        return casts.front().move;
+    return swaps.empty() ? Move() : swaps.front().move;
+}
+
+// What looks good at first sight.
+Opponent::Move Opponent::takeTheBest(const Duel& known) {
+    auto casts = weighCasts(known);
+    best(casts, 1);
+    if (!casts.empty() && casts.front().worth > Valuation::of(known, _userId) + 2 + _dice.roll(6))
+        return casts.front().move;
+    auto swaps = weighSwaps(known);
+    for (auto& swap : swaps)
+        swap.worth += _dice.roll(8);
     best(swaps, 1);
     return swaps.empty() ? Move() : swaps.front().move;
 }
 
 // It makes any line, rather not of swords, and casts a spell when it comes to its mind.
-Opponent::Move Opponent::playAlong(const Duel& duel) {
-    const Duel known = duel.foresee();
+Opponent::Move Opponent::playAlong(const Duel& known) {
     auto options = weighSwaps(known);
     if (_dice.roll(5) == 0) {
         const auto casts = weighCasts(known);

@@ -49,8 +49,9 @@ private:
     std::vector<Option> weighSwaps(const Duel& duel) const;
     std::vector<Option> weighCasts(const Duel& duel) const;
     double worthOfReply(const Duel& duel, const Move& move) const;
-    Move choose(const Duel& duel);
-    Move playAlong(const Duel& duel);
+    Move plan(const Duel& known) const;
+    Move takeTheBest(const Duel& known);
+    Move playAlong(const Duel& known);
     std::optional<Expression> express(const Duel& duel, int emotionId, const std::string& words);
 
     int _userId;
