@@ -51,7 +51,7 @@ int main(int count, char** arguments) {
     auto settings = host.settings();
     settings.gamePort = gameHost->port();
     host.setSettings(settings);
-    host.setFurtherControl(sandbox::game::GameControl::HELP, [&](const WebHost::Fields& fields) {
+    host.setFurtherControl(sandbox::game::GameControl::help(server), [&](const WebHost::Fields& fields) {
         sandbox::game::GameControl::obey(server, *gameHost, fields);
     });
 

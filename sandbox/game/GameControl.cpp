@@ -10,15 +10,27 @@
 
 namespace sandbox::game {
 
-const char* const GameControl::HELP =
+namespace {
+
+constexpr const char* HELP =
     "\n"
     "command=2/9     this command of the game server goes wrong, by these, which go together:\n"
     "  code=-401  ignored  delay=MS  twice  old  eventsfirst  doublefields  oversized  cut=BYTES  times=N\n"
+    "event=3/12      this event is never told; times=N\n"
     "line=cut        all connections break\n"
     "disconnect=5    the server closes all connections and tells why: 1 to 9\n"
     "session=over    everybody is logged in elsewhere\n"
     "server=stopping it will stop soon\n"
     "dictionary=new  clients load the dictionary again\n";
+
+} // namespace
+
+std::string GameControl::help(const GameServer& server) {
+    std::string help = HELP;
+    for (const auto& [name, order] : server.orders())
+        help += name + "=  " + order.first + "\n";
+    return help;
+}
 
 void GameControl::obey(GameServer& server, GameHost& host, const std::map<std::string, std::string>& fields) {
     const auto number = [&](const char* name, int otherwise = 0) {
@@ -29,6 +41,7 @@ void GameControl::obey(GameServer& server, GameHost& host, const std::map<std::s
         server.behave();
     int moduleId = 0;
     int commandId = 0;
+    int eventId = 0;
     if (fields.contains("command") && std::sscanf(fields.at("command").c_str(), "%d/%d", &moduleId, &commandId) == 2) {
         GameServer::Trouble trouble{.times = number("times", GameServer::Trouble::ALWAYS),
                                     .isIgnored = fields.contains("ignored"),
@@ -44,6 +57,11 @@ void GameControl::obey(GameServer& server, GameHost& host, const std::map<std::s
             trouble.cutAfter = size_t(std::max(0, number("cut")));
         server.misbehave(moduleId, commandId, trouble);
     }
+    if (fields.contains("event") && std::sscanf(fields.at("event").c_str(), "%d/%d", &moduleId, &eventId) == 2)
+        server.loseEvents(moduleId, eventId, number("times", GameServer::Trouble::ALWAYS));
+    for (const auto& [name, order] : server.orders())
+        if (fields.contains(name))
+            order.second(fields.at(name));
     if (fields.contains("line"))
         host.cutLines();
     if (fields.contains("disconnect")) {

@@ -11,7 +11,7 @@ class GameServer;
 /// Trouble with the game server for whoever tries the client by hand: orders come as the fields of an address.
 class GameControl {
 public:
-    static const char* const HELP;
+    static std::string help(const GameServer& server);
     static void obey(GameServer& server, GameHost& host, const std::map<std::string, std::string>& fields);
 };
 

@@ -219,6 +219,13 @@ void GameServer::misbehave(int moduleId, int commandId, Trouble trouble) {
     _troubles[{moduleId, commandId}] = trouble;
 }
 
+void GameServer::behave() {
+    _troubles.clear();
+    _lostEvents.clear();
+    for (const auto& [name, order] : _orders)
+        order.second("over");
+}
+
 GameServer::Trouble GameServer::takeTrouble(int moduleId, int commandId) {
     const auto found = _troubles.find({moduleId, commandId});
     if (found == _troubles.end() || found->second.times == 0)
@@ -236,6 +243,10 @@ uint64_t GameServer::nextTimestamp() {
 // --- Events ---
 
 void GameServer::tell(int playerId, int moduleId, int eventId, const Message* event) {
+    if (const auto lost = _lostEvents.find({moduleId, eventId}); lost != _lostEvents.end() && lost->second != 0) {
+        lost->second -= lost->second > 0;
+        return;
+    }
     const std::string content = contentOfEvent(moduleId, eventId, event);
     for (const auto& [id, session] : _sessions)
         if (session->playerId == playerId)
@@ -360,25 +371,31 @@ std::shared_ptr<const proto::Dictionary> GameServer::dictionary() {
 }
 
 void GameServer::load() {
-    if (_options.stateFile.empty())
-        return;
     std::ifstream file(_options.stateFile);
-    const auto json = nlohmann::json::parse(file, nullptr, false);
-    if (json.is_array())
-        for (const auto& entry : json) {
-            Player player = Player::fromJson(entry);
-            _players.emplace(player.id, std::move(player));
-        }
+    const auto state = nlohmann::json::parse(file, nullptr, false);
+    if (!state.is_object())
+        return;
+    for (const auto& entry : state.at("players")) {
+        Player player = Player::fromJson(entry);
+        _players.emplace(player.id, std::move(player));
+    }
+    for (const auto& [name, memory] : _memories) {
+        if (state.contains(name))
+            memory.read(state.at(name));
+    }
 }
 
 void GameServer::save() {
     if (_options.stateFile.empty())
         return;
-    auto json = nlohmann::json::array();
+    nlohmann::json state;
+    auto& players = state["players"] = nlohmann::json::array();
     for (const auto& [id, player] : _players)
-        json.push_back(player.toJson());
+        players.push_back(player.toJson());
+    for (const auto& [name, memory] : _memories)
+        state[name] = memory.write();
     const std::string unfinished = _options.stateFile + ".new"; // The server may be killed at any moment.
-    std::ofstream(unfinished) << json.dump(1);
+    std::ofstream(unfinished) << state.dump(1);
     std::error_code error; // Without a place to write, players live as long as the server.
     std::filesystem::rename(unfinished, _options.stateFile, error);
 }

@@ -6,6 +6,7 @@
 #include "sandbox/game/Player.h"
 
 #include <google/protobuf/message.h>
+#include <nlohmann/json_fwd.hpp>
 
 #include <deque>
 #include <functional>
@@ -89,6 +90,11 @@ public:
     /// The game's content; read when it is needed first.
     std::shared_ptr<const proto::Dictionary> dictionary();
     void save();
+    /// What a module remembers beside the players. It is written with them, all or nothing, and read after a restart.
+    void keep(const std::string& name, std::function<nlohmann::json()> write,
+              std::function<void(const nlohmann::json&)> read) {
+        _memories[name] = {std::move(write), std::move(read)};
+    }
 
     // --- Misbehaviour, for tests and for trying out ---
 
@@ -109,7 +115,18 @@ public:
     };
     /// The latest call for a command wins.
     void misbehave(int moduleId, int commandId, Trouble trouble);
-    void behave() { _troubles.clear(); }
+    /// So many events of this kind are never told.
+    void loseEvents(int moduleId, int eventId, int times = Trouble::ALWAYS) {
+        _lostEvents[{moduleId, eventId}] = times;
+    }
+    void behave();
+
+    /// What else can be ordered by hand, by name; the help tells which values do what.
+    using Order = std::function<void(const std::string& value)>;
+    void onOrder(const std::string& name, const std::string& help, Order order) {
+        _orders[name] = {help, std::move(order)};
+    }
+    const auto& orders() const { return _orders; }
 
 private:
     struct Session {
@@ -130,6 +147,10 @@ private:
         std::function<std::unique_ptr<Message>()> newRequest;
         std::function<std::unique_ptr<Message>()> newAnswer;
         std::function<void(Call&, const Message&, Message&)> function;
+    };
+    struct Memory {
+        std::function<nlohmann::json()> write;
+        std::function<void(const nlohmann::json&)> read;
     };
     struct Frame {
         std::string sessionId;
@@ -157,9 +178,12 @@ private:
     std::shared_ptr<const proto::Dictionary> _dictionary;
     std::map<std::pair<int, int>, Command> _commands;
     std::map<int, Player> _players;
+    std::map<std::string, Memory> _memories;
     std::map<std::string, std::unique_ptr<Session>> _sessions;
     std::map<Line*, LineState> _lines;
     std::map<std::pair<int, int>, Trouble> _troubles;
+    std::map<std::pair<int, int>, int> _lostEvents;
+    std::map<std::string, std::pair<std::string, Order>> _orders;
     std::vector<platform::Loop::Registration> _delays;
     Line* _callingLine = nullptr;
     Session* _callingSession = nullptr; ///< That the present command came under, or opened.

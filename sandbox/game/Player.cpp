@@ -5,8 +5,8 @@
 namespace sandbox::game {
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDeviceKeys, socialId, nick, isNickChanged,
-                                                cultId, gender, avatarId, level, balance, skills, triggers, spells,
-                                                contentLock, wonCombats)
+                                                cultId, gender, avatarId, level, rating, balance, skills, triggers,
+                                                spells, equipment, contentLock, wonCombats)
 
 Player Player::newcomer(int id) {
     Player player;
@@ -17,11 +17,19 @@ Player Player::newcomer(int id) {
     player.skills[6] = 100;                               // Most health
     player.skills[13] = 30;                               // Most mana
     player.spells = {{11, 1}, {12, 1}, {13, 1}, {14, 1}}; // Of the first avatar.
-    // Days, wins in a row, experience, level, and the number by which players are compared.
-    player.triggers = {{6, 1}, {20, 2}, {21, 25}, {95, player.level}, {1277, id % 100 + 1}};
+    player.equipment = {{201, 3}, {202, 2}, {301, 1}, {401, 1}};
+    player.triggers = {{Trigger::DAYS, 1},
+                       {Trigger::EXPERIENCE, 25},
+                       {Trigger::LEVEL, player.level},
+                       {Trigger::TEST_NUMBER, id % 100 + 1}};
     player.contentLock = {25, 35}; // Tournaments and races come later.
     player.wonCombats = {1};       // The introduction is behind them.
     return player;
+}
+
+void Player::beginTraining() {
+    wonCombats.clear();
+    triggers[Trigger::TRAINING_OPEN] = 1;
 }
 
 Player Player::fromJson(const nlohmann::json& json) {

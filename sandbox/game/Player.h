@@ -9,6 +9,22 @@
 
 namespace sandbox::game {
 
+/// Counters that the server keeps of each player, by their numbers in the dictionary.
+struct Trigger {
+    enum Id {
+        DAYS = 6,
+        DUELS = 7,
+        WINS = 14,
+        WINS_IN_ROW = 20,
+        EXPERIENCE = 21,
+        TRAINING_OPEN = 23,
+        SPELLS_CAST = 32,
+        LEVEL = 95,
+        LONGEST_ROW = 178,
+        TEST_NUMBER = 1277,
+    };
+};
+
 /// All that the server remembers of a player.
 struct Player {
     int id = 0;
@@ -21,14 +37,19 @@ struct Player {
     int gender = 0;
     int avatarId = 1;
     int level = 1;
+    int rating = 0;
     std::vector<int> balance; ///< Entry i is resource i + 1.
     std::vector<int> skills;  ///< Entry i is user skill i + 1.
     std::map<int, int> triggers;
-    std::map<int, int> spells;    ///< Spell id to level.
+    std::map<int, int> spells; ///< Spell id to level.
+    std::map<int, int>
+        equipment; ///< What goes along into a duel, by artikul: potions and how many, runes and pets and their levels.
     std::vector<int> contentLock; ///< What is still closed.
-    std::vector<int> wonCombats;
+    std::vector<int> wonCombats;  ///< Of the campaign.
 
     static Player newcomer(int id);
+    /// As somebody who has never seen the game.
+    void beginTraining();
     static Player fromJson(const nlohmann::json& json);
     nlohmann::json toJson() const;
 };

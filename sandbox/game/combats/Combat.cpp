@@ -4,6 +4,8 @@
 #include "sandbox/game/combats/CombatMessages.h"
 #include "sandbox/game/duel/Playback.h"
 
+#include <nlohmann/json.hpp>
+
 #include <algorithm>
 
 namespace sandbox::game {
@@ -20,6 +22,7 @@ constexpr int TURN_TIME = 30'000;
 constexpr int GRACE = 1'000; ///< The last move of a turn is still on its way when the player's clock shows 0.
 constexpr int ABSENCE = 60'000;
 constexpr int MOST_PASSED_TURNS = 3;
+constexpr int SPEECH_TIME = 3'000;
 
 int codeOf(duel::Refusal refusal) {
     using Errors = combat::doTurn::Errors;
@@ -49,25 +52,17 @@ int codeOf(duel::Refusal refusal) {
 Combat::Combat(GameServer& server, std::shared_ptr<const duel::Rules> rules, Setting setting,
                std::function<void(Combat&)> ended)
     : _server(server), _ended(std::move(ended)), _setting(std::move(setting)),
-      _duel(std::move(rules), sides()[0].duelist, sides()[1].duelist, _setting.seed),
+      _duel(std::move(rules), _setting.sides[0].duelist, _setting.sides[1].duelist, _setting.seed, _setting.opening),
       _start(platform::Loop::current().now()) {
+    for (const auto& side : _setting.sides) {
+        if (!side.isHuman())
+            presence(side.id()).machine.emplace(side.id(), side.strength, _setting.seed);
+    }
     _stageEnd = _shownUntil = _start + _setting.preparationMilliseconds;
     if (_setting.preparationMilliseconds > 0)
         schedule();
     else
         open();
-}
-
-const Combat::Side& Combat::opponentOf(int userId) const {
-    return sides()[sides()[0].info.user_id() == userId ? 1 : 0];
-}
-
-Combat::Side& Combat::side(int userId) {
-    return _setting.sides[sides()[0].info.user_id() == userId ? 0 : 1];
-}
-
-bool Combat::has(int userId) const {
-    return std::ranges::any_of(sides(), [&](const Side& each) { return each.info.user_id() == userId; });
 }
 
 int Combat::remainingMilliseconds() const {
@@ -78,20 +73,20 @@ int Combat::remainingMilliseconds() const {
 
 void Combat::tellState(int userId, combat::GameInfo& info) {
     const bool isUnderWay = _stage == Stage::FIGHTING;
-    for (const auto& each : sides()) {
+    for (const auto& side : _setting.sides) {
         auto& player = *info.add_players();
-        CombatMessages::fillDuelist(_duel.duelist(each.info.user_id()), player);
+        CombatMessages::fillDuelist(_duel.duelist(side.id()), _duel.rules(), player);
         player.set_state(isUnderWay ? combat::playerInfo::State::ALIVE
                                     : combat::playerInfo::State::NOT_READY_TO_COMBAT);
-        *player.mutable_user_info() = each.info;
+        *player.mutable_user_info() = side.info;
     }
     CombatMessages::fillField(_duel.field(), *info.mutable_field());
     info.set_current_user_id(_duel.ownerId());
     info.set_turn_number(_duel.turnNumber());
     info.set_current_phase(isUnderWay ? CombatPhase::CPH_USER_ACTION : CombatPhase::CPH_NO_PHASE);
     info.set_turn_backtimer(remainingMilliseconds());
-    if (campaignId())
-        info.set_combat_id(campaignId());
+    if (_setting.campaignId)
+        info.set_combat_id(_setting.campaignId);
     if (isUnderWay) { // The phase of the state itself is not shown to who comes back.
         const auto phase = CombatMessages::phase(CombatPhase::CPH_USER_ACTION, remainingMilliseconds(),
                                                  {.userId = _duel.ownerId(), .turnNumber = _duel.turnNumber()});
@@ -102,8 +97,8 @@ void Combat::tellState(int userId, combat::GameInfo& info) {
 int Combat::setReady(int userId) {
     if (_stage != Stage::GATHERING)
         return combat::readyToCombat::Errors::GAME_HAS_INVALID_STATE;
-    side(userId).isReady = true;
-    if (std::ranges::all_of(sides(), [](const Side& each) { return each.isReady || !each.isHuman(); }))
+    presence(userId).isReady = true;
+    if (std::ranges::all_of(_presences, [](const Presence& each) { return each.isReady || each.machine; }))
         begin();
     return 0;
 }
@@ -113,7 +108,8 @@ int Combat::swap(int userId, duel::Position moved, duel::Position other) {
         return combat::doTurn::Errors::INCORRECT_PHASE;
     if (const auto refusal = _duel.checkSwap(userId, moved, other); refusal != duel::Refusal::NONE)
         return codeOf(refusal);
-    side(userId).passedTurns = 0;
+    presence(userId).passedTurns = 0;
+    _moves.push_back({.kind = Move::SWAP, .userId = userId, .position = moved, .other = other});
     const auto turn = _duel.swap(moved, other);
     awaitPlayback(Playback::of(turn));
     tell(EventIds::TURN_DONE, CombatMessages::turn(turn));
@@ -126,12 +122,13 @@ int Combat::cast(int userId, const duel::SpellKey& key, duel::Position position)
         return combat::doTurn::Errors::INCORRECT_PHASE;
     if (const auto refusal = _duel.checkCast(userId, key, position); refusal != duel::Refusal::NONE)
         return codeOf(refusal);
-    side(userId).passedTurns = 0;
+    presence(userId).passedTurns = 0;
     _hasOwnerActed = true;
+    _moves.push_back({.kind = Move::CAST, .userId = userId, .position = position, .spell = key});
     const auto cast = _duel.cast(key, position);
     awaitPlayback(Playback::of(cast));
     tell(EventIds::SPELL_CASTED, CombatMessages::cast(cast));
-    if (_duel.isOver())
+    if (!_duel.canAct())
         endTurn();
     return 0;
 }
@@ -139,8 +136,7 @@ int Combat::cast(int userId, const duel::SpellKey& key, duel::Position position)
 void Combat::expressEmotion(int userId, int emotionId) {
     combat::OpponentExpressesEmotionEvent event;
     event.set_emotion_id(emotionId);
-    _server.tell(opponentOf(userId).info.user_id(), combat::ModId::MODULE_ID, EventIds::OPPONENT_EXPRESSES_EMOTION,
-                 &event);
+    _server.tell(opponentOf(userId).id(), combat::ModId::MODULE_ID, EventIds::OPPONENT_EXPRESSES_EMOTION, &event);
 }
 
 void Combat::surrender(int userId) {
@@ -150,9 +146,25 @@ void Combat::surrender(int userId) {
     endTurn();
 }
 
+// --- Cheats ---
+
 void Combat::skipTurn() {
-    if (_stage == Stage::FIGHTING)
-        endTurn();
+    if (_stage != Stage::FIGHTING)
+        return;
+    _moves.push_back({.kind = Move::PASS, .userId = _duel.ownerId()});
+    endTurn();
+}
+
+void Combat::setInvulnerable(int userId, bool isInvulnerable) {
+    _moves.push_back({.kind = isInvulnerable ? Move::INVULNERABLE : Move::VULNERABLE, .userId = userId});
+    _duel.setInvulnerable(userId, isInvulnerable);
+}
+
+void Combat::abandonByMachine() {
+    for (auto& each : _presences)
+        each.goneSince = platform::Loop::current().now();
+    _machineMove.reset();
+    schedule();
 }
 
 // --- The order of a duel ---
@@ -166,9 +178,11 @@ void Combat::open() {
 
 void Combat::begin() {
     _stage = Stage::FIGHTING;
+    _moves.push_back({.kind = Move::BEGINNING});
     const int first = _duel.ownerId();
     awaitPlayback(Playback::BEGINNING);
     tell(EventIds::PLAYERS_ARE_READY, CombatMessages::start(first, _duel.start()));
+    letMachinesFeel();
     beginTurn();
 }
 
@@ -181,18 +195,23 @@ void Combat::beginTurn() {
         return;
     }
     _hasOwnerActed = false;
+    awaitAction();
+}
+
+void Combat::awaitAction() {
     _stageEnd = _shownUntil + TURN_TIME;
-    tellPhase(CombatPhase::CPH_USER_ACTION, {.userId = changes.userId, .turnNumber = changes.turnNumber});
-    if (!side(changes.userId).isHuman())
-        _machineMoment = _shownUntil + 2'000;
+    tellPhase(CombatPhase::CPH_USER_ACTION, {.userId = _duel.ownerId(), .turnNumber = _duel.turnNumber()});
+    letMachineThink();
     schedule();
 }
 
 void Combat::endTurn() {
+    _machineMove.reset();
     if (!_duel.isOver()) {
         const auto changes = _duel.endTurn();
         awaitPlayback(Playback::of(changes));
         tellPhase(CombatPhase::CPH_END_TURN, changes);
+        letMachinesFeel();
     }
     if (!_duel.isOver()) {
         beginTurn();
@@ -205,85 +224,149 @@ void Combat::endTurn() {
 }
 
 void Combat::pass() {
-    Side& owner = side(_duel.ownerId());
-    if (!_hasOwnerActed && ++owner.passedTurns == MOST_PASSED_TURNS)
-        _duel.surrender(owner.info.user_id());
-    endTurn();
+    const int ownerId = _duel.ownerId();
+    if (!_hasOwnerActed && ++presence(ownerId).passedTurns == MOST_PASSED_TURNS)
+        _duel.surrender(ownerId);
+    skipTurn();
 }
 
-void Combat::actForMachine() {
-    for (int i = 0; i < 72; ++i) {
-        const duel::Position place{i / 2 % duel::Field::SIZE, i / 2 / duel::Field::SIZE};
-        const duel::Position next = i % 2 ? duel::Position{place.x + 1, place.y} : duel::Position{place.x, place.y + 1};
-        if (swap(_duel.ownerId(), place, next) == 0)
-            return;
-    }
+// --- Machines ---
+
+void Combat::letMachineThink() {
+    Presence& owner = presence(_duel.ownerId());
+    if (_isResuming || !owner.machine || owner.goneSince >= 0)
+        return;
+    _machineMove = owner.machine->think(_duel);
+    _machineMoment = _shownUntil + _machineMove->thinkingMilliseconds;
 }
 
-bool Combat::isAnybodyGone() {
-    const int64_t now = platform::Loop::current().now();
-    for (const auto& each : sides()) {
-        const int id = each.info.user_id();
-        if (each.isHuman() && now - std::max(_start, _server.lastSignOf(id)) >= ABSENCE) {
-            surrender(id);
-            return true;
+void Combat::letMachineMove() {
+    const int ownerId = _duel.ownerId();
+    const auto move = *std::exchange(_machineMove, std::nullopt);
+    switch (move.kind) {
+    case duel::Opponent::Move::Kind::SWAP:
+        swap(ownerId, move.position, move.other);
+        break;
+    case duel::Opponent::Move::Kind::CAST:
+        cast(ownerId, move.spell, move.position);
+        if (_stage == Stage::FIGHTING && !_machineMove) {
+            letMachineThink();
+            schedule();
         }
+        break;
+    case duel::Opponent::Move::Kind::PASS:
+        skipTurn();
+        break;
     }
-    return false;
+}
+
+void Combat::letMachinesFeel() {
+    if (_isResuming)
+        return;
+    for (const auto& side : _setting.sides) {
+        auto& machine = presence(side.id()).machine;
+        const auto expression = machine ? machine->feel(_duel) : std::nullopt;
+        if (!expression)
+            continue;
+        if (expression->textKey.empty()) {
+            expressEmotion(side.id(), expression->emotionId);
+            continue;
+        }
+        const nlohmann::json words{{"type", "text"}, {"key", expression->textKey}, {"size", 22}};
+        const nlohmann::json bubble{{"view", "bubble"},
+                                    {"elements", nlohmann::json::array({words})},
+                                    {"params", {{"time", SPEECH_TIME}, {"target", "meB"}}}};
+        combat::DebugSpeechEvent event;
+        event.set_user_id(side.id());
+        event.set_text(bubble.dump());
+        tell(EventIds::DEBUG_SPEECH, event);
+    }
+}
+
+// --- Time ---
+
+int64_t Combat::absenceEnd(size_t side) const {
+    if (!_presences[side].machine)
+        return std::max(_start, _server.lastSignOf(_setting.sides[side].id())) + ABSENCE;
+    return _presences[side].goneSince < 0 ? std::numeric_limits<int64_t>::max() : _presences[side].goneSince + ABSENCE;
+}
+
+void Combat::awaitPlayback(int milliseconds) {
+    if (!_isResuming)
+        _shownUntil = std::max(_shownUntil, platform::Loop::current().now()) + milliseconds;
 }
 
 void Combat::schedule() {
+    if (_isResuming)
+        return;
     auto& loop = platform::Loop::current();
-    int64_t moment = _stageEnd + (_stage == Stage::FIGHTING ? GRACE : 0);
-    if (_machineMoment)
+    int64_t moment = std::min({_stageEnd + (_stage == Stage::FIGHTING ? GRACE : 0), absenceEnd(0), absenceEnd(1)});
+    if (_machineMove)
         moment = std::min(moment, _machineMoment);
-    for (const auto& each : sides())
-        if (each.isHuman())
-            moment = std::min(moment, std::max(_start, _server.lastSignOf(each.info.user_id())) + ABSENCE);
     if (_stage == Stage::OVER)
         moment = loop.now();
     _alarm = loop.at(moment, [this] { handleMoment(); });
 }
 
 void Combat::handleMoment() {
-    if (_stage == Stage::OVER) {
-        _ended(*this);
-        return;
-    }
-    if (isAnybodyGone())
-        return;
     const int64_t now = platform::Loop::current().now();
-    if (_machineMoment && now >= _machineMoment) {
-        _machineMoment = 0;
-        actForMachine();
-    } else if (now < _stageEnd) {
-        schedule();
-    } else if (_stage == Stage::PREPARING) {
+    if (_stage == Stage::OVER)
+        _ended(*this);
+    else if (now >= absenceEnd(0) || now >= absenceEnd(1))
+        surrender(_setting.sides[absenceEnd(0) <= absenceEnd(1) ? 0 : 1].id());
+    else if (_machineMove && now >= _machineMoment)
+        letMachineMove();
+    else if (now < _stageEnd + (_stage == Stage::FIGHTING ? GRACE : 0))
+        schedule(); // Somebody was heard of in the meantime.
+    else if (_stage == Stage::PREPARING)
         open();
-    } else if (_stage == Stage::GATHERING) {
+    else if (_stage == Stage::GATHERING)
         begin();
-    } else if (now >= _stageEnd + GRACE) {
+    else
         pass();
-    } else {
+}
+
+bool Combat::resume(const std::vector<Move>& moves) {
+    _isResuming = true;
+    const bool isTrue = std::ranges::all_of(moves, [&](const Move& move) {
+        switch (move.kind) {
+        case Move::BEGINNING:
+            begin();
+            return true;
+        case Move::SWAP:
+            return swap(move.userId, move.position, move.other) == 0;
+        case Move::CAST:
+            return cast(move.userId, move.spell, move.position) == 0;
+        case Move::PASS:
+            skipTurn();
+            return true;
+        default:
+            setInvulnerable(move.userId, move.kind == Move::INVULNERABLE);
+            return true;
+        }
+    });
+    _isResuming = false;
+    if (_stage == Stage::FIGHTING)
+        awaitAction();
+    else
         schedule();
-    }
+    return isTrue;
 }
 
 // --- Telling ---
 
 void Combat::tell(int eventId, const google::protobuf::Message& event) {
-    for (const auto& each : sides())
-        if (each.isHuman())
-            _server.tell(each.info.user_id(), combat::ModId::MODULE_ID, eventId, &event);
+    if (_isResuming)
+        return;
+    for (const auto& side : _setting.sides) {
+        if (side.isHuman())
+            _server.tell(side.id(), combat::ModId::MODULE_ID, eventId, &event);
+    }
 }
 
 void Combat::tellPhase(CombatPhase::Value phase, const duel::PhaseChanges& changes) {
     const int64_t end = phase == CombatPhase::CPH_USER_ACTION ? _stageEnd : _shownUntil;
     tell(EventIds::COMBAT_PHASE, CombatMessages::phase(phase, int(end - platform::Loop::current().now()), changes));
-}
-
-void Combat::awaitPlayback(int milliseconds) {
-    _shownUntil = std::max(_shownUntil, platform::Loop::current().now()) + milliseconds;
 }
 
 } // namespace sandbox::game

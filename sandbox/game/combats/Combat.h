@@ -3,6 +3,7 @@
 #include "platform/Loop.h"
 #include "proto/combat.pb.h"
 #include "sandbox/game/duel/Duel.h"
+#include "sandbox/game/duel/Opponent.h"
 
 #include <google/protobuf/message.h>
 
@@ -13,7 +14,8 @@ namespace sandbox::game {
 class GameServer;
 
 /// One duel that is being played, from the moment at which both know of each other. It brings their moves under the
-/// rules, tells both what came of them, moves for who is no human, and sees to it that the duel never stands still.
+/// rules, tells both what came of them, lets the machine move that plays for one of them, and sees to it that the duel
+/// never stands still.
 class Combat {
 public:
     using Kind = proto::combat::gameOverEvent::CombatType;
@@ -21,30 +23,39 @@ public:
     struct Side {
         proto::common::UserInfo info{};
         duel::Duelist duelist{};
+        int monsterId = 0; ///< Played by a machine; 0: a human.
+        duel::Opponent::Strength strength = duel::Opponent::Strength::CAREFUL;
 
-        bool isHuman() const { return info.user_id() >= FIRST_HUMAN_ID; }
-        bool isReady = false;
-        int passedTurns = 0; ///< In a row.
+        int id() const { return info.user_id(); }
+        bool isHuman() const { return monsterId == 0; }
     };
     struct Setting {
         Kind::Value kind = Kind::PVP_ARENA_COMBAT;
         int campaignId = 0;
         std::array<Side, 2> sides{};
         uint64_t seed = 0;
+        duel::Opening opening{};
         int preparationMilliseconds = 0;
     };
-    static constexpr int FIRST_HUMAN_ID = 100'000;
+    /// What happened, for who wants to live through it again.
+    struct Move {
+        enum Kind { BEGINNING, SWAP, CAST, PASS, INVULNERABLE, VULNERABLE };
+        int kind = BEGINNING;
+        int userId = 0;
+        duel::Position position{};
+        duel::Position other{};
+        duel::SpellKey spell{};
+    };
 
     /// Calls back on a later turn of the loop when it is over.
     Combat(GameServer& server, std::shared_ptr<const duel::Rules> rules, Setting setting,
            std::function<void(Combat&)> ended);
 
-    Kind::Value kind() const { return _setting.kind; }
-    int campaignId() const { return _setting.campaignId; }
+    const Setting& setting() const { return _setting; }
+    const std::vector<Move>& moves() const { return _moves; }
     const duel::Duel& duel() const { return _duel; }
-    const std::array<Side, 2>& sides() const { return _setting.sides; }
-    const Side& opponentOf(int userId) const;
-    bool has(int userId) const;
+    const Side& opponentOf(int userId) const { return _setting.sides[_setting.sides[0].id() == userId ? 1 : 0]; }
+    bool has(int userId) const { return _setting.sides[0].id() == userId || _setting.sides[1].id() == userId; }
     bool isPreparing() const { return _stage == Stage::PREPARING; }
     /// Until the duel begins, or the turn ends.
     int remainingMilliseconds() const;
@@ -56,20 +67,39 @@ public:
     int cast(int userId, const duel::SpellKey& key, duel::Position position);
     void expressEmotion(int userId, int emotionId);
     void surrender(int userId);
+
+    // --- Cheats ---
     void skipTurn();
+    void setInvulnerable(int userId, bool isInvulnerable);
+    /// The machine is gone, like a human without a line.
+    void abandonByMachine();
+
+    /// Goes on where a duel of the same setting was after these moves. False when it can't have been so.
+    bool resume(const std::vector<Move>& moves);
 
 private:
     enum class Stage { PREPARING, GATHERING, FIGHTING, OVER };
+    /// What only this duel knows of a side.
+    struct Presence {
+        bool isReady = false;
+        int passedTurns = 0; ///< In a row.
+        std::optional<duel::Opponent> machine{};
+        int64_t goneSince = -1; ///< Of a machine.
+    };
 
     void open();
     void begin();
     void beginTurn();
+    void awaitAction();
     void endTurn();
     void pass();
-    void actForMachine();
-    bool isAnybodyGone();
+    void letMachineThink();
+    void letMachineMove();
+    void letMachinesFeel();
 
-    Side& side(int userId);
+    Presence& presence(int userId) { return _presences[_setting.sides[0].id() == userId ? 0 : 1]; }
+    /// The moment at which a side has been gone for too long.
+    int64_t absenceEnd(size_t side) const;
     void tell(int eventId, const google::protobuf::Message& event);
     void tellPhase(proto::combat::CombatPhase::Value phase, const duel::PhaseChanges& changes);
     void awaitPlayback(int milliseconds);
@@ -80,12 +110,16 @@ private:
     std::function<void(Combat&)> _ended;
     Setting _setting;
     duel::Duel _duel;
+    std::array<Presence, 2> _presences;
     Stage _stage = Stage::PREPARING;
+    int64_t _start = 0;
     int64_t _stageEnd = 0;   ///< Of the preparation, the gathering, the present turn.
     int64_t _shownUntil = 0; ///< Clients need so long to play what they were told.
+    std::optional<duel::Opponent::Move> _machineMove;
     int64_t _machineMoment = 0;
-    int64_t _start = 0;
     bool _hasOwnerActed = false;
+    std::vector<Move> _moves;
+    bool _isResuming = false; ///< Nobody is told what he knows.
     platform::Loop::Registration _alarm;
 };
 

@@ -178,7 +178,7 @@ void CombatMessages::fillField(const duel::Field& field, combat::Field& message)
     }
 }
 
-void CombatMessages::fillDuelist(const duel::Duelist& duelist, combat::PlayerInfo& message) {
+void CombatMessages::fillDuelist(const duel::Duelist& duelist, const duel::Rules& rules, combat::PlayerInfo& message) {
     message.set_user_id(duelist.userId);
     copy(duelist.skills, *message.mutable_user_skills());
     for (const auto& spell : duelist.spells) {
@@ -188,6 +188,13 @@ void CombatMessages::fillDuelist(const duel::Duelist& duelist, combat::PlayerInf
         copy(spell.skills, *entry.mutable_spell_skills());
         if (spell.castCount)
             entry.set_cast_count(*spell.castCount);
+        if (const int artikulId = spell.key.artikulId; artikulId && rules.findSpell(spell.key.spellId)->isPassive) {
+            auto& rune = *message.add_runes(); // They are also shown as what they are.
+            rune.set_artifact_id(artikulId);
+            rune.set_artikul_id(artikulId);
+            rune.set_level(spell.level);
+            rune.add_spells(spell.key.spellId);
+        }
     }
     fillAll(duelist.effects, *message.mutable_long_effects());
     for (const auto& spell : duelist.delayedSpells) {

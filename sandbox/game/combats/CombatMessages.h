@@ -14,7 +14,7 @@ public:
     static proto::combat::SpellCastedEvent cast(const duel::SpellCast& cast);
 
     static void fillField(const duel::Field& field, proto::combat::Field& message);
-    static void fillDuelist(const duel::Duelist& duelist, proto::combat::PlayerInfo& message);
+    static void fillDuelist(const duel::Duelist& duelist, const duel::Rules& rules, proto::combat::PlayerInfo& message);
 
     static duel::Position position(const proto::combat::Position& message) { return {message.x(), message.y()}; }
     static duel::SpellKey spellKey(const proto::combat::SpellKey& message) {

@@ -3,6 +3,10 @@
 #include "proto/Dictionary.h"
 #include "proto/dictionary_records.pb.h"
 #include "sandbox/game/GameServer.h"
+#include "sandbox/game/combats/Prizes.h"
+#include "sandbox/game/modules/Modules.h"
+
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <random>
@@ -16,44 +20,69 @@ using combat::EventIds;
 
 constexpr int MACHINE_COMES_AFTER = 4'000;
 constexpr int PREPARATION = 3'000;
-constexpr int FIRST_BOT = 101;
-constexpr int BOTS = 10;
-constexpr int AVATARS = 6;
+constexpr int MODEST_RATING = 300; ///< Better players meet better machines.
+constexpr int FIRST_RUNE = 301;
+constexpr int RUNES = 6;
+constexpr int FIRST_PET = 401;
+constexpr int PETS = 4; ///< And one of them is none.
 
-int below(int limit) {
-    static std::mt19937 random{std::random_device()()};
-    return int(random() % unsigned(limit));
+uint64_t random() {
+    static std::mt19937_64 source{std::random_device()()};
+    return source() >> 12; // Small enough for a file of text.
+}
+
+template <class Records>
+const auto& anyOf(const Records& records) {
+    return *records[random() % records.size()];
 }
 
 } // namespace
+
+Combats::Combats(GameServer& server) : _server(server) {
+    server.keep(
+        "combats", [this] { return write(); }, [this](const nlohmann::json& combats) { read(combats); });
+    server.onOrder("search", "nobody or discarded: nobody is found, and the search ends so", [this](const auto& end) {
+        _searchEnd = end == "nobody"      ? EventIds::PVP_REQUEST_TIMEDOUT
+                     : end == "discarded" ? EventIds::PVP_REQUEST_DISCARDED
+                                          : EventIds::PVP_OPPONENT_FOUND;
+    });
+    server.onOrder("opponent", "gone: machines leave in the middle of their duels", [this](const auto& state) {
+        for (auto& each : _combats)
+            if (state == "gone")
+                each.abandonByMachine();
+    });
+}
 
 Combat* Combats::find(int playerId) {
     const auto found = std::ranges::find_if(_combats, [&](const Combat& each) { return each.has(playerId); });
     return found == _combats.end() ? nullptr : &*found;
 }
 
+// --- Ways in ---
+
 void Combats::search(const Player& player, Combat::Kind::Value kind) {
     const auto other = std::ranges::find_if(_searches, [&](const auto& each) { return each.second.kind == kind; });
-    if (other != _searches.end()) {
+    if (other != _searches.end() && _searchEnd == EventIds::PVP_OPPONENT_FOUND) {
         const int otherId = other->first;
         _searches.erase(other);
         meet(human(player), human(*_server.findPlayer(otherId)), kind);
         return;
     }
     auto& loop = platform::Loop::current();
-    const int id = player.id;
-    _searches.emplace(
-        id,
-        Search{kind, loop.now() + SEARCH_SECONDS * 1'000, loop.at(loop.now() + MACHINE_COMES_AFTER, [this, id, kind] {
-                   _searches.erase(id);
-                   meet(human(*_server.findPlayer(id)), machine(1 + below(AVATARS), FIRST_BOT + below(BOTS)), kind);
-               })});
+    const int64_t end = loop.now() + SEARCH_SECONDS * 1'000;
+    const int64_t moment = _searchEnd == EventIds::PVP_REQUEST_TIMEDOUT ? end : loop.now() + MACHINE_COMES_AFTER;
+    _searches[player.id] = {kind, end, loop.at(moment, [this, id = player.id] { endSearch(id); })};
 }
 
-void Combats::startCampaign(const Player& player, int campaignId) {
-    start({.kind = Combat::Kind::PVE_COMBAT,
-           .campaignId = campaignId,
-           .sides = {human(player), machine(1 + campaignId % AVATARS, campaignId)}});
+void Combats::endSearch(int playerId) {
+    const auto kind = _searches.at(playerId).kind;
+    _searches.erase(playerId);
+    if (_searchEnd != EventIds::PVP_OPPONENT_FOUND) {
+        _server.tell(playerId, combat::ModId::MODULE_ID, _searchEnd);
+        return;
+    }
+    const Player& player = *_server.findPlayer(playerId);
+    meet(human(player), rival(player.rating), kind);
 }
 
 void Combats::meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kind) {
@@ -63,31 +92,105 @@ void Combats::meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kin
         combat::PvpOpponentFoundEvent event;
         *event.mutable_opponent_info()->mutable_user_info() = opponent->info;
         event.set_preparation_backtimer(PREPARATION / 1'000);
-        _server.tell(side->info.user_id(), combat::ModId::MODULE_ID, EventIds::PVP_OPPONENT_FOUND, &event);
+        _server.tell(side->id(), combat::ModId::MODULE_ID, EventIds::PVP_OPPONENT_FOUND, &event);
     }
-    start({.kind = kind, .sides = {std::move(one), std::move(other)}, .preparationMilliseconds = PREPARATION});
+    start({.kind = kind,
+           .sides = {std::move(one), std::move(other)},
+           .seed = random(),
+           .preparationMilliseconds = PREPARATION});
 }
 
-void Combats::start(Combat::Setting setting) {
-    setting.seed = uint64_t(below(1 << 30));
-    for (const auto& side : setting.sides)
-        _results.erase(side.info.user_id());
-    _combats.emplace_back(_server, rules(), std::move(setting), [this](Combat& combat) { finish(combat); });
+void Combats::startCampaign(const Player& player, int campaignId) {
+    start(campaign(player, campaignId, random()));
 }
+
+Combat& Combats::start(Combat::Setting setting) {
+    for (const auto& side : setting.sides)
+        _results.erase(side.id());
+    return _combats.emplace_back(_server, rules(), std::move(setting), [this](Combat& combat) { finish(combat); });
+}
+
+// --- Who fights ---
+
+Combat::Side Combats::human(const Player& player) {
+    Combat::Side side{.info = userInfoOf(player), .duelist = rules()->duelist(player.cultId, player.id)};
+    for (auto& spell : side.duelist.spells) {
+        if (const auto known = player.spells.find(spell.key.spellId); known != player.spells.end())
+            spell.level = known->second;
+    }
+    for (const auto& [artikulId, number] : player.equipment)
+        rules()->equip(side.duelist, artikulId, 1, number);
+    return side;
+}
+
+Combat::Side Combats::machine(int userId, int monsterId) {
+    Combat::Side side{.duelist = rules()->duelist(monsterId, userId), .monsterId = monsterId};
+    rules()->equip(side.duelist, FIRST_RUNE + userId % RUNES);
+    rules()->equip(side.duelist, FIRST_PET + userId % PETS);
+    side.info.set_user_id(userId);
+    side.info.set_cult_id(monsterId);
+    side.info.set_avatar_id(monsterId);
+    if (const auto bot = _server.dictionary()->botUsers.find(userId)) {
+        side.info.set_nick(bot->nick());
+        side.info.set_rating_pvp((bot->lower_bound() + bot->upper_bound()) / 2);
+    }
+    if (side.info.rating_pvp() > MODEST_RATING)
+        side.strength = duel::Opponent::Strength::CUNNING;
+    return side;
+}
+
+Combat::Setting Combats::campaign(const Player& player, int campaignId, uint64_t seed) {
+    const auto combat = rules()->campaignCombat(campaignId, player.id);
+    Combat::Side opponent{.duelist = combat.opponent,
+                          .monsterId = combat.opponent.userId,
+                          .strength = duel::Opponent::strengthOf(combat.level)};
+    opponent.info.set_user_id(combat.opponent.userId);
+    opponent.info.set_nick(_server.dictionary()->botUsers.find(combat.opponent.userId)->nick());
+    opponent.info.set_cult_id(combat.avatarId);
+    opponent.info.set_avatar_id(combat.avatarId);
+    opponent.info.set_strength(combat.level);
+    return {.kind = Combat::Kind::PVE_COMBAT,
+            .campaignId = campaignId,
+            .sides = {human(player), std::move(opponent)},
+            .seed = seed,
+            .opening = combat.opening};
+}
+
+Combat::Side Combats::rival(int rating) {
+    const auto dictionary = _server.dictionary();
+    auto bots = dictionary->botUsers.all();
+    const auto distance = [&](const auto& bot) {
+        return std::max({0, bot->lower_bound() - rating, rating - bot->upper_bound()});
+    };
+    const int least = distance(*std::ranges::min_element(bots, {}, distance));
+    std::erase_if(bots, [&](const auto& bot) { return distance(bot) > least; });
+    return machine(anyOf(bots).user_id(), anyOf(dictionary->cults.all()).cult_id());
+}
+
+std::shared_ptr<const duel::Rules> Combats::rules() {
+    if (!_rules)
+        _rules = std::make_shared<const duel::Rules>(*_server.dictionary());
+    return _rules;
+}
+
+// --- The end ---
 
 void Combats::finish(const Combat& done) {
-    for (const auto& side : done.sides()) {
+    for (const auto& side : done.setting().sides) {
         if (!side.isHuman())
             continue;
-        const int id = side.info.user_id();
-        const bool isWinner = done.duel().winnerId() == id;
-        _results[id] = isWinner;
+        const int id = side.id();
+        Prizes prizes(_server, done, *_server.findPlayer(id));
+        _results[id] = done.duel().winnerId() == id;
         combat::GameOverEvent event;
-        event.set_won(isWinner);
-        event.set_combat_type(done.kind());
+        event.set_won(_results[id]);
+        event.set_combat_type(done.setting().kind);
+        *event.mutable_rewards() = prizes.rewards();
         _server.tell(id, combat::ModId::MODULE_ID, EventIds::GAME_OVER, &event);
+        prizes.give();
     }
     _combats.remove_if([&](const Combat& each) { return &each == &done; });
+    _server.save(); // The duel is gone and its prizes are given, or neither.
 }
 
 void Combats::tellActivity(int playerId, proto::main::Activity& activity) const {
@@ -112,34 +215,43 @@ void Combats::tellActivity(int playerId, proto::main::Activity& activity) const 
     }
 }
 
-std::shared_ptr<const duel::Rules> Combats::rules() {
-    if (!_rules)
-        _rules = std::make_shared<const duel::Rules>(*_server.dictionary());
-    return _rules;
+// --- Over a restart: a duel is what it began with and all moves, from which the same duel comes again ---
+
+nlohmann::json Combats::write() const {
+    nlohmann::json state{{"results", _results}, {"running", nlohmann::json::array()}};
+    for (const auto& each : _combats) {
+        const auto& setting = each.setting();
+        nlohmann::json entry{{"kind", setting.kind}, {"campaign", setting.campaignId}, {"seed", setting.seed}};
+        for (const auto& side : setting.sides)
+            entry["sides"].push_back({side.id(), side.monsterId});
+        for (const auto& [kind, userId, position, other, spell] : each.moves())
+            entry["moves"].push_back(
+                {kind, userId, position.x, position.y, other.x, other.y, spell.spellId, spell.artikulId});
+        state["running"].push_back(entry);
+    }
+    return state;
 }
 
-Combat::Side Combats::human(const Player& player) {
-    Combat::Side side;
-    side.info.set_user_id(player.id);
-    side.info.set_nick(player.nick);
-    side.info.set_gender(player.gender);
-    side.info.set_cult_id(player.cultId);
-    side.info.set_avatar_id(player.avatarId);
-    side.info.set_strength(player.level);
-    side.duelist = rules()->duelist(player.cultId, player.id);
-    return side;
-}
-
-Combat::Side Combats::machine(int monsterId, int userId) {
-    Combat::Side side;
-    side.info.set_user_id(userId);
-    const auto bot = _server.dictionary()->botUsers.find(userId);
-    side.info.set_nick(bot ? bot->nick() : "");
-    side.info.set_gender(0);
-    side.info.set_cult_id(monsterId);
-    side.info.set_avatar_id(monsterId);
-    side.duelist = rules()->duelist(monsterId, userId);
-    return side;
+void Combats::read(const nlohmann::json& state) {
+    state.at("results").get_to(_results);
+    for (const auto& entry : state.at("running")) {
+        const auto sides = entry.at("sides").get<std::array<std::pair<int, int>, 2>>();
+        const auto sideOf = [&](const auto& ids) {
+            return ids.second ? machine(ids.first, ids.second) : human(*_server.findPlayer(ids.first));
+        };
+        const int campaignId = entry.at("campaign");
+        auto setting = campaignId ? campaign(*_server.findPlayer(sides[0].first), campaignId, entry.at("seed"))
+                                  : Combat::Setting{.kind = Combat::Kind::Value(entry.at("kind").get<int>()),
+                                                    .sides = {sideOf(sides[0]), sideOf(sides[1])},
+                                                    .seed = entry.at("seed")};
+        std::vector<Combat::Move> moves;
+        for (const auto& move : entry.value("moves", nlohmann::json::array())) {
+            const auto [kind, userId, x, y, otherX, otherY, spellId, artikulId] = move.get<std::array<int, 8>>();
+            moves.push_back({kind, userId, {x, y}, {otherX, otherY}, {spellId, artikulId}});
+        }
+        if (!start(std::move(setting)).resume(moves))
+            _combats.pop_back(); // The rules have changed since.
+    }
 }
 
 } // namespace sandbox::game

@@ -4,6 +4,8 @@
 #include "sandbox/game/Player.h"
 #include "sandbox/game/combats/Combat.h"
 
+#include <nlohmann/json_fwd.hpp>
+
 #include <list>
 #include <map>
 
@@ -14,7 +16,7 @@ class Combats {
 public:
     static constexpr int SEARCH_SECONDS = 30;
 
-    explicit Combats(GameServer& server) : _server(server) {}
+    explicit Combats(GameServer& server);
 
     /// The duel that the player is in; null when there is none.
     Combat* find(int playerId);
@@ -37,15 +39,23 @@ private:
     };
 
     std::shared_ptr<const duel::Rules> rules();
+    nlohmann::json write() const;
+    void read(const nlohmann::json& state);
+
     Combat::Side human(const Player& player);
-    Combat::Side machine(int monsterId, int userId);
+    Combat::Side machine(int userId, int monsterId);
+    Combat::Setting campaign(const Player& player, int campaignId, uint64_t seed);
+    /// A machine that plays about as well as somebody with this rating.
+    Combat::Side rival(int rating);
+    void endSearch(int playerId);
     void meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kind);
-    void start(Combat::Setting setting);
+    Combat& start(Combat::Setting setting);
     void finish(const Combat& combat);
 
     GameServer& _server;
     std::shared_ptr<const duel::Rules> _rules;
     std::map<int, Search> _searches; ///< By player.
+    int _searchEnd = proto::combat::EventIds::PVP_OPPONENT_FOUND;
     std::list<Combat> _combats;
     std::map<int, bool> _results; ///< Who won and who lost, until they have seen it.
 };

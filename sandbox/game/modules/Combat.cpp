@@ -112,9 +112,10 @@ void registerDuel(GameServer& server, const Shared& combats) {
             case Action::LOSE:
                 return own->surrender(call.player.id);
             case Action::WIN:
-                return own->surrender(own->opponentOf(call.player.id).info.user_id());
-            default:
-                return;
+                return own->surrender(own->opponentOf(call.player.id).id());
+            case Action::GOD_MODE_ON:
+            case Action::GOD_MODE_OFF:
+                return own->setInvulnerable(call.player.id, request.action() == Action::GOD_MODE_ON);
             }
         });
 }

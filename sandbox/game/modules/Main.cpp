@@ -22,18 +22,8 @@ void fillStart(const Player& player, main::getStartUserInfo::Response& answer) {
     answer.mutable_balance()->Add(player.balance.begin(), player.balance.end());
     fillTriggers(player, *answer.mutable_trigger_values());
 
-    auto& info = *answer.mutable_user_info();
-    info.set_user_id(player.id);
-    info.set_nick(player.nick);
-    info.set_gender(player.gender);
-    info.set_cult_id(player.cultId);
-    info.set_avatar_id(player.avatarId);
-    info.set_strength(player.level);
-
-    auto& skills = *answer.mutable_skill_cache_info();
-    skills.mutable_modifiers()->mutable_mods()->Add(player.skills.begin(), player.skills.end());
-    skills.set_strength(player.level);
-    skills.mutable_boost_modifiers();
+    *answer.mutable_user_info() = userInfoOf(player);
+    fillSkills(player, *answer.mutable_skill_cache_info());
 
     for (const auto& [id, level] : player.spells) {
         auto& spell = *answer.add_spells();
@@ -55,6 +45,24 @@ void fillFiles(google::protobuf::RepeatedPtrField<main::DictionaryFile>& files) 
 }
 
 } // namespace
+
+proto::common::UserInfo userInfoOf(const Player& player) {
+    proto::common::UserInfo info;
+    info.set_user_id(player.id);
+    info.set_nick(player.nick);
+    info.set_gender(player.gender);
+    info.set_cult_id(player.cultId);
+    info.set_avatar_id(player.avatarId);
+    info.set_strength(player.level);
+    info.set_rating_pvp(player.rating);
+    return info;
+}
+
+void fillSkills(const Player& player, main::SkillCacheInfo& skills) {
+    skills.mutable_modifiers()->mutable_mods()->Add(player.skills.begin(), player.skills.end());
+    skills.set_strength(player.level);
+    skills.mutable_boost_modifiers();
+}
 
 void announceDictionaries(GameServer& server) {
     main::ReloadEvent event;

@@ -1,7 +1,6 @@
 #include "proto/daily.pb.h"
 #include "proto/events.pb.h"
 #include "proto/items.pb.h"
-#include "proto/rating.pb.h"
 #include "proto/services.pb.h"
 #include "proto/shop.pb.h"
 #include "proto/tournaments.pb.h"
@@ -20,16 +19,6 @@ constexpr int DAY = 86'400;
 // What every manager of the client asks at its start, answered as for a quiet day. Each moves to a file of its module
 // as soon as it does more.
 void registerManagers(GameServer& server) {
-    server.on<proto::rating::getUserRating::Request, proto::rating::getUserRating::Response>(
-        proto::rating::ModId::MODULE_ID, proto::rating::CommandIds::GET_USER_RATING,
-        [](Call&, const auto&, auto& answer) { answer.set_top_reduce_backtimer(DAY); });
-    server.on<NoRequest, proto::rating::getMiniRatingInfo::Response>(
-        proto::rating::ModId::MODULE_ID, proto::rating::CommandIds::GET_MINI_RATING_INFO,
-        [](Call&, const auto&, auto& answer) { answer.mutable_mini_rating_info()->set_backtimer(DAY); });
-    server.on<NoRequest, proto::rating::getUnlockedRatingAchievements::Response>(
-        proto::rating::ModId::MODULE_ID, proto::rating::CommandIds::GET_UNLOCKED_RATING_ACHIEVEMENTS,
-        [](Call&, const auto&, auto&) {});
-
     server.on<NoRequest, proto::daily::checkTime::Response>(
         proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::CHECK_TIME, [](Call&, const auto&, auto& answer) {
             answer.set_next_backtimer(DAY);

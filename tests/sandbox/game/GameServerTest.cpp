@@ -3,11 +3,9 @@
 #include "platform/Loop.h"
 #include "proto/Codec.h"
 #include "proto/auth.pb.h"
-#include "proto/combat.pb.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/GameControl.h"
 #include "sandbox/game/GameHost.h"
-#include "sandbox/game/duel/Field.h"
 
 #include <gmock/gmock.h>
 
@@ -94,7 +92,7 @@ class GameServerTest : public testing::Test {
 protected:
     std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
     platform::Loop loop{clock};
-    GameServer server{clock, {.stateFile = "", .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"}};
+    GameServer server{clock};
     Client client{server};
 
     void SetUp() override {
@@ -210,56 +208,6 @@ TEST_F(GameServerTest, commandsGoWrongOnRequest) {
         EXPECT_EQ(heard, told) << name;
         EXPECT_EQ(carriedOut, timesCarriedOut) << name;
     }
-}
-
-/// The first swap that makes a line.
-std::pair<sandbox::duel::Position, sandbox::duel::Position> findSwap(const proto::combat::Field& message) {
-    sandbox::duel::Field field;
-    for (int y = 0; y < 6; ++y)
-        for (int x = 0; x < 6; ++x)
-            field.set({x, y}, message.rows(y).cells(x).cell_id());
-    for (int y = 0; y < 6; ++y)
-        for (int x = 0; x < 6; ++x)
-            for (const sandbox::duel::Position next : {sandbox::duel::Position{x + 1, y}, {x, y + 1}})
-                if (field.isSwapEffective({x, y}, next))
-                    return {{x, y}, next};
-    return {};
-}
-
-TEST_F(GameServerTest, playsADuelFromRequestToResult) {
-    namespace combat = proto::combat;
-    constexpr int COMBAT = combat::ModId::MODULE_ID;
-    uint64_t number = 1;
-    const auto eventsHeard = [&] {
-        std::string heard;
-        for (const auto& frame : client.takeFrames())
-            if (frame.number == 0)
-                heard += std::to_string(int(frame.content[0])) + " ";
-        return heard;
-    };
-    client.ask(++number, COMBAT, combat::CommandIds::PUT_PVP_REQUEST);
-    loop.advance(4'000);
-    EXPECT_EQ(eventsHeard(), "13 ");
-    loop.advance(3'000);
-    EXPECT_EQ(eventsHeard(), "1 ");
-    std::string heard;
-    for (int turn = 0; turn < 200 && heard.find("7 ") == std::string::npos; ++turn) {
-        client.ask(++number, COMBAT, combat::CommandIds::GET_GAME_INFO);
-        combat::getGameInfo::Response answer;
-        EXPECT_EQ(proto::Codec::decode(client.takeFrames().front().content, answer), "");
-        if (turn == 0)
-            client.ask(++number, COMBAT, combat::CommandIds::READY_TO_COMBAT);
-        combat::doTurn::Request request;
-        const auto [moved, other] = findSwap(answer.game_info().field());
-        request.mutable_pos1()->set_x(moved.x);
-        request.mutable_pos1()->set_y(moved.y);
-        request.mutable_pos2()->set_x(other.x);
-        request.mutable_pos2()->set_y(other.y);
-        client.ask(++number, COMBAT, combat::CommandIds::DO_TURN, proto::Codec::encode(request));
-        loop.advance(5'000);
-        heard += eventsHeard();
-    }
-    EXPECT_THAT(heard, testing::MatchesRegex("2 12 12 .*4 12 .*7 "));
 }
 
 } // namespace

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "sandbox/game/Player.h"
+
+#include <google/protobuf/repeated_ptr_field.h>
+
+#include <set>
+
+namespace proto::common {
+class Reward;
+}
+
+namespace sandbox::game {
+
+class GameServer;
+
+/// Changes what a player has. When it ends, the player is told all that has become different: goods come by events,
+/// never by an answer.
+class Ledger {
+public:
+    using Rewards = google::protobuf::RepeatedPtrField<proto::common::Reward>;
+
+    Ledger(GameServer& server, Player& player) : _server(server), _player(player) {}
+    ~Ledger();
+    Ledger(const Ledger&) = delete;
+
+    void give(const Rewards& rewards);
+    int trigger(int id) const;
+    void setTrigger(int id, int value);
+    void addToTrigger(int id, int amount) { setTrigger(id, trigger(id) + amount); }
+
+private:
+    void giveResource(int id, int amount);
+    void reachLevels();
+    void openContent();
+
+    GameServer& _server;
+    Player& _player;
+    bool _isBalanceChanged = false;
+    bool _isRatingChanged = false;
+    bool _isLevelChanged = false;
+    std::set<int> _changedTriggers;
+    std::set<int> _openedContent;
+};
+
+} // namespace sandbox::game

@@ -1,0 +1,93 @@
+#include "sandbox/game/combats/Prizes.h"
+
+#include "proto/Dictionary.h"
+#include "proto/dictionary_records.pb.h"
+#include "sandbox/game/GameServer.h"
+
+#include <algorithm>
+
+namespace sandbox::game {
+
+namespace {
+
+using proto::common::Resources;
+using Kind = proto::common::reward::Id;
+
+constexpr int EXPERIENCE_OF_WINNER = 15;
+constexpr int EXPERIENCE_OF_LOSER = 5;
+
+std::vector<int> resources(int coins, int experience) {
+    std::vector<int> amounts(Resources::EXPERIENCE);
+    amounts[Resources::COINS - 1] = coins;
+    amounts[Resources::EXPERIENCE - 1] = experience;
+    return amounts;
+}
+
+} // namespace
+
+Prizes::Prizes(GameServer& server, const Combat& combat, Player& player)
+    : _server(server), _combat(combat), _player(player), _isWinner(combat.duel().winnerId() == player.id),
+      _campaignId(combat.setting().campaignId), _winsInRow(_isWinner ? player.triggers[Trigger::WINS_IN_ROW] + 1 : 0) {
+    if (_campaignId)
+        addCampaign();
+    else
+        addArena();
+}
+
+void Prizes::addArena() {
+    add(Kind::RESOURCES,
+        _isWinner ? resources(coinsForRow(), EXPERIENCE_OF_WINNER) : resources(0, EXPERIENCE_OF_LOSER));
+    if (_combat.setting().kind != Combat::Kind::PVP_ARENA_COMBAT)
+        return;
+    // To beat somebody better counts more, and to lose to somebody weaker costs more.
+    const int lead = _combat.opponentOf(_player.id).info.rating_pvp() - _player.rating;
+    const int points = _isWinner ? std::clamp(25 + lead / 20, 10, 40) : -std::clamp(15 - lead / 20, 5, 25);
+    if (const int change = std::max(points, -_player.rating); change != 0)
+        add(Kind::GIVE_RATING_POINTS, {change});
+}
+
+void Prizes::addCampaign() {
+    const auto record = _server.dictionary()->pveCombats.find(_campaignId);
+    if (!_isWinner || !record)
+        return;
+    for (const auto& reward : record->rewards())
+        if (isFirstTime() || reward.reward_id() == Kind::RESOURCES)
+            *_rewards.Add() = reward;
+}
+
+bool Prizes::isFirstTime() const {
+    return std::ranges::count(_player.wonCombats, _campaignId) == 0;
+}
+
+void Prizes::add(int kind, const std::vector<int>& params) {
+    auto& reward = *_rewards.Add();
+    reward.set_reward_id(kind);
+    reward.mutable_params()->Add(params.begin(), params.end());
+}
+
+int Prizes::coinsForRow() const {
+    for (const auto& league : _server.dictionary()->ratingRanksList) {
+        const auto& coins = league->resources_hints();
+        if (int(league->threshold()) <= _player.rating && !coins.empty())
+            return coins[std::min(_winsInRow, coins.size()) - 1];
+    }
+    return 0;
+}
+
+void Prizes::give() {
+    Ledger ledger(_server, _player);
+    ledger.give(_rewards);
+    if (!_campaignId) {
+        ledger.addToTrigger(Trigger::DUELS, 1);
+        ledger.addToTrigger(Trigger::WINS, _isWinner);
+        ledger.setTrigger(Trigger::WINS_IN_ROW, _winsInRow);
+        ledger.setTrigger(Trigger::LONGEST_ROW, std::max(_winsInRow, ledger.trigger(Trigger::LONGEST_ROW)));
+    } else if (_isWinner && isFirstTime()) {
+        _player.wonCombats.push_back(_campaignId);
+        const auto last = _server.dictionary()->parameters.find("combat.pve.last_tutorial_combat");
+        if (last && last->pvalue() == std::to_string(_campaignId))
+            ledger.setTrigger(Trigger::TRAINING_OPEN, 0);
+    }
+}
+
+} // namespace sandbox::game
