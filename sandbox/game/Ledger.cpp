@@ -1,7 +1,6 @@
 #include "sandbox/game/Ledger.h"
 
 #include "proto/Dictionary.h"
-#include "proto/Restrictions.h"
 #include "proto/dictionary_records.pb.h"
 #include "proto/main.pb.h"
 #include "proto/rating.pb.h"
@@ -91,11 +90,18 @@ void Ledger::setTrigger(int id, int value) {
     _changedTriggers.insert(id);
 }
 
+bool Ledger::areMet(const Restrictions& restrictions) const {
+    return std::ranges::all_of(restrictions, [&](const auto& each) {
+        const int value = trigger(each.trigger_id());
+        return (!each.has_lower_bound() || value >= each.lower_bound()) &&
+               (!each.has_upper_bound() || value <= each.upper_bound());
+    });
+}
+
 void Ledger::reachLevels() {
-    const auto valueOf = [&](int id) { return trigger(id); };
     for (;;) {
         const auto next = _server.dictionary()->userLevels.find(_player.level + 1);
-        if (!next || !proto::Restrictions::areSatisfied(next->restrictions(), valueOf))
+        if (!next || !areMet(next->restrictions()))
             return;
         ++_player.level;
         _player.skills[0] = _player.level;
@@ -110,8 +116,7 @@ void Ledger::openContent() {
     const auto dictionary = _server.dictionary();
     std::erase_if(_player.contentLock, [&](int id) {
         const auto lock = dictionary->contentLocks.find(id);
-        const bool isOpen =
-            !lock || proto::Restrictions::areSatisfied(lock->restrictions(), [&](int each) { return trigger(each); });
+        const bool isOpen = !lock || areMet(lock->restrictions());
         if (isOpen)
             _openedContent.insert(id);
         return isOpen;

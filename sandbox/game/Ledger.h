@@ -7,8 +7,9 @@
 #include <set>
 
 namespace proto::common {
+class Restriction;
 class Reward;
-}
+} // namespace proto::common
 
 namespace sandbox::game {
 
@@ -30,7 +31,10 @@ public:
     void addToTrigger(int id, int amount) { setTrigger(id, trigger(id) + amount); }
 
 private:
+    using Restrictions = google::protobuf::RepeatedPtrField<proto::common::Restriction>;
+
     void giveResource(int id, int amount);
+    bool areMet(const Restrictions& restrictions) const;
     void reachLevels();
     void openContent();
 
