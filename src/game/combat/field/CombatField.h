@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/combat/model/FieldActionData.h"
+#include "game/combat/field/FieldActionData.h"
 #include "toolkit/display/SmartSprite.h"
 
 namespace game::combat {

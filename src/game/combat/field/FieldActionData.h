@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/combat/model/Position.h"
+#include "proto/combat.pb.h"
 
 #include <variant>
 #include <vector>
