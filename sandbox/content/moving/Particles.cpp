@@ -150,6 +150,11 @@ Files particles(const Words& words, size_t from) {
              file.set("rotationEnd", c.end);
              file.set("rotationEndVariance", c.endSpread);
          }},
+        {"fade",
+         [&](const Course& c) {
+             file.set("fadeInTime", c.birth);
+             file.set("fadeOutTime", c.birthSpread);
+         }},
         {"alpha", [&](const Course& c) {
              file.setColour("startColor", c.birth, 1);
              file.setColour("finishColor", c.end, 1);
