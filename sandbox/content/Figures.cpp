@@ -89,6 +89,14 @@ private:
         _puppet.states.push_back(std::move(state));
     }
 
+    /// Arms and head follow the trunk. All of it as far as the painting bears it.
+    void bend(Puppet::State& state, const std::map<std::string, double>& turns, const Course& trunk,
+              const Course& others) const {
+        const double share = _body.bearable(turns);
+        for (const auto& [bone, angle] : turns)
+            state.bones[bone].turn = strike(bone == "hips" || bone == "chest" ? trunk : others, angle * share);
+    }
+
     /// Thrown back, with the head behind the body, and slowly up again.
     void addHit() {
         constexpr double SECONDS = 0.6;
@@ -96,15 +104,14 @@ private:
         const Course late{{0, 0}, {0.06, -0.4}, {0.17, 1}, {0.45, -0.2}, {SECONDS, 0}};
         Puppet::State state{"hit", SECONDS};
         state.isLoop = false;
-        state.bones["hips"].turn = strike(blow, -5);
-        state.bones["chest"].turn = strike(blow, -6);
-        state.bones["head"].turn = strike(late, -9);
+        std::map<std::string, double> turns{{"hips", -5}, {"chest", -6}, {"head", -9}};
         for (const auto& arm : _body.arms()) {
-            state.bones[arm.upper].turn = strike(late, 8 * arm.lift);
-            state.bones[arm.lower].turn = strike(late, 10 * arm.lift);
+            turns[arm.upper] = 8 * arm.lift;
+            turns[arm.lower] = 10 * arm.lift;
         }
         for (const auto& [bone, depth] : _body.hangings())
-            state.bones[bone].turn = strike(late, 4.5 + 2 * depth);
+            turns[bone] = 4.5 + 2 * depth;
+        bend(state, turns, blow, late);
         // White for a blink where the format can do that, then red.
         auto& colours = state.slots["figure"];
         if (_format == "bones")
@@ -124,17 +131,16 @@ private:
         const Course late{{0, 0}, {0.32, -0.35}, {0.54, 1.1}, {0.7, 0.9}, {SECONDS, 0}};
         Puppet::State state{"cast", SECONDS};
         state.isLoop = false;
-        state.bones["hips"].turn = strike(body, 4);
-        state.bones["chest"].turn = strike(body, 5);
-        state.bones["head"].turn = strike(late, -4);
+        std::map<std::string, double> turns{{"hips", 4}, {"chest", 5}, {"head", -4}};
         double share = 1;
         for (const auto& arm : _body.arms()) {
-            state.bones[arm.upper].turn = strike(late, 13 * arm.lift * share);
-            state.bones[arm.lower].turn = strike(late, 16 * arm.lift * share);
+            turns[arm.upper] = 13 * arm.lift * share;
+            turns[arm.lower] = 16 * arm.lift * share;
             share = 0.4; // The other hand only helps.
         }
         for (const auto& [bone, depth] : _body.hangings())
-            state.bones[bone].turn = strike(late, -6 - 3 * depth);
+            turns[bone] = -6 - 3 * depth;
+        bend(state, turns, body, late);
 
         const auto shine = [&](const char* name, Track scale, const Course& alpha) {
             state.bones[name].scale = std::move(scale);

@@ -55,7 +55,7 @@ Body::Body(const Script& script, const std::string& painting, double size, Point
         }
     }
     for (const auto& line : still) {
-        _held.push_back({"root", line});
+        _holds.push_back({0, line});
         _origin.y = std::max(_origin.y, line[0].y);
     }
 
@@ -74,12 +74,20 @@ Body::Body(const Script& script, const std::string& painting, double size, Point
     }
     if (_bones.empty())
         throw std::runtime_error("a figure needs a spine");
+
+    const Mesh mesh = Mesh::over(_painting, TRIANGLE);
+    const auto pulls = weights(mesh, _holds);
+    for (size_t i = 0; i < mesh.places.size(); ++i) {
+        const Point at = mesh.places[i];
+        _figure.vertices.push_back({onScreen(at), {at.x / _painting.width(), at.y / _painting.height()}, pulls[i]});
+    }
+    _figure.triangles = mesh.triangles;
 }
 
 void Body::addBone(const std::string& name, const std::string& parent, Point from, Point to, std::vector<Point> held) {
     const Point way = (to - from) * _size;
     _bones.push_back({name, parent, onScreen(from), way.angle(), way.length()});
-    _held.push_back({name, std::move(held)});
+    _holds.push_back({_bones.size(), std::move(held)});
 }
 
 void Body::addSpine(const std::vector<Point>& points) {
@@ -119,26 +127,64 @@ void Body::addHanging(const std::string& parent, const std::vector<Point>& point
 }
 
 void Body::addTo(Puppet& puppet) const {
-    puppet.bones.insert(puppet.bones.end(), _bones.begin(), _bones.end());
+    puppet.bones.insert(puppet.bones.begin() + 1, _bones.begin(), _bones.end());
     const double enlargement = std::clamp(_size * VIEW_SCALE, 0.5, 2.0);
     const Picture large = enlargement > 1 ? Painting::enlarged(_painting, enlargement)
                                           : _painting.resized(int(_painting.width() * enlargement),
                                                               int(_painting.height() * enlargement));
     puppet.pictures["figure"] = Painting::withoutCuts(Painting::lit(large, RIM));
+    puppet.slots.push_back(_figure);
+}
 
-    std::vector<Hold> holds;
-    for (const Held& held : _held)
-        holds.push_back({puppet.boneNumber(held.bone), held.line});
-    const Mesh mesh = Mesh::over(_painting, TRIANGLE);
-    const auto pulls = weights(mesh, holds);
-    Puppet::Slot figure{"figure", "root", "figure"};
-    for (size_t i = 0; i < mesh.places.size(); ++i) {
-        const Point place = mesh.places[i];
-        figure.vertices.push_back(
-            {onScreen(place), {place.x / _painting.width(), place.y / _painting.height()}, pulls[i]});
+double Body::bearable(const std::map<std::string, double>& turns) const {
+    constexpr double LEAST = 0.2;
+    double share = 1;
+    while (share > LEAST && folds(turns, share))
+        share -= 0.1;
+    return share;
+}
+
+bool Body::folds(const std::map<std::string, double>& turns, double share) const {
+    constexpr double FLAT = 0.2; ///< So much of its area a triangle has to keep.
+    constexpr float SEEN = 0.4f;
+
+    struct Pose {
+        Point place;
+        double turn;
+    };
+    std::vector<Pose> poses{{{}, 0}};
+    const Puppet::Bone root{"root", "", {}, 0, 0};
+    const auto boneOf = [&](size_t number) -> const Puppet::Bone& { return number ? _bones[number - 1] : root; };
+    for (const auto& bone : _bones) {
+        size_t parent = 0;
+        while (boneOf(parent).name != bone.parent)
+            ++parent;
+        const auto turn = turns.find(bone.name);
+        poses.push_back({poses[parent].place + (bone.place - boneOf(parent).place).turned(poses[parent].turn),
+                         poses[parent].turn + (turn == turns.end() ? 0 : turn->second * share)});
     }
-    figure.triangles = mesh.triangles;
-    puppet.slots.push_back(std::move(figure));
+
+    std::vector<Point> bent;
+    for (const auto& vertex : _figure.vertices) {
+        Point place;
+        for (const auto& [bone, weight] : vertex.bones)
+            place = place + (poses[bone].place + (vertex.place - boneOf(bone).place).turned(poses[bone].turn)) * weight;
+        bent.push_back(place);
+    }
+    const auto area = [](Point a, Point b, Point c) { return (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y); };
+    for (size_t i = 0; i < _figure.triangles.size(); i += 3) {
+        const size_t corners[] = {_figure.triangles[i], _figure.triangles[i + 1], _figure.triangles[i + 2]};
+        const auto* vertices = _figure.vertices.data();
+        const Point middle =
+            (vertices[corners[0]].inPicture + vertices[corners[1]].inPicture + vertices[corners[2]].inPicture) *
+            (1 / 3.0);
+        if (_painting.at(int(middle.x * _painting.width()), int(middle.y * _painting.height())).a < SEEN)
+            continue;
+        const double before = area(vertices[corners[0]].place, vertices[corners[1]].place, vertices[corners[2]].place);
+        if (area(bent[corners[0]], bent[corners[1]], bent[corners[2]]) / before < FLAT)
+            return true;
+    }
+    return false;
 }
 
 } // namespace sandbox::content

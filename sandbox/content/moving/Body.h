@@ -24,6 +24,8 @@ public:
 
     /// The painting bends with its bones. Goes on top of what the puppet has by now.
     void addTo(Puppet& puppet) const;
+    /// How much of these turns, in degrees by bone, the painting bears at once before it folds somewhere.
+    double bearable(const std::map<std::string, double>& turns) const;
 
     struct Arm {
         std::string upper;
@@ -49,16 +51,15 @@ private:
     void addArm(const std::vector<Point>& points);
     void addHanging(const std::string& parent, const std::vector<Point>& points);
 
-    struct Held {
-        std::string bone;
-        std::vector<Point> line;
-    };
+    bool folds(const std::map<std::string, double>& turns, double share) const;
+
     Picture _painting;
     double _size;
     Point _place;
-    Point _origin; ///< On the painting, what stands on the place.
-    std::vector<Puppet::Bone> _bones;
-    std::vector<Held> _held;
+    Point _origin;                    ///< On the painting, what stands on the place.
+    std::vector<Puppet::Bone> _bones; ///< They follow the root, which has the number 0.
+    std::vector<Hold> _holds;
+    Puppet::Slot _figure{"figure", "root", "figure"};
     std::vector<Arm> _arms;
     std::vector<Hanging> _hangings;
     Point _light;

@@ -11,7 +11,8 @@ namespace sandbox::content {
 ///                     turn=0~180>90 alpha=1>0 fade=0.2~0.5 covers
 ///
 /// "~" parts a value from its spread, ">" the birth of a particle from its end. Pictures are "glow", "star", "ring" and
-/// "mist". `fade` takes shares of a life, and works in any colour that the game gives them. Without `for` it goes on until it is stopped; without `covers` it is light.
+/// "mist". `fade` takes shares of a life, and works in any colour that the game gives them. Without `for` it goes on
+/// until it is stopped; without `covers` it is light.
 Files particles(const Words& words, size_t from = 0);
 double longestLife(const Words& words);
 
