@@ -1,0 +1,25 @@
+#pragma once
+
+#include "corelib/ServerTime.h"
+#include "game/combat/model/CombatAction.h"
+#include "proto/combat.pb.h"
+
+#include <deque>
+
+namespace game::combat {
+
+/// A part of a turn that the server has announced, and what is still to be shown of it.
+struct PhaseData {
+    int phaseId = 0; ///< A value of `proto::combat::CombatPhase`.
+    bool isLeftPlayerTurn = false;
+    int turnNumber = 0;
+    corelib::CountdownData timeData; ///< Runs since the announcement.
+    std::deque<CombatAction> actions;
+
+    /// The owner of the turn may move and cast.
+    bool isActivePhase() const { return phaseId == proto::combat::CombatPhase::CPH_USER_ACTION; }
+    bool isUserActionPhase() const { return isActivePhase() && isLeftPlayerTurn; }
+    std::string toString() const;
+};
+
+} // namespace game::combat

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "game/combat/model/LongEffectsModel.h"
+#include "game/combat/model/SpellsModel.h"
+#include "platform/Events.h"
+#include "proto/combat.pb.h"
+
+#include <vector>
+
+namespace game::combat {
+
+/// One duelist. Exists twice, see `CombatGameModel`.
+class BasePlayerModel : public platform::EventDispatcher {
+public:
+    static constexpr std::string_view USER_SKILLS_CHANGED = "userSkillsChanged";
+    static constexpr std::string_view IS_PAYING_USER_CHANGED = "isPayingUserChanged";
+
+    int userId() const { return _info.user_id(); }
+    const proto::common::UserInfo& userInfo() const { return _info.user_info(); }
+    bool isLeftPlayer() const { return _isLeftPlayer; }
+    /// As the combat was taken over: a value of `proto::combat::playerInfo::State`.
+    int state() const { return _info.state(); }
+    const google::protobuf::RepeatedPtrField<proto::common::ArtifactInfoFull>& runes() const { return _info.runes(); }
+
+    /// By `CombatSkills`; 0 for what the server never told.
+    int getUserSkillValue(int skillId) const;
+    const std::vector<int>& userSkills() const { return _userSkills; }
+    int lastSkillActionFlags() const { return _lastSkillActionFlags; }
+
+    bool isPayingUser() const { return _isPayingUser; }
+    void setPayingUser(bool isPaying);
+
+    virtual void applyChanges(const proto::combat::PlayerChanges& changes);
+    /// Where the values differ from those that the server last told, by skill id. Empty in a sound duel.
+    std::vector<int> findDesync() const;
+
+protected:
+    BasePlayerModel(const proto::combat::PlayerInfo& info, bool isLeftPlayer)
+        : _info(info), _isLeftPlayer(isLeftPlayer), _userSkills(info.user_skills().begin(), info.user_skills().end()) {}
+
+    void changeSkills(const google::protobuf::RepeatedField<int>& delta,
+                      const google::protobuf::RepeatedField<int>& current);
+
+private:
+    proto::combat::PlayerInfo _info;
+    bool _isLeftPlayer;
+    std::vector<int> _userSkills;
+    std::vector<int> _currentServerSkills;
+    int _lastSkillActionFlags = 0;
+    bool _isPayingUser = false;
+};
+
+/// A duelist as the server knows him now. Holds what he can cast.
+class InstantPlayerModel : public BasePlayerModel {
+public:
+    const SpellsModel& spells() const { return _spells; }
+
+    void applyChanges(const proto::combat::PlayerChanges& changes) override;
+    void updateSpellsModelByPlayerSkills(const InstantPlayerModel& opponent) {
+        _spells.updateStatesByPlayersSkills(userSkills(), opponent.userSkills());
+    }
+
+protected:
+    InstantPlayerModel(const proto::combat::PlayerInfo& info, bool isLeftPlayer)
+        : BasePlayerModel(info, isLeftPlayer), _spells(info.spells(), isLeftPlayer) {}
+
+private:
+    SpellsModel _spells;
+};
+
+/// A duelist as he is shown. Holds what lies on him.
+class LazyPlayerModel : public BasePlayerModel {
+public:
+    LongEffectsModel& longEffects() const { return *_longEffects; }
+
+    void applyChanges(const proto::combat::PlayerChanges& changes) override;
+    void applyTriggeredEffect(const proto::combat::TriggeredEffect& effect);
+
+protected:
+    LazyPlayerModel(const proto::combat::PlayerInfo& info, bool isLeftPlayer) : BasePlayerModel(info, isLeftPlayer) {}
+    void initInstance() override;
+    void destroy() override;
+
+private:
+    std::shared_ptr<LongEffectsModel> _longEffects;
+};
+
+} // namespace game::combat
