@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/combat/players/PlayerRuneView.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+
+namespace game::combat {
+
+/// The runes of a player that do something.
+class PlayerRunesList : public toolkit::HorizontalGroup {
+public:
+    bool hasRunes() const { return !_runeViews.empty(); }
+    /// The first one that can bring this modifying effect, or null.
+    std::shared_ptr<PlayerRuneView> getRuneForEffect(int effectId) const;
+
+protected:
+    PlayerRunesList() : HorizontalGroup(6) {}
+
+private:
+    std::vector<std::shared_ptr<PlayerRuneView>> _runeViews;
+};
+
+} // namespace game::combat

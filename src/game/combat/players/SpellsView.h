@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/combat/players/PetView.h"
+#include "game/ui/GameImage.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
+
+namespace game::combat {
+
+class CombatGameModel;
+
+/// All that the player can cast: his spells in a row, above them runes and elixirs. The pets stand elsewhere and belong
+/// to it too.
+///
+/// It only tells what was tapped; the combat view decides what comes of it.
+class SpellsView : public toolkit::VerticalGroup {
+public:
+    /// Data: `std::shared_ptr<BaseSpellView>`.
+    static constexpr std::string_view SPELL_VIEW_CLICKED_EVENT = "spellViewClicked";
+
+    void setPets(const std::shared_ptr<PetView>& leftPlayerPet, const std::shared_ptr<PetView>& rightPlayerPet);
+    void startGame(const std::shared_ptr<CombatGameModel>& gameModel);
+    /// It fades and is gone.
+    void endGame();
+
+    /// The player may act now.
+    void setActive(bool isActive);
+    void deselectSpell();
+
+    /// The slot of this number, from 1, closed ones too; null when there is none.
+    std::shared_ptr<toolkit::SmartDisplayObjectContainer> getSpellView(int spellNum) const;
+    /// Drawn by the combat view together with others; hidden then.
+    const std::shared_ptr<ui::GameImage>& bg() const { return _bg; }
+    const std::shared_ptr<toolkit::HorizontalGroup>& spellsGroup() const { return _spellsGroup; }
+
+protected:
+    SpellsView() = default;
+    void createChildren() override;
+
+private:
+    std::shared_ptr<ui::GameImage> _bg;
+    std::shared_ptr<toolkit::HorizontalGroup> _spellsGroup;
+    bool _isActive = false;
+};
+
+} // namespace game::combat

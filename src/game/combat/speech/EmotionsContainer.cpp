@@ -1,0 +1,7 @@
+#include "game/combat/speech/EmotionsContainer.h"
+
+namespace game::combat {
+
+void EmotionsContainer::add(bool, int) {}
+
+} // namespace game::combat

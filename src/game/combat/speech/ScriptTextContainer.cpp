@@ -1,0 +1,7 @@
+#include "game/combat/speech/ScriptTextContainer.h"
+
+namespace game::combat {
+
+void ScriptTextContainer::add(const std::shared_ptr<const CombatMessageDelta>&) {}
+
+} // namespace game::combat

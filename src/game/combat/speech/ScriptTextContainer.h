@@ -1,0 +1,20 @@
+#pragma once
+
+#include "toolkit/display/SmartDisplayObjectContainer.h"
+
+namespace game::combat {
+
+class CombatMessageDelta;
+
+/// The layer of texts that float up and are gone: one at each point at a time, the others wait.
+class ScriptTextContainer : public toolkit::SmartDisplayObjectContainer {
+public:
+    void add(const std::shared_ptr<const CombatMessageDelta>& message);
+
+    using SmartDisplayObjectContainer::add;
+
+protected:
+    ScriptTextContainer() = default;
+};
+
+} // namespace game::combat

@@ -1,0 +1,7 @@
+#include "game/combat/speech/SpeechBubbleContainer.h"
+
+namespace game::combat {
+
+void SpeechBubbleContainer::add(const std::shared_ptr<const CombatMessageBubble>&) {}
+
+} // namespace game::combat
