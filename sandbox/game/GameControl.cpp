@@ -48,6 +48,7 @@ void GameControl::obey(GameServer& server, GameHost& host, const std::map<std::s
                                     .delayMilliseconds = number("delay"),
                                     .isTwice = fields.contains("twice"),
                                     .isOld = fields.contains("old"),
+                                    .isAhead = fields.contains("ahead"),
                                     .areEventsFirst = fields.contains("eventsfirst"),
                                     .isRepeatingFields = fields.contains("doublefields"),
                                     .isOversized = fields.contains("oversized")};

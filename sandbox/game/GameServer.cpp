@@ -204,7 +204,9 @@ void GameServer::sendAnswer(Line& line, uint32_t number, std::string content, co
         content += content;
     if (trouble.isOversized)
         content.resize(MOST_CONTENT + 1);
-    const std::string frame = frameOf(number, trouble.isOld ? 1 : nextTimestamp(), content);
+    constexpr uint64_t YEAR = 31'536'000'000'000;
+    const uint64_t timestamp = trouble.isOld ? 1 : nextTimestamp() + (trouble.isAhead ? YEAR : 0);
+    const std::string frame = frameOf(number, timestamp, content);
     if (trouble.cutAfter) {
         line.send(frame.substr(0, *trouble.cutAfter));
         line.close();

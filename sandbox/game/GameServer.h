@@ -108,6 +108,7 @@ public:
         int delayMilliseconds = 0;        ///< Before the answer and what follows it.
         bool isTwice = false;             ///< The answer comes again, as a newer one.
         bool isOld = false;               ///< The answer bears a time long past.
+        bool isAhead = false;             ///< The answer bears a time that is yet to come.
         bool areEventsFirst = false;      ///< What the command causes is told before it is answered.
         bool isRepeatingFields = false;   ///< Each single field stands in the answer twice.
         bool isOversized = false;         ///< More bytes than a client takes.

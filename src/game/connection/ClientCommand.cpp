@@ -10,6 +10,19 @@
 
 namespace game::connection {
 
+namespace {
+
+// No code of the server's: whoever asked takes it for a refusal that has no name.
+constexpr int UNREADABLE = -1000;
+
+void refuse(Message& answer) {
+    answer.Clear();
+    if (const auto* field = answer.GetDescriptor()->FindFieldByName("error_code"))
+        answer.GetReflection()->SetInt32(&answer, field, UNREADABLE);
+}
+
+} // namespace
+
 ClientCommand::ClientCommand(int moduleId, int commandId, std::shared_ptr<Message> message)
     : _moduleId(moduleId), _commandId(commandId), _uniqName(proto::Names::command(moduleId, commandId)) {
     static uint32_t lastNumber = 0; // 0 marks events and never goes out.
@@ -32,20 +45,23 @@ bool ClientCommand::isDuplicateWith(const ClientCommand& other) const {
     return _moduleId == other._moduleId && _commandId == other._commandId && _bytes == other._bytes;
 }
 
-void ClientCommand::answer(const std::string& content) {
-    platform::Guard::run([&] {
-        const Message& answerClass = _answerClass ? *_answerClass : proto::common::EmptyResponse::default_instance();
-        const std::unique_ptr<Message> message(answerClass.New());
-        const std::string error = proto::Codec::decode(content, *message);
-        if (!error.empty())
-            throw platform::Error(error);
+bool ClientCommand::answer(const std::string& content) {
+    const Message& answerClass = _answerClass ? *_answerClass : proto::common::EmptyResponse::default_instance();
+    const std::unique_ptr<Message> message(answerClass.New());
+    const std::string error = proto::Codec::decode(content, *message);
+    bool isSound = error.empty();
+    if (isSound) {
         corelib::Logger::logInfo(ConnectionConsts::TAG_RESPONSE,
                                  _uniqName + "\ncommand: " + std::to_string(_commandNumber) +
                                      "\nmessage: " + proto::Codec::toText(*message) + "\n");
-        _answerCallback(*message, *this);
-    });
+    } else {
+        platform::Guard::run([&] { throw platform::Error(_uniqName + ": " + error); });
+        refuse(*message);
+    }
+    isSound &= platform::Guard::run([&] { _answerCallback(*message, *this); });
     for (const auto& duplicate : std::exchange(_duplicates, {}))
-        duplicate->answer(content);
+        isSound &= duplicate->answer(content);
+    return isSound;
 }
 
 } // namespace game::connection

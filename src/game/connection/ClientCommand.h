@@ -51,13 +51,16 @@ public:
     void join(std::shared_ptr<ClientCommand> duplicate) { _duplicates.push_back(std::move(duplicate)); }
 
     /// Decodes the answer for everybody who waits for it. An error of one is reported and does not reach the others.
-    void answer(const std::string& content);
+    /// What can't be read reaches them as a refusal. False when anything went wrong.
+    bool answer(const std::string& content);
 
     /// Whatever the sender wants to find again with the answer.
     std::any transferData;
     int64_t sentAt = 0;
     /// Login, registration and keep-alive belong to one connection and are not sent again on the next.
     bool belongsToConnection = false;
+    /// The dates of the server's frames are compared anew from its answer on.
+    bool beginsSession = false;
 
 private:
     int _moduleId;

@@ -10,8 +10,12 @@ struct ConnectionConsts {
     static constexpr std::string_view TAG_RESPONSE = "<<< ServerResponse";
     static constexpr std::string_view TAG_EVENT = "<<< ServerEvent";
 
-    /// Silence after which a keep-alive command goes out.
+    /// After the last command, when nobody waits for the server: so long a silence is ended by a keep-alive command.
     static constexpr int PING_REPEAT_DELAY = 30'000;
+    /// After the last frame that came in, while somebody waits for the server.
+    static constexpr int PING_DELAY_WHILE_WAITING = 5'000;
+    /// A line on which nothing at all comes for so long after a keep-alive command is broken.
+    static constexpr int PING_PATIENCE = 10'000;
 };
 
 /// How a connection ended, if not by our own wish.

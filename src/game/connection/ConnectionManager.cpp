@@ -57,6 +57,7 @@ void ConnectionManager::closeConnection() {
     _sessionCommandsForSend.destroyCommands();
     _socketConnectedHandler = nullptr;
     _pingTimer.stop();
+    _silenceTimer.stop();
     _reconnectTimer.stop();
     _owner.stopWaitingForInternet();
     _socketManager->disconnect();
@@ -91,6 +92,7 @@ void ConnectionManager::sendAuthCommand(std::shared_ptr<ClientCommand> command) 
     Logger::logInfo(this, "send auth command: " + command->uniqName() +
                               ", number: " + std::to_string(command->commandNumber()));
     command->belongsToConnection = true;
+    command->beginsSession = true;
     if (_socketManager->isConnected())
         sendCommand(std::move(command));
 }
@@ -109,30 +111,59 @@ void ConnectionManager::sendCommand(std::shared_ptr<ClientCommand> command) {
     command->sentAt = platform::Loop::current().now();
     _commandsForAnswerList.push_back(command);
     _socketManager->sendCommand(*command, _sessionId);
-    _pingTimer.start(ConnectionConsts::PING_REPEAT_DELAY, {this, &ConnectionManager::ping});
+    schedulePing();
+}
+
+void ConnectionManager::schedulePing() {
+    if (_silenceTimer.isRunning())
+        return; // One is on its way.
+    const bool isWaiting = !_commandsForAnswerList.empty() || _owner.isWaitingForServer();
+    const int64_t sinceLastFrame = platform::Loop::current().now() - _lastReceivedAt;
+    const int64_t delay = isWaiting ? std::max<int64_t>(0, ConnectionConsts::PING_DELAY_WHILE_WAITING - sinceLastFrame)
+                                    : ConnectionConsts::PING_REPEAT_DELAY;
+    _pingTimer.start(int(delay), {this, &ConnectionManager::ping});
 }
 
 void ConnectionManager::ping() {
-    if (!_isLoggedIn || !_socketManager->isConnected())
+    if (!_socketManager->isConnected())
         return;
+    if (!_isLoggedIn) { // The server takes no keep-alive yet, and a login may take its time.
+        if (!_commandsForAnswerList.empty())
+            _silenceTimer.start(ConnectionConsts::PING_REPEAT_DELAY, {this, &ConnectionManager::handleSilence});
+        return;
+    }
+    _silenceTimer.start(ConnectionConsts::PING_PATIENCE, {this, &ConnectionManager::handleSilence});
     auto command = std::make_shared<ClientCommand>(proto::main::ModId::MODULE_ID, proto::main::CommandIds::PING);
     command->belongsToConnection = true;
     sendCommand(std::move(command));
 }
 
+// A device that changes networks, or a server without power, closes no line.
+void ConnectionManager::handleSilence() {
+    Logger::logWarning(this, "the line is silent");
+    _socketManager->disconnect();
+    handleConnectionLost(ConnectionError::SOCKET_CLOSED);
+}
+
 // --- What the server sends ---
 
 void ConnectionManager::processServerMessage(const ServerFrame& frame) {
-    if (!isNew(frame))
-        return;
-    if (frame.isEvent())
-        processEvent(frame);
-    else
-        processAnswer(frame);
+    _lastReceivedAt = platform::Loop::current().now();
+    _silenceTimer.stop();
+    if (isNew(frame)) {
+        if (frame.isEvent())
+            processEvent(frame);
+        else
+            processAnswer(frame);
+    }
+    if (_socketManager->isConnected())
+        schedulePing();
 }
 
 bool ConnectionManager::isNew(const ServerFrame& frame) {
-    if (frame.timestamp > _lastReceivedTimestamp) {
+    // One frame with a wrong date must not make us deaf: with a login all dates are compared anew.
+    const auto* answered = frame.isEvent() ? nullptr : findCommand(frame.commandNumber);
+    if (frame.timestamp > _lastReceivedTimestamp || (answered && answered->beginsSession)) {
         _lastReceivedTimestamp = frame.timestamp;
         return true;
     }
@@ -158,18 +189,23 @@ void ConnectionManager::processEvent(const ServerFrame& frame) {
 }
 
 void ConnectionManager::processAnswer(const ServerFrame& frame) {
-    const auto place =
-        std::find_if(_commandsForAnswerList.begin(), _commandsForAnswerList.end(),
-                     [&](const auto& command) { return command->commandNumber() == frame.commandNumber; });
-    if (place == _commandsForAnswerList.end()) {
+    const auto* answered = findCommand(frame.commandNumber);
+    if (!answered) {
         Logger::logError(this, "Unexpected answer for command: " + std::to_string(frame.commandNumber));
         return;
     }
+    const auto place = std::ranges::find(_commandsForAnswerList, answered, &std::shared_ptr<ClientCommand>::get);
     const auto command = *place;
     _commandsForAnswerList.erase(place);
     corelib::ServerTime::setTimeStampInMilliSeconds(double(frame.timestamp) / 1000);
-    command->answer(frame.content);
+    if (!command->answer(frame.content))
+        _owner.handleAnswerFailed();
     sendNext(); // Whatever the answer did: it may have given the session, or ended it.
+}
+
+const ClientCommand* ConnectionManager::findCommand(uint32_t number) const {
+    const auto found = std::ranges::find(_commandsForAnswerList, number, &ClientCommand::commandNumber);
+    return found == _commandsForAnswerList.end() ? nullptr : found->get();
 }
 
 void ConnectionManager::addModuleAllEventsHandler(int moduleId, AllEventsCallback handler) {
@@ -201,6 +237,7 @@ void ConnectionManager::removeModuleEventHandler(int moduleId, int eventId, cons
 void ConnectionManager::handleConnectionLost(ConnectionError error) {
     Logger::logWarning(this, "connection error: " + std::string(toText(error)));
     _pingTimer.stop();
+    _silenceTimer.stop();
     _isLoggedIn = false;
     std::erase_if(_commandsForAnswerList, [](const auto& command) { return command->belongsToConnection; });
 
@@ -243,8 +280,11 @@ void ConnectionManager::resume() {
     const auto unanswered = std::exchange(_commandsForAnswerList, {});
     if (!unanswered.empty())
         Logger::logInfo(this, "resending commands waiting for answer, len: " + std::to_string(unanswered.size()));
+    // They were out already, and nothing that was wished later may overtake them.
     for (const auto& command : unanswered)
-        pushCommand(command);
+        sendCommand(command);
+    if (unanswered.empty())
+        sendNext();
 }
 
 void ConnectionManager::restartSession() {

@@ -50,10 +50,14 @@ private:
     void processAnswer(const ServerFrame& frame);
     void processEvent(const ServerFrame& frame);
     bool isNew(const ServerFrame& frame);
+    /// Null when it does not wait for an answer.
+    const ClientCommand* findCommand(uint32_t number) const;
 
     void sendNext();
     void sendCommand(std::shared_ptr<ClientCommand> command);
+    void schedulePing();
     void ping();
+    void handleSilence();
 
     void handleConnectionLost(ConnectionError error);
     void reconnect();
@@ -75,6 +79,8 @@ private:
     platform::Callback<void()> _socketConnectedHandler;
 
     platform::Timer _pingTimer;
+    platform::Timer _silenceTimer; ///< Runs from a keep-alive command to the next frame of the server.
+    int64_t _lastReceivedAt = 0;
     platform::Timer _reconnectTimer;
     GrowingPause _reconnectPause;
 };

@@ -17,6 +17,10 @@ public:
 
     /// The player can do nothing without the server: input is held behind the waiting screen while this is true.
     virtual void setConnecting(bool isConnecting) = 0;
+    /// The server may tell something at any moment, as in a duel: a silent line must be noticed soon.
+    virtual bool isWaitingForServer() const = 0;
+    /// An answer could not be read, or whoever got it failed over it.
+    virtual void handleAnswerFailed() = 0;
     /// A text of the launcher, by its key, over everything.
     virtual void showConnectionError(std::string_view textKey, bool needStartupInfo) = 0;
     /// The session goes on: messages and holds of the interruption go.

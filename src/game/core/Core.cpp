@@ -40,6 +40,8 @@ public:
     // --- For the connection ---
     connection::ServerAddress serverAddress() override;
     void setConnecting(bool isConnecting) override;
+    bool isWaitingForServer() const override { return userState->isInCombat(); }
+    void handleAnswerFailed() override;
     void showConnectionError(std::string_view textKey, bool needStartupInfo) override;
     void handleSessionContinued() override;
     void waitForInternet(platform::Callback<void()> restored) override;
@@ -236,6 +238,13 @@ void Session::setConnecting(bool isConnecting) {
         _connectionLock = parts.game.inputLocks().lock(true, true);
 }
 
+void Session::handleAnswerFailed() {
+    if (userState->isInitializing())
+        restart(); // The next step of the start would wait for ever.
+    else
+        parts.game.inputLocks().releaseAll(); // Whoever held one for this answer may never let go of it.
+}
+
 void Session::showConnectionError(std::string_view textKey, bool needStartupInfo) {
     Analytics::event(Analytics::EVENT_CATEGORY_ERROR, textKey);
     Core::showFatalError(parts.platformLoader.localeText(textKey), needStartupInfo);
@@ -321,6 +330,10 @@ UserState& Core::userState() {
 }
 ISessionSteps& Core::steps() {
     return current().parts.steps;
+}
+
+bool Core::isGameShown() {
+    return session() && session()->isGameShown;
 }
 
 void Core::deinit(const std::string& reason) {

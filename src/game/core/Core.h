@@ -39,6 +39,9 @@ public:
     static UserState& userState();
     static ISessionSteps& steps();
 
+    /// The player has seen the game; before, only the loading screen can tell him anything.
+    static bool isGameShown();
+
     /// Ends the session. What waits for an answer is forgotten.
     static void deinit(const std::string& reason);
     /// Ends it and begins another, on the next turn of the loop; in the background, with the next activation.

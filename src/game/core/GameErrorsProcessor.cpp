@@ -59,7 +59,7 @@ void GameErrorsProcessor::sendAutoReportAboutError(const std::string& title, con
         for (const auto& line : toolkit::TexturesManager::getInstance().statistics())
             corelib::Logger::logInfo(this, line);
     ErrorsProcessor::sendAutoReportAboutError(title, rest);
-    if (Core::game().inited())
+    if (Core::isGameShown())
         Core::windows().showError(title);
     else
         Core::platformLoader().showError(title, false);

@@ -55,6 +55,8 @@ public:
     int gaveUp = 0;
     bool isConnecting = false;
     bool isReady = false;
+    bool isInDuel = false;
+    int failedAnswers = 0;
     std::vector<std::string> errors;
 
     void take(int medal, bool isUrgent = false) {
@@ -81,6 +83,8 @@ public:
         errors.emplace_back(key);
         gaveUp += key == "app_server_not_available";
     }
+    bool isWaitingForServer() const override { return isInDuel; }
+    void handleAnswerFailed() override { ++failedAnswers; }
     void handleSessionContinued() override {}
     void waitForInternet(platform::Callback<void()> restored) override { _probe.start(5, restored); }
     void stopWaitingForInternet() override { _probe.stop(); }
@@ -213,6 +217,81 @@ TEST(ConnectionManager, keepsTheConnectionAliveAfterSilence) {
     EXPECT_EQ(pings, 0);
     world.loop.advance(62'000);
     EXPECT_EQ(pings, 3);
+}
+
+TEST(ConnectionManager, noticesALineThatIsSilentWithoutBeingClosed) {
+    for (const bool isInDuel : {false, true}) {
+        SCOPED_TRACE(isInDuel ? "in a duel" : "waiting for an answer");
+        World world;
+        world.startClient();
+        world.client->isInDuel = isInDuel;
+        world.loop.advance(isInDuel ? 30'000 : 0); // The next frame tells the connection what is going on.
+        world.network.setSilent(true);
+        if (!isInDuel)
+            world.client->take(1);
+        world.loop.advance(17'000);
+        EXPECT_TRUE(world.client->isConnecting);
+        world.network.setSilent(false);
+        world.loop.advance(15'000);
+        EXPECT_FALSE(world.client->isConnecting);
+        EXPECT_EQ(world.ledger.timesTaken[1], isInDuel ? 0 : 1);
+        EXPECT_EQ(world.client->restarts, 0);
+    }
+}
+
+TEST(ConnectionManager, keepsALineOnWhichOnlyOneAnswerIsSlow) {
+    World world;
+    world.startClient();
+    world.network.server().misbehave(MAIN, main::CommandIds::TAKE_MEDAL_REWARD,
+                                     {.times = 1, .delayMilliseconds = 60'000});
+    world.client->take(1);
+    world.loop.advance(59'000);
+    EXPECT_FALSE(world.client->isConnecting);
+    world.loop.advance(2'000);
+    EXPECT_EQ(world.client->answers[1], 1);
+}
+
+TEST(ConnectionManager, sendsWhatWasWishedEarlierFirstAlsoAfterALostConnection) {
+    World world;
+    std::vector<int> order;
+    world.startClient();
+    world.network.server().on<main::takeMedalReward::Request, proto::common::DefaultResponse>(
+        MAIN, main::CommandIds::TAKE_MEDAL_REWARD,
+        [&](auto&, const auto& request, auto&) { order.push_back(request.medal_id()); });
+    world.network.setSilent(true);
+    world.client->take(1);
+    world.client->take(2, true);
+    world.client->take(3);
+    world.client->take(4, true);
+    world.loop.advance(10);
+    world.network.setSilent(false);
+    world.network.cut();
+    world.loop.advance(5'000);
+    EXPECT_EQ(order, (std::vector{1, 2, 4, 3}));
+}
+
+TEST(ConnectionManager, hearsAgainAfterAFrameDatedInTheFuture) {
+    World world;
+    world.startClient();
+    world.network.server().misbehave(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, {.times = 1, .isAhead = true});
+    world.client->take(1);
+    world.loop.advance(1'000);
+    world.network.cut();
+    world.loop.advance(5'000);
+    world.client->take(2);
+    world.loop.advance(1'000);
+    EXPECT_EQ(world.client->answers[2], 1);
+}
+
+TEST(ConnectionManager, tellsTheAskerOfAnAnswerThatCannotBeRead) {
+    World world;
+    world.startClient();
+    world.network.server().misbehave(MAIN, main::CommandIds::TAKE_MEDAL_REWARD,
+                                     {.times = 1, .isRepeatingFields = true});
+    world.client->take(1);
+    world.loop.advance(1'000);
+    EXPECT_EQ(world.client->answers[1], 1);
+    EXPECT_EQ(world.client->failedAnswers, 1);
 }
 
 TEST(ConnectionManager, survivesTenThousandFaults) {
