@@ -106,6 +106,15 @@ TEST_F(PopupOrganizerTest, forgetsPopupsThatGoWithoutBeingClosed) {
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects());
 }
 
+TEST_F(PopupOrganizerTest, opensWhatCameBeforeThereWasALayer) {
+    PopupOrganizer::init(nullptr);
+    const std::weak_ptr<Window> early = open(); // Nobody else holds it.
+    ASSERT_FALSE(early.expired());
+    SetUp();
+    run(1);
+    EXPECT_NE(early.lock()->parent(), nullptr);
+}
+
 TEST_F(PopupOrganizerTest, waitsForContentButNotForever) {
     const auto open = [](bool isReady) { // And nobody holds it.
         const auto popup = create<Window>();

@@ -24,7 +24,14 @@ void GameWindows::hideFatalError() {
 }
 
 void GameWindows::showError(const std::string& title) {
-    open(ui::createErrorWindow(title));
+    std::erase_if(_errors,
+                  [](const auto& known) { return known.second.expired() || known.second.lock()->isDisposed(); });
+    auto& window = _errors[title];
+    if (!window.expired())
+        return; // An error that comes back with each frame is told once.
+    const auto opened = ui::createErrorWindow(title);
+    window = opened;
+    open(opened);
 }
 
 void GameWindows::showServerSoftStop() {

@@ -1,6 +1,11 @@
 #pragma once
 
 #include "game/core/IGame.h"
+#include "platform/Object.h"
+
+#include <map>
+#include <memory>
+
 namespace game::main {
 
 /// The windows that managers ask for without knowing them.
@@ -15,6 +20,9 @@ public:
     void showBuyResource(int resourceId) override;
     void showLockedContent(int contentLockId) override;
     void closeInfoWindows() override;
+
+private:
+    std::map<std::string, std::weak_ptr<platform::Object>> _errors; ///< Windows that are open, by title.
 };
 
 } // namespace game::main

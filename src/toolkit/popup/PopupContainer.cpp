@@ -22,11 +22,16 @@ void PopupContainer::destroy() {
 void PopupContainer::open() {
     if (isDisposed())
         return;
-    if (GpuContextUtils::contextIsLost({this, &PopupContainer::open})) {
-        _self = shared_from_this();
+    const auto self = shared_from_this(); // Perhaps nobody else holds it, and its own notices come below.
+    if (!PopupOrganizer::hasLayer()) {
+        PopupOrganizer::openWithLayer(std::static_pointer_cast<PopupContainer>(self));
         return;
     }
-    const auto self = std::exchange(_self, nullptr);
+    if (GpuContextUtils::contextIsLost({this, &PopupContainer::open})) {
+        _self = self;
+        return;
+    }
+    _self.reset();
     if (isReadyToShow())
         handleReadyForOpen();
     else

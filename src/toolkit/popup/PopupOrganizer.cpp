@@ -125,6 +125,12 @@ std::shared_ptr<Layer>& layer() {
     return instance;
 }
 
+// What opened before there was a layer, in its order.
+std::vector<std::shared_ptr<PopupContainer>>& early() {
+    static std::vector<std::shared_ptr<PopupContainer>> popups;
+    return popups;
+}
+
 // The end of a session stops the game's clock, and a window that half faded would stay for good.
 FrameClock& windowClock() {
     return FrameClock::application();
@@ -161,8 +167,20 @@ void fadeOut(const std::shared_ptr<Quad>& background) {
 } // namespace
 
 void PopupOrganizer::init(std::shared_ptr<SmartDisplayObjectContainer> popupLayer) {
-    layer() = platform::create<Layer>();
+    layer() = popupLayer ? platform::create<Layer>() : nullptr;
+    if (!popupLayer)
+        return;
     layer()->place(std::move(popupLayer));
+    for (const auto& popup : std::exchange(early(), {}))
+        popup->open();
+}
+
+bool PopupOrganizer::hasLayer() {
+    return layer() != nullptr;
+}
+
+void PopupOrganizer::openWithLayer(std::shared_ptr<PopupContainer> popup) {
+    early().push_back(std::move(popup));
 }
 
 display::DisplayObject* PopupOrganizer::addPopup(std::shared_ptr<PopupContainer> popup) {
@@ -219,6 +237,7 @@ void PopupOrganizer::bringToFront(PopupContainer& popup) {
 }
 
 void PopupOrganizer::closeAll(const std::function<bool(const PopupContainer&)>& isKept) {
+    std::erase_if(early(), [&](const auto& popup) { return !isKept || !isKept(*popup); });
     if (!layer())
         return;
     for (const auto& open : std::vector(layer()->popups))

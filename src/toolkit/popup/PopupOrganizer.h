@@ -10,8 +10,12 @@ namespace toolkit {
 /// beside it or goes back.
 class PopupOrganizer {
 public:
-    /// The layer must stand on the stage.
+    /// The layer must stand on the stage; null takes the old one away.
     static void init(std::shared_ptr<SmartDisplayObjectContainer> popupLayer);
+
+    /// Before there is a layer, what opens waits for it.
+    static bool hasLayer();
+    static void openWithLayer(std::shared_ptr<PopupContainer> popup);
 
     /// Shows the popup, or brings it to front when it is open. Answers its dark background, or null.
     static display::DisplayObject* addPopup(std::shared_ptr<PopupContainer> popup);
