@@ -1,7 +1,10 @@
 #include "display/BitmapFont.h"
 #include "display/Texture.h"
 #include "display/TextureAtlas.h"
+#include "particles/SystemOptions.h"
+#include "platform/formats/Archive.h"
 #include "platform/formats/Picture.h"
+#include "skeleton/SkeletonData.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
@@ -171,6 +174,72 @@ TEST(Content, namesEachFileThatTheDictionaryWillLeadTo) {
     for (const char* kind : {"sounds", "animations"})
         for (const auto& record : art.at(kind))
             EXPECT_GT(fs::file_size(fs::path(CONTENT_FOLDER "/static") / record.at("u").get<std::string>()), 1000u);
+}
+
+using States = std::vector<std::string>;
+
+/// States that the views ask for.
+const std::pair<const char*, States> STATES[] = {
+    {"avatar.", {"idle", "hit", "cast"}},
+    {"person.", {"idle", "hit", "cast"}},
+    {"pet.", {"active", "inactive", "active-inactive", "inactive-active"}},
+    {"projectile.", {"moving", "collecting"}},
+    {"lasting.", {"begin", "loop", "end"}},
+    {"cast.revenge", {"begin", "loop", "end"}}, // It strikes turns later.
+    {"map.", {"open", "passed"}},
+    {"combat.state_indicator", {"you_start", "you_loop", "you_end", "enemy_start", "enemy_loop", "enemy_end"}},
+    {"combat.wait_indicator", {"wait_start", "wait_loop"}},
+    {"combat.right_stat_bg", {"stats_up", "stats_down"}},
+    {"combat.shield", {"collect", "break"}},
+    {"tutorial_pointer", {"point_down", "point_up", "down", "up"}},
+    {"waiting_screen", {"throbber_idle", "throbber_finish"}}};
+
+using Files = std::map<std::string, std::string>;
+
+Files unzipped(const std::string& bytes) {
+    Files files;
+    const auto archive = platform::ZipArchive::read(bytes).value();
+    for (const auto& entry : archive.entries())
+        files[entry.name] = entry.bytes;
+    return files;
+}
+
+void expectParticles(const Files& files, const std::string& name) {
+    const auto page = platform::decodePicture(files.at("texture.png"));
+    ASSERT_TRUE(page) << name;
+    const auto options =
+        particles::SystemOptions::read(files.at("particle.pex"), display::Texture::empty(page->width, page->height));
+    EXPECT_LE(options.maxParticles, 200) << name;
+    EXPECT_GT(options.startParticleSize, 1) << name;
+}
+
+TEST(Content, movesAsTheGameReadsIt) {
+    const auto art = nlohmann::json::parse(readFile(CONTENT_FOLDER "/art.json"));
+    for (const auto& record : art.at("animations")) {
+        const std::string name = record.at("name");
+        const Files files = unzipped(readFile(fs::path(CONTENT_FOLDER "/static") / record.at("u").get<std::string>()));
+        if (files.contains("particle.pex")) {
+            expectParticles(files, name);
+            continue;
+        }
+        const bool isArmature = files.contains("texture.json");
+        const auto page = platform::decodePicture(files.at(isArmature ? "texture.png" : "skeleton.png"));
+        const auto atlas = isArmature ? skeleton::Atlas::readJson(files.at("texture.json"))
+                                      : skeleton::Atlas::readText(files.at("skeleton.atlas"));
+        const auto data = skeleton::SkeletonData::read(files.at("skeleton.json"), atlas, page->width, page->height);
+        EXPECT_THAT(data->complaints(), testing::IsEmpty()) << name;
+
+        for (const auto& [beginning, states] : STATES) {
+            if (name.starts_with(beginning)) {
+                EXPECT_THAT(data->stateNames(), testing::ElementsAreArray(states)) << name;
+            }
+        }
+        for (const auto& state : data->states())
+            EXPECT_GT(state.duration, 0.1) << name << " " << state.name;
+        for (const auto& bone : data->bones())
+            if (bone.name.starts_with("$p:"))
+                expectParticles(unzipped(files.at(bone.name.substr(3) + ".zip")), name);
+    }
 }
 
 } // namespace
