@@ -31,6 +31,8 @@ public:
     void stop();
     void advanceTime(double seconds);
     int numParticles() const { return _count; }
+    /// Started, and not complete.
+    bool isPlaying() const { return !_isCompleted; }
 
     /// It has no extent for layouts, and takes no touches.
     display::Rectangle bounds(const display::DisplayObject* target) const override;

@@ -1,5 +1,6 @@
 #include "game/animation/AnimationContainer.h"
 
+#include "game/animation/SkeletalAnimation.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/Numbers.h"
 
@@ -108,6 +109,8 @@ void AnimationContainer::addAndStart() {
 
 void AnimationContainer::setParticlesColor(const std::string& particlesName, uint32_t color) {
     _particlesColors[particlesName] = color;
+    if (auto* skeletal = dynamic_cast<SkeletalAnimation*>(_animation.get()))
+        skeletal->setParticlesColor(particlesName, color);
 }
 
 // --- Place ---

@@ -9,12 +9,12 @@ namespace game::animation {
 
 /// How an animation is played.
 struct PlayOptions {
-    std::string state; ///< Empty: the first one.
+    std::string state{}; ///< Empty: the first one.
     bool isLooped = false;
     /// Each time that it begins.
-    platform::Callback<void()> startCallback;
+    platform::Callback<void()> startCallback{};
     /// At the end of a state that is played once. Without it, the animation leaves the view there.
-    platform::Callback<void()> completeCallback;
+    platform::Callback<void()> completeCallback{};
 };
 
 /// The place of one animation of the dictionary in a layout. Fetches it when it is first needed, and is not ready to be

@@ -1,6 +1,7 @@
 #include "game/animation/AnimationProviderFactory.h"
 
 #include "game/animation/ParticleAnimationProvider.h"
+#include "game/animation/SkeletalAnimationProvider.h"
 #include "platform/Error.h"
 
 namespace game::animation {
@@ -10,6 +11,8 @@ std::shared_ptr<BaseAnimationProvider> AnimationProviderFactory::create(const st
     const auto content = platform::ZipArchive::read(archive);
     if (!content)
         throw platform::Error("The archive is damaged: " + animationId);
+    if (content->find("skeleton.json"))
+        return std::make_shared<SkeletalAnimationProvider>(animationId, *content);
     if (content->find("particle.pex"))
         return std::make_shared<ParticleAnimationProvider>(animationId, *content);
     throw platform::Error("Unknown animation type: " + animationId);

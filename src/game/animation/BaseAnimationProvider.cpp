@@ -7,6 +7,10 @@
 namespace game::animation {
 
 using display::Texture;
+using particles::QuarnParticleSystem;
+using platform::Bitmap;
+using platform::Error;
+using platform::ZipArchive;
 
 namespace {
 
@@ -16,32 +20,47 @@ bool isPowerOfTwo(int side) {
     return std::has_single_bit(unsigned(side));
 }
 
-} // namespace
-
-const std::string* BaseAnimationProvider::contentOf(const platform::ZipArchive& archive, std::string_view name) {
-    const auto* entry = archive.find(name);
-    return entry && !entry->bytes.empty() ? &entry->bytes : nullptr;
+/// What file systems put into archives for themselves.
+bool isHidden(std::string_view entryName) {
+    return entryName.starts_with('.') || entryName.find("/.") != std::string_view::npos;
 }
 
-size_t BaseAnimationProvider::addPicture(const platform::ZipArchive& archive, std::string_view name,
-                                         bool isPremultiplied) {
-    const auto* bytes = contentOf(archive, name);
-    if (!bytes)
-        throw platform::Error("Not found texture file for animation: " + _animationId);
-    auto pixels = platform::decodePicture(*bytes);
+} // namespace
+
+const std::string& BaseAnimationProvider::contentOf(const ZipArchive& archive, std::string_view name) {
+    const auto* entry = archive.find(name);
+    if (!entry || entry->bytes.empty())
+        throw Error("The archive has no \"" + std::string(name) + "\"");
+    return entry->bytes;
+}
+
+std::vector<std::string> BaseAnimationProvider::namesOf(const ZipArchive& archive, std::string_view extension) {
+    std::vector<std::string> names;
+    for (const auto& [name, bytes] : archive.entries())
+        if (name.ends_with(extension) && !isHidden(name))
+            names.push_back(name);
+    return names;
+}
+
+// --- Pictures ---
+
+Bitmap BaseAnimationProvider::readPicture(const ZipArchive& archive, std::string_view name) {
+    auto pixels = platform::decodePicture(contentOf(archive, name));
     if (!pixels)
-        throw platform::Error("The texture file is damaged: " + std::string(name));
-    const std::string info = "Archive \"" + _animationId + "\" (" + std::to_string(pixels->width) + "x" +
-                             std::to_string(pixels->height) + ")";
-    if (!isPowerOfTwo(pixels->width) || !isPowerOfTwo(pixels->height))
+        throw Error("The picture \"" + std::string(name) + "\" is damaged");
+    return std::move(*pixels);
+}
+
+size_t BaseAnimationProvider::addPicture(Bitmap pixels) {
+    const std::string info =
+        "Archive \"" + _animationId + "\" (" + std::to_string(pixels.width) + "x" + std::to_string(pixels.height) + ")";
+    if (!isPowerOfTwo(pixels.width) || !isPowerOfTwo(pixels.height))
         complain("Texture size must be power of two. " + info);
-    if (std::max(pixels->width, pixels->height) > LARGEST_SIDE)
+    if (std::max(pixels.width, pixels.height) > LARGEST_SIDE)
         complain("Texture size must be 2048 pixels or less. " + info);
-    if (isPremultiplied)
-        pixels->isPremultiplied = true;
-    else
-        pixels->premultiply();
-    _pictures.push_back({std::move(*pixels), nullptr});
+    if (!pixels.isPremultiplied)
+        pixels.premultiply();
+    _pictures.push_back({std::move(pixels), nullptr});
     return _pictures.size() - 1;
 }
 
@@ -55,6 +74,31 @@ void BaseAnimationProvider::makeTextures(const platform::Callback<void()>& resto
 void BaseAnimationProvider::restoreTextures(BaseAnimationProvider& again) {
     for (size_t i = 0; i < std::min(_pictures.size(), again._pictures.size()); ++i)
         _pictures[i].texture->storage()->setPixels(std::move(again._pictures[i].pixels));
+}
+
+// --- Particles ---
+
+std::string BaseAnimationProvider::lastOf(const ZipArchive& archive, std::string_view extension) {
+    const auto names = namesOf(archive, extension);
+    return names.empty() ? "*" + std::string(extension) : names.back();
+}
+
+BaseAnimationProvider::ParticleEffect BaseAnimationProvider::readParticles(const ZipArchive& archive,
+                                                                           const std::string& archiveName) {
+    ParticleEffect effect{particles::SystemOptions::read(contentOf(archive, lastOf(archive, ".pex")), nullptr)};
+    // Whoever shows it says where.
+    effect.options.sourceX = effect.options.sourceY = 0;
+    effect.picture = addPicture(readPicture(archive, lastOf(archive, ".png")));
+    if (effect.options.maxParticles > QuarnParticleSystem::CAPACITY_LIMIT)
+        complain("Particle system \"" + archiveName + "\" contains " + std::to_string(effect.options.maxParticles) +
+                 " particles. Limited to: " + std::to_string(QuarnParticleSystem::CAPACITY_LIMIT) + ".");
+    return effect;
+}
+
+std::shared_ptr<QuarnParticleSystem> BaseAnimationProvider::createParticles(const ParticleEffect& effect) const {
+    auto options = effect.options;
+    options.frames = {texture(effect.picture)};
+    return platform::create<QuarnParticleSystem>(options);
 }
 
 } // namespace game::animation

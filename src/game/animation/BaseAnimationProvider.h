@@ -2,6 +2,7 @@
 
 #include "display/Texture.h"
 #include "game/animation/IAnimation.h"
+#include "particles/QuarnParticleSystem.h"
 #include "platform/formats/Archive.h"
 
 namespace game::animation {
@@ -23,23 +24,35 @@ public:
     const std::vector<std::string>& complaints() const { return _complaints; }
 
 protected:
+    /// A configuration (".pex") and one picture.
+    struct ParticleEffect {
+        particles::SystemOptions options;
+        size_t picture = 0;
+    };
+
     explicit BaseAnimationProvider(std::string animationId) : _animationId(std::move(animationId)) {}
 
     const std::string& animationId() const { return _animationId; }
-    /// What file systems put into archives for themselves.
-    static bool isHidden(std::string_view entryName) {
-        return entryName.starts_with('.') || entryName.find("/.") != std::string_view::npos;
-    }
-    /// Null when there is no such entry, or an empty one.
-    static const std::string* contentOf(const platform::ZipArchive& archive, std::string_view name);
     void complain(std::string text) { _complaints.push_back(std::move(text)); }
 
-    /// Decodes a picture and gives its number, by which its texture is known later.
-    size_t addPicture(const platform::ZipArchive& archive, std::string_view name, bool isPremultiplied = false);
-    const platform::Bitmap& picture(size_t number) const { return _pictures[number].pixels; }
-    const display::TexturePtr& texture(size_t number) const { return _pictures[number].texture; }
+    // On the worker. They throw when something is missing or damaged.
+
+    static const std::string& contentOf(const platform::ZipArchive& archive, std::string_view name);
+    /// Of the visible entries with this extension.
+    static std::vector<std::string> namesOf(const platform::ZipArchive& archive, std::string_view extension);
+    /// Gives its number, by which its texture is known later.
+    size_t addPicture(platform::Bitmap pixels);
+    static platform::Bitmap readPicture(const platform::ZipArchive& archive, std::string_view name);
+    ParticleEffect readParticles(const platform::ZipArchive& archive, const std::string& archiveName);
+
+    // Back on the loop's thread.
+
+    const display::TexturePtr& texture(size_t picture) const { return _pictures[picture].texture; }
+    std::shared_ptr<particles::QuarnParticleSystem> createParticles(const ParticleEffect& effect) const;
 
 private:
+    static std::string lastOf(const platform::ZipArchive& archive, std::string_view extension);
+
     struct Picture {
         platform::Bitmap pixels; ///< Until the texture has them.
         display::TexturePtr texture;

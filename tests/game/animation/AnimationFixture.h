@@ -44,6 +44,39 @@ protected:
                 {"texture.png", picture()}};
     }
 
+    /// A white square of 40 pixels round the origin, in both formats. "idle" takes a second, "cast" half of it and
+    /// tells of its "action" in the middle; "late" shows the square only after a while.
+    static Entries bones() {
+        return {{"skeleton.json", R"({"skeleton": {"version": "3.8.99"},
+            "bones": [{"name": "root"}, {"name": "body", "parent": "root"}],
+            "slots": [{"name": "body", "bone": "body", "attachment": "box"}],
+            "skins": [{"name": "default", "attachments": {"body": {"box": {"width": 40, "height": 40}}}}],
+            "events": {"action": {}},
+            "animations": {
+              "idle": {"bones": {"body": {"translate": [{}, {"time": 1, "x": 100}]}}},
+              "cast": {"events": [{"time": 0.25, "name": "action"}], "bones": {"body": {"rotate": [{"time": 0.5}]}}},
+              "late": {"slots": {"body": {"attachment": [{}, {"time": 0.5, "name": "box"}, {"time": 1, "name": "box"}]}}}
+            }})"},
+                {"skeleton.atlas",
+                 "\nskeleton.png\nsize: 8,8\nformat: RGBA8888\nfilter: Linear,Linear\nrepeat: none\nbox\n"
+                 "  rotate: false\n  xy: 0, 0\n  size: 8, 8\n  orig: 8, 8\n  offset: 0, 0\n  index: -1\n"},
+                {"skeleton.png", picture()}};
+    }
+    static Entries armature() {
+        return {{"skeleton.json", R"({"version": "5.5", "frameRate": 24, "armature": [{"name": "figure",
+            "bone": [{"name": "body"}],
+            "slot": [{"name": "body", "parent": "body"}],
+            "skin": [{"slot": [{"name": "body", "display": [{"name": "box", "transform": {"scX": 5, "scY": 5}}]}]}],
+            "animation": [
+              {"name": "idle", "duration": 24, "playTimes": 0, "bone": [{"name": "body", "translateFrame":
+                [{"duration": 24, "tweenEasing": 0}, {"duration": 0, "x": 100}]}]},
+              {"name": "cast", "duration": 12, "playTimes": 0},
+              {"name": "late", "duration": 24, "playTimes": 0, "slot": [{"name": "body", "displayFrame":
+                [{"duration": 12, "value": -1}, {"duration": 12}]}]}]}]})"},
+                {"texture.json", R"({"SubTexture": [{"name": "box", "x": 0, "y": 0, "width": 8, "height": 8}]})"},
+                {"texture.png", picture()}};
+    }
+
     /// Lets all that is under way come to its end.
     void settle() { frames(10); }
 
