@@ -16,6 +16,7 @@ public:
 
     Player& leftPlayer() const { return *_leftPlayer; }
     Player& rightPlayer() const { return *_rightPlayer; }
+    Player& player(bool isLeft) const { return isLeft ? *_leftPlayer : *_rightPlayer; }
     /// Null for a stranger.
     Player* getPlayerByUserId(int userId) const {
         return userId == _leftPlayer->userId()    ? _leftPlayer.get()
