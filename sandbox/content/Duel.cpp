@@ -137,11 +137,47 @@ Picture shield(const Words& words) {
     return fine(picture);
 }
 
+/// pointer SIZE: a hand in a golden cuff that points up; its finger ends a little left of the middle, at the top.
+Picture pointer(const Words& words) {
+    const int size = words.number(0) * FINE;
+    const double middle = size / 2.0;
+    // The icon points down; here it is turned round, and its wrist cut straight for the cuff.
+    constexpr double TURN = 218 * std::numbers::pi / 180;
+    const Mask icon = Icons::shape("pointing", int(size * 0.84), int(size * 0.08));
+    Mask hand(size, size);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            const double dx = x - middle;
+            const double dy = y - middle;
+            const double fromX = middle + dx * std::cos(TURN) + dy * std::sin(TURN);
+            const double fromY = middle - dx * std::sin(TURN) + dy * std::cos(TURN);
+            if (fromX >= 0 && fromY >= 0 && fromX < size - 1 && fromY < size - 1 && y < size * 0.80)
+                hand.at(x, y) = icon.at(int(fromX), int(fromY));
+        }
+    hand = hand.blurred(float(FINE) * 0.6f);
+    const Mask cuff = Mask::drawn(size, size, [&](cairo_t* cairo) {
+        cairo_translate(cairo, size * 0.59, size * 0.82);
+        cairo_rotate(cairo, -0.12);
+        roundedPath(cairo, -size * 0.14, -size * 0.065, size * 0.28, size * 0.13, size * 0.05);
+        cairo_fill(cairo);
+    });
+
+    Picture picture(size, size);
+    const Mask all = hand.joined(cuff);
+    picture.draw(shadow(all, float(size) * 0.03f, float(size) * 0.03f, 0.7f));
+    picture.draw(filled(all.grown(float(size) * 0.016f), rgb(0x150A22)));
+    picture.draw(relief(hand, Material::named("cream"), float(size) * 0.045f));
+    picture.draw(filled(cuff.grown(float(size) * 0.012f), rgb(0x150A22)));
+    picture.draw(relief(cuff, Material::named("gold"), float(size) * 0.05f));
+    return fine(picture);
+}
+
 } // namespace
 
 void addDuel(Recipes& recipes) {
     recipes["creature"] = {creature};
     recipes["hero"] = {hero};
+    recipes["pointer"] = {pointer};
     recipes["portrait"] = {portrait};
     recipes["shield"] = {shield};
 }
