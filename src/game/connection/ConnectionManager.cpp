@@ -188,6 +188,12 @@ void ConnectionManager::processEvent(const ServerFrame& frame) {
                                ", eventId: " + std::to_string(eventId) + ")");
 }
 
+double ConnectionManager::eventAge() const {
+    using corelib::ServerTime;
+    return ServerTime::getServerTimeInMilliSeconds() - ServerTime::getServerTimeZone() * 3'600'000.0 -
+           double(_lastReceivedTimestamp) / 1000;
+}
+
 void ConnectionManager::processAnswer(const ServerFrame& frame) {
     const auto* answered = findCommand(frame.commandNumber);
     if (!answered) {

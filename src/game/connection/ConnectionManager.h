@@ -36,6 +36,9 @@ public:
     void removeModuleAllEventHandler(int moduleId, const AllEventsCallback& handler);
     void addModuleEventHandler(int moduleId, int eventId, EventCallback handler);
     void removeModuleEventHandler(int moduleId, int eventId, const EventCallback& handler);
+    /// Milliseconds since the server sent the event that is being handled. Those that were missed come later, all at
+    /// once.
+    double eventAge() const;
 
 protected:
     ConnectionManager(IConnectionOwner& owner, SocketManager::Connector connector)
@@ -71,8 +74,8 @@ private:
     std::map<int, ProtoModuleEventsManager> _eventsManagersByModuleId;
 
     std::string _sessionId;
-    bool _isLoggedIn = false; ///< The session holds on this very connection.
-    uint64_t _lastReceivedTimestamp = 0;
+    bool _isLoggedIn = false;            ///< The session holds on this very connection.
+    uint64_t _lastReceivedTimestamp = 0; ///< In microseconds.
 
     ClientCommandsQueue _sessionCommandsForSend;
     std::vector<std::shared_ptr<ClientCommand>> _commandsForAnswerList;
