@@ -39,6 +39,8 @@ protected:
     void destroy() override;
 
 private:
+    void markPayingUsers();
+
     std::shared_ptr<CombatController> _controller;
     std::shared_ptr<CombatServerEventProcessor> _server;
     std::shared_ptr<CombatGameModel> _model;

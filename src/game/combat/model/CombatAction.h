@@ -18,7 +18,7 @@ struct ActionStartCombat {
     int turnOwnerUserId;
     std::shared_ptr<const PlayersChanges> playersChanges;
 };
-struct ActionOpponentCellsSwap {
+struct ActionCellsSwap {
     Position moved;
     Position other;
 };
@@ -50,10 +50,9 @@ struct ActionCombatMessage {
     std::shared_ptr<CombatMessageData> messageData;
 };
 
-using CombatActionData =
-    std::variant<ActionPlayerChanges, ActionStartCombat, ActionOpponentCellsSwap, ActionFieldChanges, ActionSpell,
-                 ActionAddDelayedSpell, ActionApplyDelayedSpell, ActionEffectApplied, ActionTriggeredEffect,
-                 ActionLongEffectChange, ActionCombatMessage>;
+using CombatActionData = std::variant<ActionPlayerChanges, ActionStartCombat, ActionCellsSwap, ActionFieldChanges,
+                                      ActionSpell, ActionAddDelayedSpell, ActionApplyDelayedSpell, ActionEffectApplied,
+                                      ActionTriggeredEffect, ActionLongEffectChange, ActionCombatMessage>;
 
 /// One such step, with who did it and, for the log, the way that it came.
 struct CombatAction {

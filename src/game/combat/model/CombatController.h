@@ -1,8 +1,8 @@
 #pragma once
 
+#include "display/FrameClock.h"
 #include "game/combat/model/CombatGameModel.h"
 #include "game/combat/model/ICombatView.h"
-#include "platform/Timer.h"
 
 namespace game::combat {
 
@@ -30,23 +30,48 @@ public:
     void reactToSpellCasted();
     void reactToOpponentEmotion(int emotionId);
     void pushActionToLastPhase(CombatAction action);
+    /// Plays on if nothing is playing.
     void advanceQueue();
+    /// Whole turns wait to be shown.
+    bool isFarBehind() const;
+    /// What waits is old: it changes the duel without being shown.
+    void catchUp();
+
+    // --- For the user's own moves ---
+
+    /// The user has swapped two stones before the server knows of it.
+    void handleSwapAsked() { _isSwapUnanswered = true; }
+    void handleSwapRefused() { _isSwapUnanswered = false; }
 
 protected:
     CombatController() = default;
-    void initInstance() override;
     void destroy() override;
 
 private:
-    /// Longer than anything that is ever shown.
-    static constexpr int LONGEST_ACTION = 15'000;
+    static constexpr double PATIENCE = 15; ///< Longer than anything takes to be shown.
 
+    PhaseData makePhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) const;
+    PhaseData& lastPhase() { return _phasesQueue.empty() ? _currentPhase : _phasesQueue.back(); }
+    /// Null when there is none, also while nothing is to be shown.
     std::shared_ptr<ICombatView> view() const;
+    template <class Show>
+    void show(const Show& show);
+
     bool playNext();
+    void applyCurrentPhase();
+    void handleAllShown();
+    void correctDesync();
+    void finalizeCombat();
+
     void play(CombatAction action);
+    PlaybackStep begin(const std::string& source, std::function<void()> shown = {}, double patience = PATIENCE);
+    void completeAction(int number);
+    void applyToLazyPlayers(const std::string& source, const std::shared_ptr<const PlayersChanges>& changes);
+
+    // Each begins its step before it is shown; what begins none is complete at once.
     void playAction(const CombatAction& action, const ActionPlayerChanges& data);
     void playAction(const CombatAction& action, const ActionStartCombat& data);
-    void playAction(const CombatAction& action, const ActionOpponentCellsSwap& data);
+    void playAction(const CombatAction& action, const ActionCellsSwap& data);
     void playAction(const CombatAction& action, const ActionFieldChanges& data);
     void playAction(const CombatAction& action, const ActionSpell& data);
     void playAction(const CombatAction& action, const ActionAddDelayedSpell& data);
@@ -60,6 +85,22 @@ private:
     std::weak_ptr<ICombatView> _view;
     PhaseData _currentPhase;
     std::deque<PhaseData> _phasesQueue;
+
+    /// What is being shown, if anything. Its number tells a late answer from the one that is awaited.
+    struct Playing {
+        std::string source;
+        std::function<void()> shown;
+    };
+    std::optional<Playing> _playing;
+    int _playingNumber = 0;
+    display::Scheduled _patience;
+
+    bool _isAdvancing = false;
+    bool _mustAdvanceAgain = false;
+    bool _isCatchingUp = false;
+    bool _isSwapUnanswered = false;
+    bool _isDesyncKnown = false;
+    bool _isFinalized = false;
 };
 
 } // namespace game::combat

@@ -8,8 +8,7 @@ namespace game::combat {
 /// What the client knows of the running duel.
 ///
 /// The players stand in it twice. The instant ones take each change when the server tells it: they decide what the user
-/// may cast. The lazy ones take it when it has been played: everything shown reads them. The field is the server's too,
-/// ahead of the one that is shown.
+/// may cast. The lazy ones take it when it has been played: everything shown reads them. The field goes with these.
 class CombatGameModel : public platform::Object {
 public:
     /// Null when these are not two players, one of them the user, and a whole field.

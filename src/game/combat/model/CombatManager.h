@@ -7,6 +7,10 @@
 
 #include <optional>
 
+namespace game::managers {
+class BaseScreenParams;
+}
+
 namespace game::combat {
 
 /// Leads the player into duels and out of them again, and speaks to the server for them. What others may want to know
@@ -24,7 +28,7 @@ public:
     void requestGetGameInfo();
     void requestReadyToCombat();
     /// The handler takes the shown swap back.
-    void requestDoTurn(std::optional<Position> moved, std::optional<Position> other, Handler refused);
+    void requestDoTurn(Position moved, Position other, Handler refused);
     void requestCastSpell(const proto::combat::SpellKey& spellKey, Position position, Handler succeeded,
                           Handler failed);
     void requestExpressEmotion(int emotionId);
@@ -32,10 +36,11 @@ public:
 
     /// The end has been shown: on to the result.
     void finishGame();
+    /// Decided, though perhaps not shown yet.
     bool isCombatOver() const { return _gameOver.has_value(); }
     bool isOpponentDead() const { return _gameOver && _gameOver->won(); }
 
-    // Switched on in the console.
+    // Switched on in the console, for good.
     bool debugEffects() const { return _debugEffects; }
     bool debugPoints() const { return _debugPoints; }
     bool debugFieldMatrix() const { return _debugFieldMatrix; }
@@ -43,9 +48,24 @@ public:
 
 protected:
     CombatManager() = default;
+    void handleInit() override;
+    void handleDeinit() override;
 
 private:
+    bool executeDebugCommand(const std::vector<std::string>& words);
+    void checkStartActivity();
+
+    void handleServerEvent(int eventId, google::protobuf::Message* message);
+    void handleGameInfo(const proto::combat::getGameInfo::Response& answer);
+    void handleGameOver(const proto::combat::GameOverEvent& event);
+    void handleCombatState();
+
+    void leaveCombat();
+    void exitFromResult();
+    void returnFromCombat();
+
     std::optional<proto::combat::GameOverEvent> _gameOver;
+    bool _isGameInfoAsked = false;
     bool _debugEffects = false;
     bool _debugPoints = false;
     bool _debugFieldMatrix = false;

@@ -18,7 +18,7 @@ struct MessageContent {
         std::string align = "center";
     };
 
-    std::vector<Element> elements;
+    std::vector<Element> elements{};
     bool isRow = false;
 
     /// From the server's JSON; empty when it holds none.
@@ -30,9 +30,9 @@ struct CombatMessageData {
     enum class View { BUBBLE, DELTA };
 
     View view = View::BUBBLE;
-    MessageContent content;
+    MessageContent content{};
     int time = 0; ///< Milliseconds.
-    std::string target;
+    std::string target{};
     int waitEffectId = 0; ///< It comes when this effect has been played; 0: at once.
     bool actorIsLeftPlayer = false;
 

@@ -21,6 +21,8 @@ public:
         return place.x >= 0 && place.x < NUM_COLUMNS && place.y >= 0 && place.y < NUM_LINES;
     }
 
+    static bool isWhole(const proto::combat::Field& field);
+
     FieldModel() = default;
     explicit FieldModel(const proto::combat::Field& field);
 

@@ -54,10 +54,10 @@ public:
 
     // --- When the picture has fallen behind ---
 
-    /// Ends at once what is being shown and forgets what waits to be.
+    /// Ends at once what is being shown, the coin too, and forgets what waits to be.
     virtual void skipPlayback() = 0;
-    /// All has been shown, so the field holds these stones. Where it does not, they are exchanged without a word. The
-    /// user's own swap that waits for its answer stays.
+    /// The field holds these stones once it has shown what it was told before. It is told so ahead of each of its
+    /// changes and when nothing is left: mostly it does already. Stones that differ are exchanged without a word.
     virtual void settleField(const FieldModel& field) = 0;
 };
 

@@ -13,8 +13,8 @@ struct PhaseData {
     int phaseId = 0; ///< A value of `proto::combat::CombatPhase`.
     bool isLeftPlayerTurn = false;
     int turnNumber = 0;
-    corelib::CountdownData timeData; ///< Runs since the announcement.
-    std::deque<CombatAction> actions;
+    corelib::CountdownData timeData = corelib::CountdownData(); ///< Runs since the announcement.
+    std::deque<CombatAction> actions{};
 
     /// The owner of the turn may move and cast.
     bool isActivePhase() const { return phaseId == proto::combat::CombatPhase::CPH_USER_ACTION; }

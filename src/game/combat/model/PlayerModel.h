@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/combat/model/CombatSkills.h"
 #include "game/combat/model/LongEffectsModel.h"
 #include "game/combat/model/SpellsModel.h"
 #include "platform/Events.h"
@@ -31,8 +32,9 @@ public:
     void setPayingUser(bool isPaying);
 
     virtual void applyChanges(const proto::combat::PlayerChanges& changes);
-    /// Where the values differ from those that the server last told, by skill id. Empty in a sound duel.
-    std::vector<int> findDesync() const;
+    /// Takes over what the server last told where the sums differ from it. Answers the ids of those skills: none in a
+    /// sound duel.
+    std::vector<int> correctDesync();
 
 protected:
     BasePlayerModel(const proto::combat::PlayerInfo& info, bool isLeftPlayer)
@@ -77,8 +79,7 @@ public:
     void applyTriggeredEffect(const proto::combat::TriggeredEffect& effect);
 
 protected:
-    LazyPlayerModel(const proto::combat::PlayerInfo& info, bool isLeftPlayer) : BasePlayerModel(info, isLeftPlayer) {}
-    void initInstance() override;
+    LazyPlayerModel(const proto::combat::PlayerInfo& info, bool isLeftPlayer);
     void destroy() override;
 
 private:

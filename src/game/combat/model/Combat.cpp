@@ -1,0 +1,143 @@
+#include "game/combat/model/Combat.h"
+
+#include "game/audio/MusicManager.h"
+#include "game/combat/model/CombatServerEventProcessor.h"
+#include "game/dictionary/Texts.h"
+#include "game/managers/TriggersManager.h"
+#include "game/managers/UserManager.h"
+#include "toolkit/popup/PopupOrganizer.h"
+#include "toolkit/utils/TimeController.h"
+
+#include <random>
+
+namespace game::combat {
+
+using corelib::CountdownData;
+using managers::TriggerConsts;
+using managers::TriggersManager;
+using managers::UserManager;
+
+namespace {
+
+std::shared_ptr<Combat>& current() {
+    static std::shared_ptr<Combat> instance;
+    return instance;
+}
+
+bool isLucky(double chance) {
+    static std::mt19937 random{std::random_device()()};
+    return std::uniform_real_distribution(0.0, 1.0)(random) < chance;
+}
+
+void playMusic(const char* playlist) {
+    audio::MusicManager::getInstance().stopMusic();
+    audio::MusicManager::getInstance().playPlaylist(playlist);
+}
+
+} // namespace
+
+// --- The one combat ---
+
+CombatState& Combat::getState() {
+    static const auto instance = platform::create<CombatState>();
+    return *instance;
+}
+
+std::shared_ptr<Combat> Combat::getCurrent() {
+    if (!current()) {
+        current() = platform::create<Combat>();
+        getState().setCurrentState(CombatState::OUT);
+    }
+    return current();
+}
+
+bool Combat::hasCurrent() {
+    return current() != nullptr;
+}
+
+void Combat::destroyCurrent() {
+    if (const auto combat = std::exchange(current(), nullptr))
+        combat->dispose();
+    getState().setCurrentState(CombatState::OUT);
+}
+
+void Combat::initInstance() {
+    _controller = platform::create<CombatController>();
+    _server = platform::create<CombatServerEventProcessor>(_controller);
+}
+
+void Combat::destroy() {
+    _controller->dispose();
+    _server->dispose();
+    if (_model)
+        _model->dispose();
+}
+
+// --- Moves ---
+
+void Combat::moveToIdleState() {
+    if (getState().currentStateId() != CombatState::IDLE)
+        getState().setCurrentState(CombatState::IDLE);
+}
+
+void Combat::moveToRequestState() {
+    if (getState().currentStateId() != CombatState::REQUEST)
+        getState().setCurrentState(CombatState::REQUEST);
+}
+
+void Combat::moveToMatchingState(CountdownData countdown) {
+    if (getState().currentStateId() == CombatState::MATCHING)
+        return;
+    getState().setCurrentState(CombatState::MATCHING, CombatState::Waiting{countdown});
+    playMusic("matcher_wait");
+}
+
+void Combat::moveToPreparingState(CountdownData countdown, const proto::combat::UserInfo& opponent) {
+    if (getState().currentStateId() == CombatState::PREPARING)
+        return;
+    getState().setCurrentState(
+        CombatState::PREPARING,
+        CombatState::Waiting{countdown, std::make_shared<const proto::combat::UserInfo>(opponent)});
+    playMusic("matcher_enemyfound");
+}
+
+bool Combat::moveToGameState(const proto::combat::GameInfo& gameInfo) {
+    if (getState().currentStateId() == CombatState::GAME)
+        return true;
+    _model = CombatGameModel::createIfSound(gameInfo); // Those who hear of the state find it.
+    if (!_model)
+        return false;
+    getState().setCurrentState(CombatState::GAME);
+    toolkit::PopupOrganizer::closeAll();
+    audio::MusicManager::getInstance().playPlaylist("combat");
+    markPayingUsers();
+    _server->startGame(_model);
+    _controller->startGame(_model, gameInfo);
+    return true;
+}
+
+void Combat::moveToResultState() {
+    if (getState().currentStateId() == CombatState::RESULT)
+        return;
+    getState().setCurrentState(CombatState::RESULT);
+    toolkit::TimeController::checkCompletedCountdown();
+}
+
+void Combat::markPayingUsers() {
+    auto& players = _model->lazyPlayers();
+    auto& triggers = TriggersManager::getInstance();
+    players.leftPlayer().setPayingUser(triggers.getTriggerValue(TriggerConsts::MONEY_SPENT) > 0);
+
+    LazyPlayerModel& opponent = players.rightPlayer();
+    if (!UserManager::isUserHuman(opponent.userId())) {
+        opponent.setPayingUser(isLucky(getParameterNumber("misc.bot.use_vip_ui.chance")));
+        return;
+    }
+    triggers.requestGetTriggerValuesForUser(opponent.userId(),
+                                            {&opponent, [&opponent](const TriggersManager::Values& values) {
+                                                 const auto spent = values.find(TriggerConsts::MONEY_SPENT);
+                                                 opponent.setPayingUser(spent != values.end() && spent->second > 0);
+                                             }});
+}
+
+} // namespace game::combat

@@ -1,0 +1,329 @@
+#include "game/combat/model/CombatController.h"
+
+#include "corelib/Logger.h"
+#include "game/combat/model/CombatManager.h"
+#include "platform/Guard.h"
+
+#include <algorithm>
+
+namespace game::combat {
+
+using corelib::Logger;
+using proto::combat::CombatPhase;
+
+namespace {
+
+// A field with many changes may take its time for each.
+constexpr double PATIENCE_FOR_FIELD_ACTION = 3;
+
+} // namespace
+
+// --- The combat ---
+
+void CombatController::destroy() {
+    _patience.stop();
+    _playing.reset();
+    _currentPhase = {};
+    _phasesQueue.clear();
+    _model = nullptr;
+}
+
+void CombatController::setView(const std::shared_ptr<ICombatView>& view) {
+    _view = view;
+}
+
+std::shared_ptr<ICombatView> CombatController::view() const {
+    const auto view = _isCatchingUp ? nullptr : _view.lock();
+    const auto* object = dynamic_cast<const platform::Object*>(view.get());
+    return object && object->isDisposed() ? nullptr : view;
+}
+
+/// An error of the picture must not stop the duel.
+template <class Show>
+void CombatController::show(const Show& show) {
+    if (const auto shown = view())
+        platform::Guard::run([&] { show(*shown); });
+}
+
+void CombatController::startGame(std::shared_ptr<CombatGameModel> model, const proto::combat::GameInfo& gameInfo) {
+    _model = std::move(model);
+    _currentPhase = makePhase(int(gameInfo.current_phase()), gameInfo.current_user_id(), gameInfo.turn_backtimer(),
+                              gameInfo.turn_number());
+    applyCurrentPhase();
+    advanceQueue();
+    if (_model->lazyPlayers().leftPlayer().state() == proto::combat::playerInfo::State::NOT_READY_TO_COMBAT)
+        CombatManager::getInstance().requestReadyToCombat();
+}
+
+void CombatController::handleViewEntered() {
+    if (_model)
+        catchUp();
+}
+
+PhaseData CombatController::makePhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds,
+                                      int turnNumber) const {
+    return {.phaseId = phaseId,
+            .isLeftPlayerTurn = _model->isLeftPlayer(turnOwnerUserId),
+            .turnNumber = turnNumber,
+            .timeData = corelib::CountdownData(remainingMilliseconds / 1000)};
+}
+
+// --- What the server reports ---
+
+void CombatController::reactToNextPhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) {
+    if (!_model)
+        return;
+    auto phase = makePhase(phaseId, turnOwnerUserId, remainingMilliseconds, turnNumber);
+    Logger::logInfo(this, "reactToNextPhase()", phase.toString());
+    show([&](ICombatView& view) { view.reactToPhase(phase.isLeftPlayerTurn, phaseId); });
+    _phasesQueue.push_back(std::move(phase));
+}
+
+void CombatController::reactToTurnDone(int actorUserId, Position moved, Position other) {
+    if (!_model)
+        return;
+    if (_model->isLeftPlayer(actorUserId))
+        show([](ICombatView& view) { view.clearExcitation(); });
+    pushActionToLastPhase({"reactToTurnDone", actorUserId, ActionCellsSwap{moved, other}});
+}
+
+void CombatController::reactToSpellCasted() {
+    show([](ICombatView& view) { view.clearExcitation(); });
+}
+
+void CombatController::reactToOpponentEmotion(int emotionId) {
+    show([&](ICombatView& view) { view.showEmotion(false, emotionId); });
+}
+
+void CombatController::pushActionToLastPhase(CombatAction action) {
+    Logger::logInfo(this, "pushActionToLastPhase()", action.toString());
+    if (_model && !_isFinalized)
+        lastPhase().actions.push_back(std::move(action));
+}
+
+// --- Playing ---
+
+void CombatController::advanceQueue() {
+    _mustAdvanceAgain = true;
+    if (std::exchange(_isAdvancing, true)) // Somebody further up is at it and goes on.
+        return;
+    while (std::exchange(_mustAdvanceAgain, false))
+        while (playNext()) {
+        }
+    _isAdvancing = false;
+}
+
+bool CombatController::playNext() {
+    if (!_model || _isFinalized || _playing)
+        return false;
+    if (!_currentPhase.actions.empty()) {
+        auto action = std::move(_currentPhase.actions.front());
+        _currentPhase.actions.pop_front();
+        play(std::move(action));
+        return true;
+    }
+    if (!_phasesQueue.empty()) {
+        _currentPhase = std::move(_phasesQueue.front());
+        _phasesQueue.pop_front();
+        applyCurrentPhase();
+        return true;
+    }
+    if (!_isCatchingUp) // The end is always shown.
+        handleAllShown();
+    return false;
+}
+
+void CombatController::applyCurrentPhase() {
+    Logger::logInfo(this, "applyCurrentPhase()", _currentPhase.toString());
+    show([&](ICombatView& view) { view.applyPhase(_currentPhase); });
+}
+
+void CombatController::handleAllShown() {
+    correctDesync();
+    if (!_isSwapUnanswered)
+        show([&](ICombatView& view) { view.settleField(_model->field()); });
+    if (CombatManager::getInstance().isCombatOver())
+        finalizeCombat();
+    else
+        show([&](ICombatView& view) { view.setActionsAllowed(_currentPhase.isUserActionPhase()); });
+}
+
+/// The sums of all changes are what the server says. If not, some change was lost.
+void CombatController::correctDesync() {
+    const auto correct = [&](const auto& players) {
+        for (BasePlayerModel* player : {static_cast<BasePlayerModel*>(&players.leftPlayer()),
+                                        static_cast<BasePlayerModel*>(&players.rightPlayer())}) {
+            const auto different = player->correctDesync();
+            if (different.empty() || std::exchange(_isDesyncKnown, true))
+                continue;
+            std::string ids;
+            for (const int id : different)
+                ids += (ids.empty() ? "" : ",") + std::to_string(id);
+            Logger::logWarning(this,
+                               "Desync skills detected for " + ids + ", userId: " + std::to_string(player->userId()));
+        }
+    };
+    correct(_model->instantPlayers());
+    correct(_model->lazyPlayers());
+}
+
+bool CombatController::isFarBehind() const {
+    return std::ranges::count_if(_phasesQueue, &PhaseData::isActivePhase) > 2;
+}
+
+void CombatController::catchUp() {
+    if (!_model || _isFinalized)
+        return;
+    if (_isAdvancing) { // Within something that is being shown right now.
+        display::FrameClock::game().delayCall({this, &CombatController::catchUp});
+        return;
+    }
+    Logger::logInfo(this, "catchUp()");
+    _isAdvancing = true; // What the view completes while it clears up waits for us.
+    show([](ICombatView& view) { view.skipPlayback(); });
+    if (_playing)
+        completeAction(_playingNumber);
+    _isAdvancing = false;
+
+    _isCatchingUp = true;
+    advanceQueue();
+    _isCatchingUp = false;
+    applyCurrentPhase();
+    advanceQueue();
+}
+
+void CombatController::finalizeCombat() {
+    const bool isOpponentDead = CombatManager::getInstance().isOpponentDead();
+    Logger::logInfo(this, "finalizeCombat()", "isOpponentDead:", isOpponentDead);
+    _isFinalized = true;
+    const auto step = begin("finalizeCombat", [] { CombatManager::getInstance().finishGame(); });
+    show([&](ICombatView& view) { view.endGame(isOpponentDead, step); });
+}
+
+// --- Actions ---
+
+void CombatController::play(CombatAction action) {
+    Logger::logInfo(this, "applyCurrentAction()", action.toString());
+    action.source += "/applyCurrentAction";
+    std::visit([&](const auto& data) { playAction(action, data); }, action.data);
+}
+
+/// The action is complete when the last copy of the step is gone, at the latest.
+PlaybackStep CombatController::begin(const std::string& source, std::function<void()> shown, double patience) {
+    _playing = {source, std::move(shown)};
+    const int number = ++_playingNumber;
+    _patience = display::FrameClock::game().delayCall({this,
+                                                       [this, number] {
+                                                           if (!_playing || number != _playingNumber)
+                                                               return;
+                                                           Logger::logError(this, "never shown: " + _playing->source);
+                                                           completeAction(number);
+                                                       }},
+                                                      patience);
+    return {source, [self = weak_from_this(), this, number] {
+                if (const auto alive = self.lock())
+                    completeAction(number);
+            }};
+}
+
+void CombatController::completeAction(int number) {
+    if (!_playing || number != _playingNumber)
+        return;
+    Logger::logInfo(this, "completeCurrentAction() source: " + _playing->source);
+    _patience.stop();
+    const auto shown = std::move(_playing->shown);
+    _playing.reset();
+    if (shown)
+        shown();
+    advanceQueue();
+}
+
+void CombatController::applyToLazyPlayers(const std::string& source,
+                                          const std::shared_ptr<const PlayersChanges>& changes) {
+    if (_model)
+        _model->lazyPlayers().applyPlayersChanges(source, *changes);
+}
+
+void CombatController::playAction(const CombatAction& action, const ActionPlayerChanges& data) {
+    applyToLazyPlayers(action.source, data.playersChanges);
+}
+
+void CombatController::playAction(const CombatAction& action, const ActionStartCombat& data) {
+    const auto step = begin(action.source, [this, action, data] {
+        _model->setPlayersReady();
+        applyToLazyPlayers(action.source, data.playersChanges);
+    });
+    show([&](ICombatView& view) { view.showCombatStart(data.turnOwnerUserId, step); });
+}
+
+void CombatController::playAction(const CombatAction& action, const ActionCellsSwap& data) {
+    const bool isOwn = _model->isLeftPlayer(action.actorUserId);
+    if (isOwn)
+        _isSwapUnanswered = false;
+    _model->field().swap(data.moved, data.other);
+    if (!isOwn) // The user's own was shown when he made it.
+        show([&](ICombatView& view) { view.showOpponentSwap(data.moved, data.other); });
+}
+
+void CombatController::playAction(const CombatAction& action, const ActionFieldChanges& data) {
+    const auto& changes = *data.fieldChanges;
+    if (changes.actions().empty())
+        return;
+    std::vector<PlaybackStep> popSteps(size_t(changes.actions_size()));
+    for (int i = 0; i < changes.actions_size(); ++i) {
+        if (!changes.actions(i).has_cells_popped())
+            continue;
+        const std::shared_ptr<const PlayersChanges> popped(data.fieldChanges,
+                                                           &changes.actions(i).cells_popped().player_changes());
+        popSteps[size_t(i)] = {action.source, [self = weak_from_this(), this, source = action.source, popped] {
+                                   if (const auto alive = self.lock())
+                                       applyToLazyPlayers(source, popped);
+                               }};
+    }
+    const auto step = begin(action.source, {}, PATIENCE + PATIENCE_FOR_FIELD_ACTION * changes.actions_size());
+    show([&](ICombatView& view) { view.settleField(_model->field()); });
+    _model->field().apply(changes);
+    show([&](ICombatView& view) {
+        view.showFieldChanges(action.actorUserId, data.fieldChanges, std::move(popSteps), step);
+    });
+}
+
+void CombatController::playAction(const CombatAction& action, const ActionSpell& data) {
+    const auto step = begin(action.source);
+    show([&](ICombatView& view) { view.showSpell(action.actorUserId, data.spellKey, step); });
+}
+
+void CombatController::playAction(const CombatAction& action, const ActionAddDelayedSpell& data) {
+    show([&](ICombatView& view) { view.showDelayedSpell(action.actorUserId, data.spellId, data.delayedSpellId); });
+}
+
+void CombatController::playAction(const CombatAction& action, const ActionApplyDelayedSpell& data) {
+    show([&](ICombatView& view) { view.hideDelayedSpell(action.actorUserId, data.delayedSpellId); });
+}
+
+void CombatController::playAction(const CombatAction& action, const ActionEffectApplied& data) {
+    const std::shared_ptr<const PlayersChanges> changes(data.effectApplied, &data.effectApplied->user_changes());
+    const auto step =
+        begin(action.source, [this, source = action.source, changes] { applyToLazyPlayers(source, changes); });
+    show([&](ICombatView& view) {
+        view.showEffectApplied(action.actorUserId, data.effectApplied, data.bySpellCast, data.position, step);
+    });
+}
+
+void CombatController::playAction(const CombatAction&, const ActionTriggeredEffect& data) {
+    show([&](ICombatView& view) { view.showTriggeredEffect(data.triggeredEffect); });
+    if (auto* player = _model->lazyPlayers().getPlayerByUserId(int(data.triggeredEffect->user_id())))
+        player->applyTriggeredEffect(*data.triggeredEffect);
+}
+
+void CombatController::playAction(const CombatAction&, const ActionLongEffectChange& data) {
+    if (auto* player = _model->lazyPlayers().getPlayerByUserId(data.longEffect->owner_id()))
+        player->longEffects().changeLongEffect(*data.longEffect);
+}
+
+void CombatController::playAction(const CombatAction& action, const ActionCombatMessage& data) {
+    data.messageData->actorIsLeftPlayer = _model->isLeftPlayer(action.actorUserId);
+    show([&](ICombatView& view) { view.showCombatMessage(data.messageData); });
+}
+
+} // namespace game::combat

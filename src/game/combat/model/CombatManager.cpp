@@ -1,0 +1,301 @@
+#include "game/combat/model/CombatManager.h"
+
+#include "corelib/Logger.h"
+#include "corelib/console/DebugCommand.h"
+#include "game/combat/model/Combat.h"
+#include "game/combat/model/CombatScreenParams.h"
+#include "game/core/CombatManagerEvent.h"
+#include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/core/ScreenNames.h"
+#include "game/data/RewardsUtils.h"
+#include "game/managers/ActivityManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/UserManager.h"
+#include "proto/Codec.h"
+#include "proto/main.pb.h"
+#include "services/analytics/Analytics.h"
+
+namespace game::combat {
+
+using core::CombatManagerEvent;
+using core::Core;
+using core::GameErrorsProcessor;
+using corelib::Logger;
+using google::protobuf::Message;
+using managers::ActivityManager;
+using managers::BaseScreenParams;
+using managers::ScreenManager;
+using proto::combat::CommandIds;
+using proto::combat::EventIds;
+using Answer = proto::common::DefaultResponse;
+
+namespace {
+
+constexpr int MODULE = proto::combat::ModId::MODULE_ID;
+
+proto::combat::Position messageOf(Position place) {
+    proto::combat::Position message;
+    message.set_x(place.x);
+    message.set_y(place.y);
+    return message;
+}
+
+/// For analytics.
+corelib::Properties propertiesOf(const proto::combat::GameOverEvent& event) {
+    using Type = proto::combat::gameOverEvent::CombatType;
+    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
+    properties.set("result", event.won() ? "win" : "lose");
+    properties.set("is_pve", event.combat_type() == Type::PVE_COMBAT);
+    if (event.combat_type() == Type::PVP_ARENA_COMBAT || event.combat_type() == Type::PVP_TOURNAMENT_COMBAT)
+        properties.set("is_tournament", event.combat_type() == Type::PVP_TOURNAMENT_COMBAT);
+    if (const auto& model = Combat::getCurrent()->model()) {
+        if (model->isPveCombat())
+            properties.set("pve_combat_id", model->pveCombatId());
+        properties.set("opponent_user_id", model->instantPlayers().rightPlayer().userId());
+    }
+    data::RewardsUtils::getResourcesData(event.rewards()).addToLogProperties(properties, "reward");
+    return properties;
+}
+
+} // namespace
+
+CombatManager& CombatManager::getInstance() {
+    static const auto instance = platform::create<CombatManager>();
+    return *instance;
+}
+
+void CombatManager::handleInit() {
+    corelib::DebugCommand::registerCallback("combat", {this, &CombatManager::executeDebugCommand});
+    Core::connection().addModuleAllEventsHandler(MODULE, {this, &CombatManager::handleServerEvent});
+    Combat::getState().addEventListener(CombatState::CHANGE, {this, &CombatManager::handleCombatState});
+    completeInit();
+}
+
+void CombatManager::handleDeinit() {
+    Core::connection().removeModuleAllEventHandler(MODULE, {this, &CombatManager::handleServerEvent});
+    Combat::getState().removeEventListener(CombatState::CHANGE, {this, &CombatManager::handleCombatState});
+    ActivityManager::getInstance().removeEventListener(ActivityManager::ACTIVITY_CHANGED,
+                                                       {this, &CombatManager::checkStartActivity});
+    _gameOver.reset();
+    _isGameInfoAsked = false;
+}
+
+bool CombatManager::executeDebugCommand(const std::vector<std::string>& words) {
+    const std::string what = words.empty() ? "" : words[0];
+    bool* flag = what == "effects"  ? &_debugEffects
+                 : what == "points" ? &_debugPoints
+                 : what == "field"  ? &_debugFieldMatrix
+                 : what == "bot"    ? &_debugShowBot
+                                    : nullptr;
+    if (flag)
+        *flag = true;
+    return flag != nullptr;
+}
+
+// --- The way in ---
+
+void CombatManager::handleStartGame() {
+    if (ActivityManager::getInstance().activityData())
+        checkStartActivity();
+    else
+        ActivityManager::getInstance().addEventListener(ActivityManager::ACTIVITY_CHANGED,
+                                                        {this, &CombatManager::checkStartActivity});
+}
+
+void CombatManager::checkStartActivity() {
+    using proto::common::Activities;
+    auto& activities = ActivityManager::getInstance();
+    activities.removeEventListener(ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
+    const auto activity = activities.activityData();
+    Logger::logInfo(this, "checkStartActivity()", *activity);
+
+    const auto countdown = activity->matchingTimer().value_or(corelib::CountdownData());
+    switch (activity->activityId()) {
+    case Activities::PREPARING_TO_COMBAT:
+        Combat::getCurrent()->moveToMatchingState(countdown);
+        ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER);
+        break;
+    case Activities::READY_TO_COMBAT:
+        Combat::getCurrent()->moveToPreparingState(countdown, activity->matchingInfo()
+                                                                  ? activity->matchingInfo()->opponent_info()
+                                                                  : proto::combat::UserInfo());
+        ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER);
+        break;
+    case Activities::FIGHTING_IN_COMBAT:
+        Combat::getCurrent();
+        ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
+        requestGetGameInfo();
+        break;
+    default:
+        break;
+    }
+}
+
+void CombatManager::handleServerEvent(int eventId, Message* message) {
+    if (eventId == EventIds::COMBAT_STARTED) {
+        // The player sees where he is before the duel begins.
+        const auto params = std::make_shared<BaseScreenParams>();
+        params->openCallback = {this, &CombatManager::requestGetGameInfo};
+        ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT, params);
+    } else if (eventId == EventIds::GAME_OVER && message) {
+        handleGameOver(static_cast<const proto::combat::GameOverEvent&>(*message));
+    }
+}
+
+void CombatManager::requestGetGameInfo() {
+    _isGameInfoAsked = true;
+    ServerRequester::sendRequest<proto::combat::getGameInfo::Response>(MODULE, CommandIds::GET_GAME_INFO,
+                                                                       {this, &CombatManager::handleGameInfo});
+}
+
+void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& answer) {
+    _isGameInfoAsked = false;
+    if (answer.error_code() >= 0 && answer.has_game_info()) {
+        ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
+        if (Combat::getCurrent()->moveToGameState(answer.game_info())) {
+            services::Analytics::event("combat", "started");
+            return;
+        }
+    }
+    Logger::logWarning(this, "there is no combat to show: " + std::to_string(answer.error_code()));
+    if (isCombatOver())
+        finishGame();
+    else
+        leaveCombat();
+}
+
+// --- What the player does ---
+
+void CombatManager::requestReadyToCombat() {
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::READY_TO_COMBAT,
+                                         {this, [this](Answer& answer, ClientCommand& command) {
+                                              using Errors = proto::combat::readyToCombat::Errors;
+                                              if (answer.error_code() != Errors::GAME_HAS_INVALID_STATE)
+                                                  GameErrorsProcessor::getInstance().handleServerResponseError(
+                                                      this, command, answer.error_code(), Errors::Value_descriptor());
+                                          }});
+}
+
+void CombatManager::requestDoTurn(Position moved, Position other, Handler refused) {
+    const std::weak_ptr<CombatController> controller = Combat::getCurrent()->controller();
+    controller.lock()->handleSwapAsked();
+    proto::combat::doTurn::Request request;
+    *request.mutable_pos1() = messageOf(moved);
+    *request.mutable_pos2() = messageOf(other);
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::DO_TURN, request,
+                                         {this,
+                                          [controller, refused = std::move(refused)](Answer& answer) {
+                                              const auto combat = controller.lock();
+                                              if (answer.error_code() >= 0 || !combat)
+                                                  return;
+                                              combat->handleSwapRefused();
+                                              refused();
+                                              GameErrorsProcessor::getInstance().checkForServerErrors(
+                                                  answer.error_code());
+                                          }},
+                                         {.isUrgent = true});
+}
+
+void CombatManager::requestCastSpell(const proto::combat::SpellKey& spellKey, Position position, Handler succeeded,
+                                     Handler failed) {
+    proto::combat::castSpell::Request request;
+    *request.mutable_spell_key() = spellKey;
+    *request.mutable_position() = messageOf(position);
+    ServerRequester::sendRequest<Answer>(
+        MODULE, CommandIds::CAST_SPELL, request,
+        {this, [succeeded = std::move(succeeded),
+                failed = std::move(failed)](Answer& answer) { answer.error_code() >= 0 ? succeeded() : failed(); }},
+        {.isUrgent = true});
+}
+
+void CombatManager::requestExpressEmotion(int emotionId) {
+    proto::combat::expressEmotion::Request request;
+    request.set_emotion_id(emotionId);
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::EXPRESS_EMOTION, request, {});
+}
+
+void CombatManager::requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback) {
+    using Response = proto::combat::getMatchmakingHints::Response;
+    ServerRequester::sendRequest<Response>(
+        MODULE, CommandIds::GET_MATCHMAKING_HINTS, proto::common::DefaultRequest(),
+        {this, [callback = std::move(callback)](Response& answer) { callback(answer.hints()); }});
+}
+
+// --- The way out ---
+
+void CombatManager::handleGameOver(const proto::combat::GameOverEvent& event) {
+    if (isCombatOver())
+        return;
+    _gameOver = event;
+    const auto combat = Combat::getCurrent();
+    CombatManagerEvent::dispatcher().dispatchEventWith(CombatManagerEvent::GAME_OVER, false, event);
+    if (combat->model())
+        combat->controller()->advanceQueue(); // It ends the duel when all has been shown.
+    else if (!_isGameInfoAsked)
+        finishGame();
+    services::Analytics::event("combat", "over", propertiesOf(event));
+}
+
+void CombatManager::finishGame() {
+    Logger::logInfo(this, "finishGame()");
+    const auto combat = Combat::getCurrent();
+    const bool isPve = _gameOver->combat_type() == proto::combat::gameOverEvent::CombatType::PVE_COMBAT;
+    const int pveCombatId = combat->model() ? combat->model()->pveCombatId() : 0;
+    combat->moveToResultState();
+
+    std::shared_ptr<BaseScreenParams> params;
+    if (isPve)
+        params = std::make_shared<PveResultsScreenParams>(*_gameOver, pveCombatId);
+    else
+        params = std::make_shared<CombatResultsScreenParams>(*_gameOver);
+    params->openCallback = {this, &CombatManager::exitFromResult};
+    if (!ScreenManager::getInstance().openScreenByName(isPve ? ScreenNames::PVE_RESULTS : ScreenNames::COMBAT_RESULTS,
+                                                       params))
+        exitFromResult();
+}
+
+/// Also when the result comes into sight again later: then nothing is left to leave.
+void CombatManager::exitFromResult() {
+    if (isCombatOver())
+        leaveCombat();
+}
+
+void CombatManager::leaveCombat() {
+    const bool isOut = Combat::getState().currentStateId() == CombatState::OUT;
+    Combat::destroyCurrent();
+    if (isOut) // Otherwise the change of the state has led here already.
+        returnFromCombat();
+}
+
+void CombatManager::handleCombatState() {
+    auto& screens = ScreenManager::getInstance();
+    switch (Combat::getState().currentStateId()) {
+    case CombatState::OUT:
+        returnFromCombat();
+        break;
+    case CombatState::MATCHING:
+    case CombatState::PREPARING:
+        screens.closeScreenByName(ScreenNames::USER);
+        screens.closeScreenByName(ScreenNames::EVENT_TOURNAMENT_STARTED);
+        break;
+    case CombatState::GAME:
+        for (const char* name : {ScreenNames::PVE_DIALOGUE, ScreenNames::PVE_RESULTS, ScreenNames::PVP_MATCHER})
+            screens.closeScreenByName(name);
+        break;
+    case CombatState::IDLE:
+    case CombatState::REQUEST:
+    case CombatState::RESULT:
+        break;
+    }
+}
+
+void CombatManager::returnFromCombat() {
+    auto& screens = ScreenManager::getInstance();
+    screens.closeScreenByName(ScreenNames::COMBAT);
+    screens.closeScreenByName(ScreenNames::PVP_MATCHER);
+    _gameOver.reset();
+    CombatManagerEvent::dispatcher().dispatchEventWith(CombatManagerEvent::RETURN_FROM_COMBAT);
+}
+
+} // namespace game::combat

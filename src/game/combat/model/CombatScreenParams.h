@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/managers/IScreen.h"
+#include "proto/combat.pb.h"
+
+namespace game::combat {
+
+/// For the result of a duel between players.
+struct CombatResultsScreenParams : managers::BaseScreenParams {
+    explicit CombatResultsScreenParams(proto::combat::GameOverEvent gameOver) : gameOverData(std::move(gameOver)) {}
+
+    proto::combat::GameOverEvent gameOverData;
+};
+
+/// For the result of a combat of the campaign.
+struct PveResultsScreenParams : CombatResultsScreenParams {
+    PveResultsScreenParams(proto::combat::GameOverEvent gameOver, int combatId)
+        : CombatResultsScreenParams(std::move(gameOver)), pveCombatId(combatId) {}
+
+    int pveCombatId;
+};
+
+} // namespace game::combat

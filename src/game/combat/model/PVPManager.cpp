@@ -1,0 +1,118 @@
+#include "game/combat/model/PVPManager.h"
+
+#include "game/combat/model/Combat.h"
+#include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/core/ScreenNames.h"
+#include "game/managers/ScreenManager.h"
+#include "proto/combat.pb.h"
+#include "services/analytics/Analytics.h"
+
+namespace game::combat {
+
+using core::Core;
+using core::GameErrorsProcessor;
+using corelib::CountdownData;
+using managers::ScreenManager;
+using proto::combat::CommandIds;
+using proto::combat::EventIds;
+using services::Analytics;
+using Answer = proto::common::DefaultResponse;
+
+namespace {
+
+constexpr int MODULE = proto::combat::ModId::MODULE_ID;
+
+bool isAt(CombatState::Id state) {
+    return Combat::getState().currentStateId() == state;
+}
+
+} // namespace
+
+PVPManager& PVPManager::getInstance() {
+    static const auto instance = platform::create<PVPManager>();
+    return *instance;
+}
+
+void PVPManager::handleInit() {
+    Core::connection().addModuleAllEventsHandler(MODULE, {this, &PVPManager::handleServerEvent});
+    completeInit();
+}
+
+void PVPManager::handleDeinit() {
+    Core::connection().removeModuleAllEventHandler(MODULE, {this, &PVPManager::handleServerEvent});
+}
+
+void PVPManager::startArenaCombat() {
+    _isInTournament = false;
+    Combat::getCurrent()->moveToRequestState();
+    const auto params = std::make_shared<managers::BaseScreenParams>();
+    // It comes again whenever the screen comes back into sight; one search is one request.
+    params->openCallback = {this, [this, isAsked = false]() mutable {
+                                if (!std::exchange(isAsked, true))
+                                    requestPutPvpRequest();
+                            }};
+    if (!ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER, params))
+        Combat::destroyCurrent();
+}
+
+void PVPManager::requestPutPvpRequest() {
+    using Response = proto::combat::putPvpRequest::Response;
+    using Errors = proto::combat::putPvpRequest::Errors;
+    if (Combat::getState().currentStateId() > CombatState::REQUEST)
+        return;
+    _isInTournament = false;
+    Combat::getCurrent()->moveToRequestState();
+    ServerRequester::sendRequest<Response>(
+        MODULE, CommandIds::PUT_PVP_REQUEST,
+        {this, [this](Response& answer, ClientCommand& command) {
+             if (answer.error_code() >= 0) {
+                 if (isAt(CombatState::REQUEST))
+                     Combat::getCurrent()->moveToMatchingState(CountdownData(answer.backtimer()));
+                 Analytics::event("combat", "pvp requested");
+                 return;
+             }
+             GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code(),
+                                                                          Errors::Value_descriptor());
+             Combat::destroyCurrent();
+         }});
+}
+
+void PVPManager::requestDiscardPvpRequest() {
+    using Errors = proto::combat::discardPvpRequest::Errors;
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::DISCARD_PVP_REQUEST,
+                                         {this, [this](Answer& answer, ClientCommand& command) {
+                                              if (answer.error_code() >= 0)
+                                                  Combat::destroyCurrent();
+                                              else if (answer.error_code() != Errors::REQUEST_NOT_FOUND)
+                                                  GameErrorsProcessor::getInstance().handleServerResponseError(
+                                                      this, command, answer.error_code(), Errors::Value_descriptor());
+                                          }});
+}
+
+void PVPManager::requestDiscardPvpOpponent() {
+    using Errors = proto::combat::discardPvpOpponent::Errors;
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::DISCARD_PVP_OPPONENT,
+                                         proto::combat::discardPvpOpponent::Request(),
+                                         {this, [this](Answer& answer, ClientCommand& command) {
+                                              if (answer.error_code() >= 0)
+                                                  Combat::getCurrent()->moveToIdleState();
+                                              else if (answer.error_code() != Errors::REQUEST_NOT_FOUND)
+                                                  GameErrorsProcessor::getInstance().handleServerResponseError(
+                                                      this, command, answer.error_code(), Errors::Value_descriptor());
+                                          }});
+}
+
+void PVPManager::handleServerEvent(int eventId, google::protobuf::Message* message) {
+    if (eventId == EventIds::PVP_OPPONENT_FOUND && message) {
+        const auto& event = static_cast<const proto::combat::PvpOpponentFoundEvent&>(*message);
+        Combat::getCurrent()->moveToPreparingState(CountdownData(event.preparation_backtimer()), event.opponent_info());
+    } else if (eventId == EventIds::PVP_REQUEST_DISCARDED) {
+        Combat::getCurrent()->moveToIdleState();
+    } else if (eventId == EventIds::PVP_REQUEST_TIMEDOUT) {
+        Combat::getCurrent()->moveToIdleState();
+        Analytics::event("combat", "request timed out");
+    }
+}
+
+} // namespace game::combat
