@@ -49,6 +49,19 @@ struct Property {
 
 } // namespace
 
+display::Point Atlas::Region::onPage(double x, double y) const {
+    switch (quarterTurns) {
+    case 1:
+        return {left + y, top + width - x};
+    case 2:
+        return {left + width - x, top + height - y};
+    case 3:
+        return {left + height - y, top + x};
+    default:
+        return {left + x, top + y};
+    }
+}
+
 Atlas Atlas::readText(std::string_view text) {
     Atlas atlas;
     Region* region = nullptr;

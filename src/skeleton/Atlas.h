@@ -1,5 +1,7 @@
 #pragma once
 
+#include "display/Geometry.h"
+
 #include <map>
 #include <string>
 #include <string_view>
@@ -21,6 +23,9 @@ public:
         double fullWidth = 0; ///< Before trimming.
         double fullHeight = 0;
         int quarterTurns = 0; ///< Counter-clockwise, as it is stored.
+
+        /// Where a point of the upright stored part lies on the page.
+        display::Point onPage(double x, double y) const;
     };
 
     /// The text that comes with the bone format ("skeleton.atlas"). Whatever pages it names, there is one.

@@ -2,9 +2,11 @@
 
 #include "display/DisplayObject.h"
 #include "display/Texture.h"
-#include "skeleton/SkeletonData.h"
+#include "skeleton/Player.h"
 
 namespace skeleton {
+
+class ClipShape;
 
 /// Shows one character or effect and plays its states. Any number of them share their data and their page.
 ///
@@ -16,8 +18,8 @@ namespace skeleton {
 ///     hero->playState("cast", {this, &Duel::handleCastEnd});            // Its first pose is there at once,
 ///     hero->advanceTime(seconds);                                       // the others come with time.
 ///
-/// A pose stays as long as nobody advances the time. Mirrored, tinted, faded and scaled it is like every display
-/// object. What follows a bone asks for its place after each advance:
+/// A pose stays as long as nobody advances the time. Mirrored, faded and scaled it is like every display object. What
+/// follows a bone asks for its place after each advance:
 ///
 ///     for (size_t i = 0; i < data->bones().size(); ++i)
 ///         if (data->bones()[i].name == "$p:fire")
@@ -37,6 +39,12 @@ public:
         float blue = 1;
         float alpha = 1;
     };
+    /// What a slot draws, for comparing.
+    struct ShownSlot {
+        std::string slot;
+        std::string picture;
+        std::vector<display::Point> points; ///< The corners of a picture, the vertices of a mesh.
+    };
 
     const SkeletonData& data() const { return *_data; }
 
@@ -55,8 +63,8 @@ public:
     SlotColor slotColor(size_t slot) const;
     /// Of what the slots hold now.
     int triangleCount() const;
-    /// Multiplies all colours.
-    void setColor(uint32_t rgb) { set(_color, rgb); }
+    /// From back to front.
+    std::vector<ShownSlot> shownSlots() const;
 
     /// Round all that the slots hold now, also what is transparent.
     display::Rectangle bounds(const display::DisplayObject* target) const override;
@@ -64,16 +72,31 @@ public:
 
 protected:
     Skeleton(std::shared_ptr<const SkeletonData> data, display::TexturePtr texture)
-        : _data(std::move(data)), _texture(std::move(texture)) {}
+        : _data(std::move(data)), _texture(std::move(texture)), _player(*_data) {}
 
 private:
+    void reportPassed(int64_t passesBefore, double timeBefore);
+    bool reportEvents(double after, double until);
+    void complete();
+
+    /// Calls `show(slot, attachment, points)` for each that draws something, also in nested armatures.
+    template <class Show>
+    void forEachShown(const Player& player, const display::Matrix& place, const Show& show) const;
+
+    void draw(display::Painter& painter, const Player& player);
+    void drawPicture(display::Painter& painter, const Pose& pose, size_t slot, const Attachment& picture);
+    void useDarkColor(display::Painter& painter, const std::array<float, 3>& color);
+    void beginClip(display::Painter& painter, const Pose& pose, size_t slot);
+
     std::shared_ptr<const SkeletonData> _data;
     display::TexturePtr _texture;
-    const SkeletonData::State* _state = nullptr; ///< Null: there was none of the name.
-    double _time = 0;
+    Player _player;
+    std::shared_ptr<ClipShape> _clip;
+    std::array<float, 3> _darkColor{}; ///< The one that the painter uses.
+    bool _isPlaying = false;
+    int _statesPlayed = 0;
     platform::Callback<void()> _completeHandler;
     platform::Callback<void(const std::string&)> _eventHandler;
-    uint32_t _color = 0xFFFFFF;
 };
 
 } // namespace skeleton

@@ -1,7 +1,8 @@
 #include "skeleton/SkeletonData.h"
 
 #include "platform/Error.h"
-#include "skeleton/JsonFields.h"
+#include "skeleton/ArmatureFormatReader.h"
+#include "skeleton/BoneFormatReader.h"
 
 #include <algorithm>
 
@@ -9,48 +10,60 @@ namespace skeleton {
 
 namespace {
 
-double lastTime(const Json& timelines) {
-    double last = number(timelines, "time");
-    if (timelines.is_structured())
-        for (const auto& inner : timelines)
-            last = std::max(last, lastTime(inner));
-    return last;
+/// The first armature of the file, and those that it needs.
+std::vector<Armature> readArmatures(const ArmatureReader::Source& source, const Json& file) {
+    const auto& list = member(file, "armature");
+    std::vector<const Json*> wanted{&list[0]};
+    const auto findArmature = [&](const std::string& name) {
+        const auto isNamed = [&](const Json& armature) { return text(armature, "name") == name; };
+        const auto found = std::find_if(list.begin(), list.end(), isNamed);
+        if (found == list.end())
+            return -1;
+        const auto known = std::find(wanted.begin(), wanted.end(), &*found);
+        if (known == wanted.end()) {
+            wanted.push_back(&*found);
+            return int(wanted.size()) - 1;
+        }
+        return int(known - wanted.begin());
+    };
+    std::vector<Armature> armatures;
+    for (size_t i = 0; i < wanted.size(); ++i)
+        armatures.push_back(ArmatureFormatReader(source, file, *wanted[i], findArmature).read());
+    return armatures;
+}
+
+/// Armatures that hold themselves, or each other in great numbers, would never end.
+void limitNesting(std::vector<Armature>& armatures, size_t number, int depth, int& room) {
+    constexpr int DEEPEST = 8;
+    for (auto& attachment : armatures[number].attachments) {
+        if (attachment.kind != Attachment::Kind::ARMATURE)
+            continue;
+        if (depth == DEEPEST || room == 0) {
+            attachment.kind = Attachment::Kind::PICTURE; // Without vertices.
+            continue;
+        }
+        --room;
+        limitNesting(armatures, attachment.armature, depth + 1, room);
+    }
 }
 
 } // namespace
 
-std::shared_ptr<const SkeletonData> SkeletonData::read(std::string_view json, const Atlas&, int, int) {
+std::shared_ptr<const SkeletonData> SkeletonData::read(std::string_view json, const Atlas& atlas, int pageWidth,
+                                                       int pageHeight) {
+    constexpr int MOST_NESTED_ARMATURES = 500;
     const auto file = parseJson(json);
     const auto data = std::make_shared<SkeletonData>();
-    const auto addState = [&](const std::string& name, double duration) {
-        data->_states.push_back({name, duration});
-        data->_stateNames.push_back(name);
-    };
-    const auto boneIndex = [&](const std::string& name) {
-        const auto& bones = data->_bones;
-        const auto found =
-            std::find_if(bones.begin(), bones.end(), [&](const auto& bone) { return bone.name == name; });
-        return found == bones.end() ? 0 : size_t(found - bones.begin());
-    };
+    const ArmatureReader::Source source{atlas, pageWidth, pageHeight, data->_complaints};
     if (const auto& armatures = member(file, "armature"); armatures.is_array() && !armatures.empty()) {
-        const auto& armature = armatures[0];
-        for (const auto& bone : member(armature, "bone"))
-            data->_bones.push_back({text(bone, "name")});
-        for (const auto& slot : member(armature, "slot"))
-            data->_slots.push_back({text(slot, "name"), boneIndex(text(slot, "parent"))});
-        const double rate = number(armature, "frameRate", number(file, "frameRate", 24));
-        for (const auto& state : member(armature, "animation"))
-            addState(text(state, "name"), std::max(1.0, number(state, "duration", 1)) / std::max(1.0, rate));
-    } else if (has(file, "bones")) {
-        for (const auto& bone : member(file, "bones"))
-            data->_bones.push_back({text(bone, "name")});
-        for (const auto& slot : member(file, "slots"))
-            data->_slots.push_back({text(slot, "name"), boneIndex(text(slot, "bone"))});
-        for (const auto& [name, timelines] : member(file, "animations").items())
-            addState(name, lastTime(timelines));
+        data->_armatures = readArmatures(source, file);
+        int room = MOST_NESTED_ARMATURES;
+        limitNesting(data->_armatures, 0, 0, room);
     } else {
-        throw platform::Error("The description holds no skeleton");
+        data->_armatures.push_back(BoneFormatReader(source, file).read());
     }
+    for (const auto& state : data->states())
+        data->_stateNames.push_back(state.name);
     return data;
 }
 
