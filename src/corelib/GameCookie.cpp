@@ -1,5 +1,6 @@
 #include "corelib/GameCookie.h"
 
+#include "corelib/Logger.h"
 #include "platform/LocalStore.h"
 
 #include <nlohmann/json.hpp>
@@ -9,8 +10,8 @@ namespace corelib {
 void GameCookie::setValue(std::string_view key, const Value& value, std::string_view scope, Flush flush) {
     auto& store = platform::LocalStore::getInstance();
     store.set(scope, key, value.toJson());
-    if (flush == Flush::NOW)
-        store.flush(scope);
+    if (flush == Flush::NOW && !store.flush(scope))
+        Logger::logError(LogSource::ofClass<GameCookie>(), "The settings can't be written: " + std::string(scope));
 }
 
 Value GameCookie::getObject(std::string_view key, std::string_view scope) {

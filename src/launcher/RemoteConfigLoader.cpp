@@ -2,6 +2,7 @@
 
 #include "corelib/LaunchParams.h"
 #include "corelib/Logger.h"
+#include "launcher/ApplicationUtils.h"
 #include "launcher/WebHost.h"
 #include "platform/Application.h"
 #include "services/Configuration.h"
@@ -39,12 +40,18 @@ void RemoteConfigLoader::tryLoadRemoteConfig() {
 void RemoteConfigLoader::handleReply(const std::string&, std::string& document) {
     // Somebody on the way may have answered with a page of his own.
     auto& configuration = Configuration::getInstance();
-    if (configuration.processConfig(document) && !configuration.manifestUrl().empty()) {
+    if (configuration.processConfig(document) && (!configuration.manifestUrl().empty() || isForbidden())) {
         finish(_handlers.success);
         return;
     }
     Logger::logWarning(this, "the reply is no client configuration");
     handleFail();
+}
+
+/// Clients that are too old need to hear nothing else.
+bool RemoteConfigLoader::isForbidden() const {
+    return !ApplicationUtils::isCurrentVersionActual(corelib::LaunchParams::version(),
+                                                     Configuration::getInstance().minimalVersion());
 }
 
 void RemoteConfigLoader::handleFail() {

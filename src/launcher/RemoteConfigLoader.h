@@ -26,6 +26,7 @@ protected:
 private:
     void tryLoadRemoteConfig();
     void handleReply(const std::string& url, std::string& document);
+    bool isForbidden() const;
     void handleFail();
     void testInternet();
     void handleInternetFound();

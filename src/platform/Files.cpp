@@ -70,6 +70,14 @@ std::string folderUnderWay() {
     return roots().storage + "/" + std::string(HIDDEN_FOLDER) + "/underway";
 }
 
+void syncFolder(const std::string& path) {
+    const int folder = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0)
+        return;
+    fsync(folder);
+    close(folder);
+}
+
 constexpr mode_t FOR_READERS = 0644;
 constexpr mode_t FOR_ITS_OWNER = 0600;
 
@@ -92,8 +100,11 @@ bool writeWhole(const std::string& path, std::string_view bytes, const std::stri
     const bool mustLast = rights == FOR_ITS_OWNER;
     const bool isWritten = writeAll(file, bytes) && (!mustLast || fdatasync(file) == 0);
     const bool isClosed = close(file) == 0;
-    if (isWritten && isClosed && rename(underWay.c_str(), path.c_str()) == 0)
+    if (isWritten && isClosed && rename(underWay.c_str(), path.c_str()) == 0) {
+        if (mustLast)
+            syncFolder(fs::path(path).parent_path()); // The new name, too.
         return true;
+    }
     unlink(underWay.c_str());
     return false;
 }
@@ -168,6 +179,18 @@ Loop::Registration Files::writeLater(std::string_view storedPath, std::string by
     return Workers::run<bool>([native = nativePath(FileRoot::STORAGE, storedPath), folder = folderUnderWay(),
                                bytes = std::move(bytes)] { return writeWhole(native, bytes, folder, FOR_READERS); },
                               [handler](bool isWritten) { handler(isWritten); }, Workers::Kind::LASTING);
+}
+
+Loop::Registration Files::syncLater(Callback<void()> handler) {
+    return Workers::run<bool>(
+        [path = roots().storage] {
+            const int folder = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+            const bool isSynced = folder >= 0 && syncfs(folder) == 0;
+            if (folder >= 0)
+                close(folder);
+            return isSynced;
+        },
+        [handler](bool) { handler(); }, Workers::Kind::LASTING);
 }
 
 } // namespace platform

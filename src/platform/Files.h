@@ -43,6 +43,8 @@ public:
     /// The same on a worker; it is written even when the handle is given up.
     [[nodiscard]] static Loop::Registration writeLater(std::string_view storedPath, std::string bytes,
                                                        Callback<void(bool isWritten)> handler);
+    /// Until all that was written to the storage is on the disk and outlives a battery that gives out.
+    [[nodiscard]] static Loop::Registration syncLater(Callback<void()> handler);
 };
 
 } // namespace platform

@@ -24,6 +24,8 @@ public:
     void testInternetAccess();
     /// False also while a test runs.
     bool isAvailable() const { return _isAvailable && !_isTestingNow; }
+    /// Told already, and not back yet.
+    bool isLost() const { return !_isAvailable; }
 
 protected:
     InternetAccessTester() = default;

@@ -68,6 +68,13 @@ TEST_F(StartTest, refusesAnOutdatedClient) {
     EXPECT_EQ(shownText(), "Outdated");
     EXPECT_THAT(fetched(), IsEmpty());
     takePicture("outdated");
+    kill();
+
+    host.setSettings({});
+    host.misbehave(WebHost::CONFIGURATION,
+                   {.instead = "<config><application><version>9.0.0</version></application></config>"});
+    EXPECT_FALSE(startToGame());
+    EXPECT_EQ(shownText(), "Outdated") << "a document that says nothing else";
 }
 
 TEST_F(StartTest, waitsForTheInternetAndGoesOnByItself) {

@@ -71,6 +71,13 @@ TEST_F(StaticUpdaterTest, triesAgainUntilTheManifestIsSound) {
     EXPECT_THAT(fetched(), Contains(StartsWith("manifest.")).Times(3));
 }
 
+TEST_F(StaticUpdaterTest, keepsItsContentWhenAManifestNamesNoFile) {
+    fetchedByOneRun();
+    host.editManifest([](const std::string&) { return "nonsense\n"; });
+    EXPECT_FALSE(startToGame());
+    EXPECT_EQ(storedFiles(), served);
+}
+
 TEST_F(StaticUpdaterTest, skipsLinesThatNameNoFileOfOurs) {
     host.editManifest([](const std::string& text) {
         return "nonsense\n../outside|1|5000\n/etc/passwd|1|5000\r\n\n" + text + "art/sword.png|older|1\n";

@@ -264,6 +264,8 @@ void Session::waitForInternet(platform::Callback<void()> restored) {
     tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
                             {this, &Session::handleInternetRestored});
     tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_LOST, {this, &Session::handleInternetLost});
+    if (tester.isLost())
+        handleInternetLost(); // Somebody else's download noticed it first.
     tester.testInternetAccess();
 }
 

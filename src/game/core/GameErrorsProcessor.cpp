@@ -61,16 +61,16 @@ void GameErrorsProcessor::sendAutoReportAboutError(const std::string& title, con
     ErrorsProcessor::sendAutoReportAboutError(title, rest);
     if (Core::isGameShown())
         Core::windows().showError(title);
-    else
+    else if (Core::exists())
         Core::platformLoader().showError(title, false);
 }
 
 std::string GameErrorsProcessor::getEnvironmentInfo() {
-    return Core::steps().describePlayer();
+    return Core::exists() ? Core::steps().describePlayer() : ErrorsProcessor::getEnvironmentInfo();
 }
 
 std::string GameErrorsProcessor::getUserNick() {
-    return Core::steps().playerNick();
+    return Core::exists() ? Core::steps().playerNick() : ErrorsProcessor::getUserNick();
 }
 
 } // namespace game::core

@@ -47,8 +47,10 @@ void DictionariesManager::handleInit() {
 }
 
 void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>& files) {
-    if (!_isLoading)
-        handleFiles(files);
+    if (_isLoading)
+        return;
+    _isAnnounced = true;
+    handleFiles(files);
 }
 
 void DictionariesManager::handleFiles(const std::vector<proto::main::DictionaryFile>& files) {
@@ -139,7 +141,9 @@ void DictionariesManager::load(const File& file) {
                                          Logger::logError(this, "Load dics IOError");
                                          fail();
                                      }});
-    _loader->smartLoad(Configuration::getInstance().dictionariesPath(), file.fileName);
+    // What the server announces while the game runs may stand under a name that caches know.
+    _loader->smartLoad(Configuration::getInstance().dictionariesPath(), file.fileName,
+                       {.useCache = !std::exchange(_isAnnounced, false)});
 }
 
 void DictionariesManager::giveUpLoading() {
@@ -169,7 +173,7 @@ void DictionariesManager::process(std::string bytes) {
 
 void DictionariesManager::setDictionary(std::shared_ptr<const Dictionary> dictionary, std::string langCode) {
     _dictionary = std::move(dictionary);
-    _langCode = std::move(langCode);
+    _langCode = _shownLangCode = std::move(langCode);
     _isLoading = false;
     _isCompleted = true;
     const auto lock = std::exchange(_inputLock, {}); // Until everybody has the new texts.
@@ -178,6 +182,13 @@ void DictionariesManager::setDictionary(std::shared_ptr<const Dictionary> dictio
 }
 
 void DictionariesManager::fail() {
+    if (_isCompleted && Core::isGameShown() && !Core::userState().isInitializing()) {
+        Logger::logWarning(this, "The game goes on with the texts and records that it has");
+        _isLoading = false;
+        _langCode = _shownLangCode;
+        _inputLock = {};
+        return;
+    }
     Core::showFatalError(Core::platformLoader().localeText("app_server_not_available"), true);
 }
 

@@ -189,9 +189,11 @@ private:
     std::vector<File> _filesList;       ///< The latest, by language.
     std::map<std::string, File> _files; ///< All that ever were on offer, by language.
     std::string _langCode;
+    std::string _shownLangCode;  ///< Of the tables that we have; `_langCode` may be on its way.
     std::string _chosenLangCode; ///< By the player, for the life of the process.
     bool _isLoading = false;     ///< Stays after a failure: only a session that begins anew helps then.
     bool _isCompleted = false;
+    bool _isAnnounced = false; ///< The next file to load is one that changed while the game runs.
 
     std::shared_ptr<services::SmartURLLoader> _loader;
     platform::Loop::Registration _processing;

@@ -50,6 +50,10 @@ class FrameRate : public platform::Object {
 public:
     /// Slower where the processor does the GPU's work.
     void setUp() {
+        if (!StageProvider::isActive()) {
+            handleDeactivate();
+            return;
+        }
         std::string driver = _display->driverInfo();
         std::ranges::transform(driver, driver.begin(), [](unsigned char c) { return std::tolower(c); });
         _display->window().setFrameRate(driver.find("software") == std::string::npos ? FULL : FULL / 2);

@@ -76,7 +76,7 @@ void StaticUpdater::handleArchive(std::string& archive) {
     _unpacking = platform::Workers::run<std::optional<StaticManifest>>(
         [bytes = std::move(archive)] { return StaticManifest::unpack(bytes); },
         [this](std::optional<StaticManifest> manifest) {
-            if (!manifest) {
+            if (!manifest || manifest->files.empty()) { // Content without a single file is none.
                 retryManifest(_manifestUrl);
                 return;
             }
@@ -169,8 +169,18 @@ void StaticUpdater::continueUpdateContent() {
 }
 
 void StaticUpdater::complete(bool hasError) {
-    if (!hasError)
-        rememberManifest();
+    if (hasError) {
+        finish(true);
+        return;
+    }
+    // The mark "complete" must not be on the disk before the files are.
+    _syncing = Files::syncLater({this, [this] {
+                                     rememberManifest();
+                                     finish(false);
+                                 }});
+}
+
+void StaticUpdater::finish(bool hasError) {
     const std::string seconds = platform::fixedText(double(platform::Loop::current().now() - _startTime) / 1000, 2);
     Logger::logInfo(this, "complete for " + seconds + " seconds, hasError: " + (hasError ? "true" : "false"));
     Analytics::event(ANALYTIC_LOG_CATEGORY, "complete", {{"time", seconds}});
@@ -187,6 +197,7 @@ void StaticUpdater::destroy() {
     if (_manifestLoader)
         _manifestLoader->dispose();
     _unpacking.reset();
+    _syncing.reset();
     _timer.stop();
     if (_downloader)
         _downloader->dispose();

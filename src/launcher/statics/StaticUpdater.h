@@ -44,6 +44,7 @@ private:
     bool isCurrent(const StaticFileData& file) const;
     void finishVerification();
     void complete(bool hasError);
+    void finish(bool hasError);
     void rememberManifest();
 
     Handlers _handlers;
@@ -60,6 +61,7 @@ private:
 
     std::shared_ptr<services::SmartURLLoader> _manifestLoader;
     platform::Loop::Registration _unpacking;
+    platform::Loop::Registration _syncing;
     platform::Timer _timer;
     std::shared_ptr<StaticDownloader> _downloader;
 };
