@@ -11,6 +11,10 @@ toolkit::TexturePtr textureOf(const std::string& key) {
     return assets::GameTexturesManager::getInstance().getTextureByDicKey(key);
 }
 
+toolkit::TexturePtr textureOfLink(const std::string& dicLink) {
+    return assets::GameTexturesManager::getInstance().getTextureByDicLink(dicLink);
+}
+
 GameImage::GameImage(const std::string& textureKey)
     : SmartImage(textureKey.empty() ? nullptr : textureOf(textureKey)), _textureKey(textureKey) {}
 

@@ -25,5 +25,7 @@ private:
 
 /// By its key in the dictionary.
 toolkit::TexturePtr textureOf(const std::string& key);
+/// That a record of the dictionary names.
+toolkit::TexturePtr textureOfLink(const std::string& dicLink);
 
 } // namespace game::ui

@@ -1,19 +1,17 @@
 #pragma once
 
-#include "game/ui/buttons/SmallGreenButton.h"
-#include "toolkit/component/groups/SimpleGroup.h"
+#include "game/combat/players/CombatSpellHint.h"
+#include "game/combat/players/FieldTemplateHint.h"
 
 namespace game::combat {
-
-class SpellModel;
 
 /// Tells of the spell that was tapped, beside the field, and offers to cast it or says why it can't be cast.
 class CombatHintContainer : public toolkit::SimpleGroup {
 public:
     static constexpr std::string_view SPELL_SELECTED_EVENT = "spellSelected";
     // From the hints; both bubble.
-    static constexpr std::string_view CAST_BUTTON_TRIGGERED_EVENT = "castButtonTriggered";
-    static constexpr std::string_view CLOSE_EVENT = "close";
+    static constexpr std::string_view CAST_BUTTON_TRIGGERED_EVENT = CombatSpellHint::CAST_BUTTON_TRIGGERED_EVENT;
+    static constexpr std::string_view CLOSE_EVENT = BaseCombatSpellHint::CLOSE_EVENT;
 
     void showSpellTooltip(const std::shared_ptr<SpellModel>& spellModel);
     void hideSpellTooltip();
@@ -22,7 +20,7 @@ public:
     /// By its cross, and by taps beside it.
     void setCanBeClosed(bool canBeClosed);
 
-    const std::shared_ptr<ui::SmallGreenTextButton>& castButton() const { return _castButton; }
+    const std::shared_ptr<ui::SmallGreenTextButton>& castButton() const { return _spellHint->castButton(); }
     /// The one shown last.
     const std::shared_ptr<SpellModel>& spellModel() const { return _spellModel; }
 
@@ -31,8 +29,13 @@ protected:
     void createChildren() override;
 
 private:
-    std::shared_ptr<ui::SmallGreenTextButton> _castButton;
+    void updateReason();
+
+    std::shared_ptr<CombatSpellHint> _spellHint;
+    std::shared_ptr<FieldTemplateHint> _fieldTemplateHint;
+    std::shared_ptr<BaseCombatSpellHint> _currentHint;
     std::shared_ptr<SpellModel> _spellModel;
+    bool _areActionsAllowed = false;
 };
 
 } // namespace game::combat

@@ -5,13 +5,11 @@
 #include "game/combat/players/PlayerAvatar.h"
 #include "game/combat/players/PlayerHeaderView.h"
 #include "game/combat/players/PlayerRunesList.h"
+#include "game/combat/players/PlayerStatsView.h"
 
 namespace game::combat {
 
-class AnimationsController;
-class CombatGameModel;
-
-/// One duellist and all that is told of him. Its x of 0 is the line on which he stands.
+/// One duelist and all that is told of him. Our x of 0 is the line on which he stands.
 class PlayerView : public toolkit::SimpleGroup {
 public:
     // Where animations are played, in our own coordinates.
@@ -19,7 +17,7 @@ public:
     display::Point centerPoint() const;
     display::Point topPoint() const;
 
-    // The first four are null until the game starts.
+    // The first three are null until the game starts.
     const std::shared_ptr<PlayerHeaderView>& header() const { return _header; }
     const std::shared_ptr<PlayerRunesList>& runesList() const { return _runesList; }
     const std::shared_ptr<LongEffectsList>& longEffectsList() const { return _longEffectsList; }
@@ -39,12 +37,26 @@ protected:
     void createChildren() override;
 
 private:
+    /// Appears with the rest when the game starts, and leaves with it.
+    template <class T, class... Args>
+    std::shared_ptr<T> addFading(Args&&... args);
+    void reactToSkills();
+    void showCondition(bool isOn, bool& isShown, const char* action);
+    void handleSpellBegin(const platform::Event& event);
+
     bool _isLeft;
     std::shared_ptr<PlayerAvatar> _avatar;
     std::shared_ptr<PetView> _petView;
     std::shared_ptr<PlayerHeaderView> _header;
     std::shared_ptr<PlayerRunesList> _runesList;
     std::shared_ptr<LongEffectsList> _longEffectsList;
+    std::shared_ptr<PlayerStatsView> _statsView;
+
+    std::shared_ptr<CombatGameModel> _model;
+    std::shared_ptr<AnimationsController> _animations;
+    int _lastHealth = 0;
+    bool _isParalyzed = false;
+    bool _isStunned = false;
 };
 
 } // namespace game::combat

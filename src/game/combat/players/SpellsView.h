@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/combat/players/ConsumableView.h"
 #include "game/combat/players/PetView.h"
-#include "game/ui/GameImage.h"
-#include "toolkit/component/groups/HorizontalGroup.h"
+#include "game/combat/players/SpellView.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::combat {
@@ -18,6 +18,7 @@ public:
     /// Data: `std::shared_ptr<BaseSpellView>`.
     static constexpr std::string_view SPELL_VIEW_CLICKED_EVENT = "spellViewClicked";
 
+    /// Before the game starts.
     void setPets(const std::shared_ptr<PetView>& leftPlayerPet, const std::shared_ptr<PetView>& rightPlayerPet);
     void startGame(const std::shared_ptr<CombatGameModel>& gameModel);
     /// It fades and is gone.
@@ -38,8 +39,20 @@ protected:
     void createChildren() override;
 
 private:
+    void addSpells(const CombatGameModel& gameModel);
+    void addLockedSlot();
+    void addItems(const CombatGameModel& gameModel);
+    void showPet(PetView& view, const std::shared_ptr<SpellModel>& pet);
+    void init(BaseSpellView& view, const std::shared_ptr<SpellModel>& spell);
+    void handleTriggered(platform::Event& event);
+
     std::shared_ptr<ui::GameImage> _bg;
     std::shared_ptr<toolkit::HorizontalGroup> _spellsGroup;
+    std::shared_ptr<toolkit::HorizontalGroup> _itemsGroup;
+    std::vector<std::shared_ptr<SpellView>> _spellViews;
+    std::vector<std::shared_ptr<ConsumableView>> _elixirViews;
+    std::shared_ptr<PetView> _leftPet;
+    std::shared_ptr<PetView> _rightPet;
     bool _isActive = false;
 };
 

@@ -2,6 +2,6 @@
 
 namespace game::combat {
 
-void ScriptTextContainer::add(const std::shared_ptr<const CombatMessageDelta>&) {}
+void ScriptTextContainer::add(const std::shared_ptr<const CombatMessageData>&) {}
 
 } // namespace game::combat

@@ -4,12 +4,12 @@
 
 namespace game::combat {
 
-class CombatMessageDelta;
+struct CombatMessageData;
 
 /// The layer of texts that float up and are gone: one at each point at a time, the others wait.
 class ScriptTextContainer : public toolkit::SmartDisplayObjectContainer {
 public:
-    void add(const std::shared_ptr<const CombatMessageDelta>& message);
+    void add(const std::shared_ptr<const CombatMessageData>& message);
 
     using SmartDisplayObjectContainer::add;
 

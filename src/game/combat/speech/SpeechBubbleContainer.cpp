@@ -2,6 +2,6 @@
 
 namespace game::combat {
 
-void SpeechBubbleContainer::add(const std::shared_ptr<const CombatMessageBubble>&) {}
+void SpeechBubbleContainer::add(const std::shared_ptr<const CombatMessageData>&) {}
 
 } // namespace game::combat

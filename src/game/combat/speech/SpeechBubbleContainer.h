@@ -4,12 +4,12 @@
 
 namespace game::combat {
 
-class CombatMessageBubble;
+struct CombatMessageData;
 
 /// The layer of speech bubbles: one at each point at a time, the others wait.
 class SpeechBubbleContainer : public toolkit::SmartDisplayObjectContainer {
 public:
-    void add(const std::shared_ptr<const CombatMessageBubble>& message);
+    void add(const std::shared_ptr<const CombatMessageData>& message);
 
     using SmartDisplayObjectContainer::add;
 

@@ -1,0 +1,99 @@
+#include "game/combat/players/BaseCombatSpellHint.h"
+
+#include "display/Display.h"
+#include "game/ui/GameImage.h"
+#include "toolkit/component/ScaleImage.h"
+
+namespace game::combat {
+
+using display::TouchEvent;
+using display::TouchPhase;
+using toolkit::Anchor;
+using toolkit::HorizontalAlign;
+using ui::BitmapTextFormats;
+
+namespace {
+
+constexpr double WIDTH = 410;
+constexpr double HEIGHT = 590;
+constexpr double FRAME_OVERHANG = 14;
+constexpr double TEXT_WIDTH = 370;
+constexpr double GAP = 15;
+
+display::Stage& gameStage() {
+    return display::Display::current()->stage();
+}
+
+} // namespace
+
+void BaseCombatSpellHint::createChildren() {
+    SimpleGroup::createChildren();
+    setSize(WIDTH, HEIGHT);
+    add<toolkit::ScaleImage>(ui::textureOf("round_bg.big_dark"))->fill().margin().setTo(-FRAME_OVERHANG);
+
+    const auto column = add<toolkit::VerticalGroup>(GAP, HorizontalAlign::CENTER);
+    column->fill().margin().setTo(20, 20, 60, 35);
+    title = column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER);
+    title->setWidth(TEXT_WIDTH);
+    description =
+        column->add<ui::GameTextField>(ui::TextFormat{BitmapTextFormats::GOTHAM_MEDIUM_WHITE, 26, 0xFFFFFF, "center"});
+    description->setWidth(TEXT_WIDTH);
+    picture = column->add<toolkit::SimpleGroup>();
+    picture->fill();
+    offer = column->add<toolkit::SimpleGroup>();
+    error = column->add<SpellHintError>();
+    error->setVisible(false);
+
+    _closeButton = add<ui::CloseButton>();
+    _closeButton->place(Anchor::TOP_RIGHT, {.right = 10, .top = 10});
+    _closeButton->addEventListener(ui::CloseButton::TRIGGERED, {this, &BaseCombatSpellHint::handleCloseTriggered});
+    setVisible(false);
+}
+
+void BaseCombatSpellHint::showSpell(const SpellModel&) {
+    setVisible(true);
+    _isTouchedDown = false; // The tap that chose the spell still ends.
+    gameStage().addEventListener(TouchEvent::TOUCH, {this, &BaseCombatSpellHint::handleStageTouch});
+}
+
+void BaseCombatSpellHint::hide() {
+    setVisible(false);
+    gameStage().removeEventListener(TouchEvent::TOUCH, {this, &BaseCombatSpellHint::handleStageTouch});
+}
+
+void BaseCombatSpellHint::showError(const std::string& textKey) {
+    setErrorVisible(true);
+    error->showTextError(textKey);
+}
+
+void BaseCombatSpellHint::showErrorNotEnoughSkill(int skillId, int count) {
+    setErrorVisible(true);
+    error->showErrorNotEnoughSkill(skillId, count);
+}
+
+void BaseCombatSpellHint::showErrorCooldown(int turnsLeft) {
+    setErrorVisible(true);
+    error->showErrorCooldown(turnsLeft);
+}
+
+void BaseCombatSpellHint::setCanBeClosed(bool canBeClosed) {
+    _canBeClosed = canBeClosed;
+    _closeButton->setVisible(canBeClosed);
+}
+
+void BaseCombatSpellHint::handleStageTouch(const TouchEvent& event) {
+    const auto& touch = event.touch();
+    const bool isInside = containsPoint(touch.positionIn(*this));
+    if (touch.phase == TouchPhase::BEGAN)
+        _isTouchedDown = !isInside;
+    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isTouchedDown, false) && !isInside && _canBeClosed &&
+             closeOnClickOutside)
+        dispatchEventWith(CLOSE_EVENT, true);
+}
+
+void BaseCombatSpellHint::handleCloseTriggered(platform::Event& event) {
+    event.stopImmediatePropagation();
+    dispatchEventWith(CLOSE_EVENT, true);
+}
+
+} // namespace game::combat

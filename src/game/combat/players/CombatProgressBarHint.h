@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/ui/text/GameTextField.h"
+#include "toolkit/component/ScaleImage.h"
+#include "toolkit/display/SmartDisplayObjectContainer.h"
+
+namespace game::combat {
+
+/// The badge on a bar that tells how much has come or gone. Its origin is the end of the bar's line.
+class CombatProgressBarHint : public toolkit::SmartDisplayObjectContainer {
+public:
+    /// To the right of the line's end, or to the left of it.
+    void setAlignLeft(bool isLeft) { _isAlignedLeft = isLeft; }
+    void setValue(int value);
+
+protected:
+    CombatProgressBarHint(std::string bgKey, std::string sparkKey)
+        : _bgKey(std::move(bgKey)), _sparkKey(std::move(sparkKey)) {}
+    void initInstance() override;
+    void createChildren() override;
+
+private:
+    std::string _bgKey;
+    std::string _sparkKey;
+    bool _isAlignedLeft = false;
+    std::shared_ptr<toolkit::ScaleImage> _bg;
+    std::shared_ptr<ui::GameTextField> _valueText;
+};
+
+} // namespace game::combat

@@ -1,0 +1,72 @@
+#include "game/combat/players/FieldTemplateHint.h"
+
+#include "game/combat/field/FieldTemplate.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/ui/GameImage.h"
+#include "proto/dictionary_records.pb.h"
+
+namespace game::combat {
+
+using ui::BitmapTextFormats;
+
+namespace {
+
+constexpr double CELL_SIZE = 70;
+constexpr double TEXT_WIDTH = 370;
+
+/// Small shapes are drawn larger.
+constexpr double LARGER_SCALE = 1.4;
+constexpr double LARGE_WIDTH = 250;
+constexpr double LARGE_HEIGHT = 100;
+
+} // namespace
+
+void FieldTemplateHint::createChildren() {
+    BaseCombatSpellHint::createChildren();
+    _drawing = picture->add<toolkit::SmartDisplayObjectContainer>();
+    _drawing->center();
+    const auto message =
+        offer->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER, "combat.field_template.hint");
+    message->setWidth(TEXT_WIDTH);
+}
+
+void FieldTemplateHint::destroy() {
+    clearDrawing();
+    BaseCombatSpellHint::destroy();
+}
+
+void FieldTemplateHint::showSpell(const SpellModel& spell) {
+    BaseCombatSpellHint::showSpell(spell);
+    clearDrawing();
+    const auto& data = *spell.fieldTemplateData();
+    const auto effect = dic().getFieldEffect(data.effectId);
+    title->setText(effect ? effect->title() : "");
+    description->setText(effect ? effect->description() : "");
+    draw(data);
+}
+
+void FieldTemplateHint::clearDrawing() {
+    if (const auto old = std::exchange(_template, nullptr))
+        old->dispose();
+    _drawing->removeAllChildren(true);
+}
+
+void FieldTemplateHint::draw(const FieldTemplateData& data) {
+    const auto effect = dic().getFieldEffect(data.effectId);
+    const auto cell = effect ? dic().getCell(effect->end_cell_id()) : nullptr;
+    const auto mark = cell ? ui::textureOfLink(cell->picture()) : ui::textureOf("combat.field_template.destroy_cell");
+    (void)mark;
+    (void)CELL_SIZE;
+    (void)LARGER_SCALE;
+    (void)LARGE_WIDTH;
+    (void)LARGE_HEIGHT;
+}
+
+void FieldTemplateHint::setErrorVisible(bool isVisible) {
+    BaseCombatSpellHint::setErrorVisible(isVisible);
+    offer->setVisible(!isVisible);
+    // While the player aims, taps on the field are meant for it.
+    closeOnClickOutside = isVisible;
+}
+
+} // namespace game::combat
