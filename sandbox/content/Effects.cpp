@@ -266,8 +266,10 @@ private:
             emission.push_back({from, {1, 1, 1, 1}, STEP});
         if (to < state.seconds)
             emission.push_back({to, {1, 1, 1, 0}, STEP});
-        // Whoever plays a state once takes it away at its end: not before the last of them is gone.
-        _lastParticles[state.name] = std::max(_lastParticles[state.name], to + longestLife(Words(words)));
+        // Whoever plays a state once takes it away at its end: not before the last of them is gone. Those that go on
+        // belong to the next state too.
+        if (wishes.contains("to"))
+            _lastParticles[state.name] = std::max(_lastParticles[state.name], to + longestLife(Words(words)));
     }
 
     std::string _format;

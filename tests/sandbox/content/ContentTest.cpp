@@ -234,6 +234,12 @@ TEST(Content, movesAsTheGameReadsIt) {
                 EXPECT_THAT(data->stateNames(), testing::ElementsAreArray(states)) << name;
             }
         }
+        if (name.starts_with("cast.") || name.starts_with("field.") || name.starts_with("touch.")) {
+            // The duel goes on from there.
+            const auto events =
+                nlohmann::json::parse(files.at("skeleton.json"))["animations"][data->stateNames()[0]]["events"];
+            EXPECT_EQ(events.at(0).at("name"), "action") << name;
+        }
         for (const auto& state : data->states())
             EXPECT_GT(state.duration, 0.1) << name << " " << state.name;
         for (const auto& bone : data->bones())
