@@ -44,9 +44,8 @@ std::vector<Step> courseOf(const std::string& text) {
 ///
 /// Pictures are lights (glow, rays, wave and streak COLOUR, sign ICON COLOUR SIZE), mist COLOUR WIDTH HEIGHT, or any
 /// recipe of a picture. Steps parted by ">" are spread evenly over the time between `from` and `to`; "1@0.3" says when.
-/// Several `times` it
-/// is seen anywhere in an `area` around its place, each one `late` after the one before, or they circle it. "particles"
-/// are those of Particles.h; after the bar stand `from`, `to`, `at`, "below" and "stays".
+/// Several `times` it is seen anywhere in an `area` around its place, each one `late` after the one before, or they
+/// circle it. "particles" are those of Particles.h; after the bar stand `from`, `to`, `at`, "below" and "stays".
 class Effect {
 public:
     explicit Effect(const Script& script) : _format(script.words.text(0)) {
