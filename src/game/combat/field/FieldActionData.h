@@ -1,44 +1,66 @@
 #pragma once
 
-#include "game/combat/model/Position.h"
+#include "game/combat/model/FieldModel.h"
+#include "game/combat/model/PlaybackStep.h"
 #include "proto/combat.pb.h"
 
+#include <memory>
 #include <variant>
 #include <vector>
 
 namespace game::combat {
 
-/// One thing that the field shows after those before it. The names are those of the log.
-struct FieldActionData {
-    static constexpr const char* POP_CELLS = "popCells";
-    static constexpr const char* ADD_CELLS = "addCells";
-    static constexpr const char* CHANGE_CELLS = "changeCells";
-    static constexpr const char* REFILL_FIELD = "refillField";
-    static constexpr const char* MATCH_5 = "match5";
-    static constexpr const char* END_FIELD_CHANGES = "endFieldChanges";
-    static constexpr const char* SWAP = "swap";
-    static constexpr const char* RETURN_SWAP = "returnSwap";
-    static constexpr const char* CHANGE_TURN = "changeTurn";
-    static constexpr const char* START_GAME = "startGame";
-    static constexpr const char* END_GAME = "endGame";
+// What the field shows, one after the other.
 
-    /// Two neighbours that change places; the first one is moved by the player and passes on top.
-    struct Swap {
-        Position moved;
-        Position other;
-    };
-    /// Cells of several kinds that pop together.
-    using Pops = std::vector<proto::combat::fieldChanges::fieldAction::CellsPopped>;
-    using Data = std::variant<std::monostate, Swap, Pops, proto::combat::fieldChanges::fieldAction::CellsAdded,
-                              proto::combat::fieldChanges::fieldAction::CellsChanged,
-                              proto::combat::fieldChanges::fieldAction::RefillField>;
-
-    /// The player's doing, or his turn that begins.
-    bool actorIsLeftPlayer = false;
-    const char* action = "";
-    Data data = {};
-    /// Counts the waves of one cascade: each is heard higher than the one before.
-    int fieldChangesIndex = 0;
+struct FieldStart {};
+/// All stones fall in.
+struct FieldFill {
+    FieldModel field;
 };
+/// Its shade comes or goes.
+struct FieldTurn {
+    bool isLeftPlayerTurn;
+};
+/// Two neighbours change places; the first one passes above the other.
+struct FieldSwap {
+    Position moved;
+    Position other;
+    bool isByLeftPlayer;
+};
+/// The player's last swap was refused.
+struct FieldSwapReturn {};
+/// Stones of one or several kinds burst together.
+struct FieldPops {
+    struct Pop {
+        std::shared_ptr<const proto::combat::fieldChanges::fieldAction::CellsPopped> cells;
+        PlaybackStep step; ///< Brings what they change to the shown players.
+    };
+    std::vector<Pop> pops;
+    int wave; ///< Counts from 1 within a cascade: each is heard higher than the one before.
+};
+struct FieldNewCells {
+    std::shared_ptr<const proto::combat::fieldChanges::fieldAction::CellsAdded> cells;
+};
+struct FieldChangedCells {
+    std::shared_ptr<const proto::combat::fieldChanges::fieldAction::CellsChanged> cells;
+};
+/// No swap was left: all stones fall out, and others come.
+struct FieldRefill {
+    std::shared_ptr<const proto::combat::fieldChanges::fieldAction::RefillField> refill;
+};
+struct FieldMatch5 {};
+/// All that one move or spell has changed has been seen.
+struct FieldChangesEnd {
+    PlaybackStep step;
+};
+struct FieldEnd {};
+/// These are its stones by now. What differs is exchanged without a word.
+struct FieldSettle {
+    FieldModel field;
+};
+
+using FieldActionData =
+    std::variant<FieldStart, FieldFill, FieldTurn, FieldSwap, FieldSwapReturn, FieldPops, FieldNewCells,
+                 FieldChangedCells, FieldRefill, FieldMatch5, FieldChangesEnd, FieldEnd, FieldSettle>;
 
 } // namespace game::combat

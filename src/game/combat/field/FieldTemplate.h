@@ -1,32 +1,31 @@
 #pragma once
 
-#include "toolkit/display/SmartDisplayObjectContainer.h"
+#include "game/combat/field/TemplateBackground.h"
+#include "game/combat/field/TemplateBorder.h"
 
 namespace game::combat {
 
 struct FieldTemplateData;
 
-/// The drawn shape of the cells that a spell takes: a glow inside, a line around it. Who shows it adds both: `bg` lies
-/// by `bgOffset` from the `border`.
+/// The drawn shape of the cells that a spell takes: a glow in them and a line around them. Who shows it adds both to
+/// his layers, with the upper left corner of the aimed cell at their origin.
 class FieldTemplate : public platform::Object {
 public:
-    const std::shared_ptr<const FieldTemplateData>& data() const { return _data; }
-    const std::shared_ptr<display::DisplayObject>& bg() const { return _bg; }
-    const std::shared_ptr<display::DisplayObject>& border() const { return _border; }
-    display::Point bgOffset() const { return _bgOffset; }
-    /// Where the border stands in a container that shall hold the whole shape.
-    display::Point leftTopCornerOffset() const { return _leftTopCornerOffset; }
+    const std::vector<Position>& points() const { return _points; }
+    const std::shared_ptr<TemplateBackground>& bg() const { return _bg; }
+    const std::shared_ptr<TemplateBorder>& border() const { return _border; }
+    /// All cells and the aimed one, without the line, as seen from that corner.
+    display::Rectangle area() const { return _bg->bounds(nullptr); }
 
 protected:
-    explicit FieldTemplate(std::shared_ptr<const FieldTemplateData> data) : _data(std::move(data)) {}
+    explicit FieldTemplate(const FieldTemplateData& data);
     void initInstance() override;
+    void destroy() override;
 
 private:
-    std::shared_ptr<const FieldTemplateData> _data;
-    std::shared_ptr<display::DisplayObject> _bg;
-    std::shared_ptr<display::DisplayObject> _border;
-    display::Point _bgOffset;
-    display::Point _leftTopCornerOffset;
+    std::vector<Position> _points;
+    std::shared_ptr<TemplateBackground> _bg;
+    std::shared_ptr<TemplateBorder> _border;
 };
 
 } // namespace game::combat

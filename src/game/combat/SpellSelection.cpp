@@ -1,0 +1,111 @@
+#include "game/combat/SpellSelection.h"
+
+#include "game/combat/model/CombatManager.h"
+#include "game/combat/model/SpellModel.h"
+
+namespace game::combat {
+
+SpellSelection::SpellSelection(std::shared_ptr<SpellsView> spellsView,
+                               std::shared_ptr<CombatHintContainer> hintContainer,
+                               std::shared_ptr<FieldTemplatesManager> fieldTemplates,
+                               std::shared_ptr<CombatField> field)
+    : _spellsView(std::move(spellsView)), _hintContainer(std::move(hintContainer)),
+      _fieldTemplates(std::move(fieldTemplates)), _field(std::move(field)) {}
+
+void SpellSelection::initInstance() {
+    _spellsView->addEventListener(SpellsView::SPELL_VIEW_CLICKED_EVENT,
+                                  {this, &SpellSelection::handleSpellViewClicked});
+    _hintContainer->addEventListener(CombatHintContainer::CAST_BUTTON_TRIGGERED_EVENT,
+                                     {this, &SpellSelection::handleCastButton});
+    _hintContainer->addEventListener(CombatHintContainer::CLOSE_EVENT, {this, [this](platform::Event& event) {
+                                                                            event.stopPropagation();
+                                                                            deselect();
+                                                                        }});
+    _fieldTemplates->addEventListener(FieldTemplatesManager::TEMPLATE_POINTED_EVENT,
+                                      {this, &SpellSelection::handleTemplatePointed});
+    _fieldTemplates->addEventListener(FieldTemplatesManager::TEMPLATE_CANCELED_EVENT,
+                                      {this, &SpellSelection::deselect});
+}
+
+void SpellSelection::destroy() {
+    _spell = nullptr;
+    _spellsView = nullptr;
+    _hintContainer = nullptr;
+    _fieldTemplates = nullptr;
+    _field = nullptr;
+}
+
+void SpellSelection::setActionsAllowed(bool areAllowed) {
+    _areActionsAllowed = areAllowed;
+    if (_spell && _spell->fieldTemplateData())
+        updateTemplate();
+}
+
+void SpellSelection::handleSpellViewClicked(platform::Event& event) {
+    const auto spellView = *event.data<std::shared_ptr<BaseSpellView>>();
+    if (spellView->spellModel() != _spell)
+        select(*spellView);
+    else if (canCast() && !_spell->fieldTemplateData())
+        cast();
+    else
+        deselect();
+}
+
+void SpellSelection::select(BaseSpellView& spellView) {
+    deselect(); // The marks of another one's aim go too.
+    spellView.setSelected(true);
+    _spell = spellView.spellModel();
+    _hintContainer->showSpellTooltip(_spell);
+    updateTemplate();
+}
+
+void SpellSelection::deselect() {
+    if (isDisposed())
+        return;
+    _spellsView->deselectSpell();
+    if (const auto spell = std::exchange(_spell, nullptr); spell && spell->fieldTemplateData()) {
+        _fieldTemplates->hideTemplate();
+        _field->cells().clearExcitation();
+    }
+    _hintContainer->hideSpellTooltip();
+}
+
+void SpellSelection::updateTemplate() {
+    if (canCast() && _spell->fieldTemplateData())
+        _fieldTemplates->showTemplate(*_spell->fieldTemplateData());
+    else
+        _fieldTemplates->hideTemplate();
+}
+
+bool SpellSelection::canCast() const {
+    return _areActionsAllowed && _spell && _spell->isLeftPlayer() && _spell->state() == SpellModel::STATE_ACTIVE;
+}
+
+void SpellSelection::handleTemplatePointed(platform::Event& event) {
+    if (!_spell)
+        return;
+    if (!canCast()) {
+        deselect();
+        return;
+    }
+    cast(*event.data<Position>());
+    _field->hideHint();
+}
+
+void SpellSelection::handleCastButton() {
+    if (canCast())
+        cast();
+    else
+        deselect();
+}
+
+void SpellSelection::cast(Position position) {
+    // Until the server has answered, no other one can be tapped.
+    _spellsView->setTouchable(false);
+    const auto allowTouches = [this] { _spellsView->setTouchable(true); };
+    CombatManager::getInstance().requestCastSpell(_spell->spellKey(), position, {this, allowTouches},
+                                                  {this, allowTouches});
+    deselect();
+}
+
+} // namespace game::combat

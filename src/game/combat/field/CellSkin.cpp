@@ -1,0 +1,44 @@
+#include "game/combat/field/CellSkin.h"
+
+#include "display/Tween.h"
+#include "game/combat/CombatResources.h"
+#include "game/combat/field/CellView.h"
+
+namespace game::combat {
+
+using display::FrameClock;
+
+void CellSkin::createChildren() {
+    SmartDisplayObjectContainer::createChildren();
+    setSize(CellView::SIZE, CellView::SIZE);
+    setPivotX(CellView::HALF_SIZE);
+    setPivotY(CellView::HALF_SIZE);
+
+    // Stones are painted as large as they are shown, which is more than a cell of the field measures.
+    _stone = add<toolkit::SmartImage>(CombatResources::getInstance().getCellTexture(_cellId));
+    _stone->setSize(CellView::SIZE, CellView::SIZE);
+}
+
+void CellSkin::setCanAction(bool canAction) {
+    if (!canAction) {
+        if (_indicator)
+            _indicator->stop();
+        return;
+    }
+    if (!_indicator)
+        _indicator = platform::create<CellCanActionIndicator>(_cellId);
+    addChildAt(_indicator, 0);
+    _indicator->start();
+}
+
+void CellSkin::fadeAway() {
+    if (_indicator)
+        _indicator->dispose();
+    FrameClock::game()
+        .tween(this, CellView::REDRAW_SECONDS)
+        .delay(CellView::REDRAW_SECONDS)
+        .fadeTo(0)
+        .onComplete({this, [this] { removeFromParent(true); }});
+}
+
+} // namespace game::combat

@@ -1,0 +1,92 @@
+#include "game/combat/field/FieldTemplatesManager.h"
+
+#include "display/Display.h"
+#include "game/combat/model/SpellModel.h"
+
+#include <cmath>
+
+namespace game::combat {
+
+using display::Point;
+using display::TouchEvent;
+using display::TouchPhase;
+
+void FieldTemplatesManager::destroy() {
+    hideTemplate();
+    for (const auto& [key, shape] : _templates)
+        shape->dispose();
+    _templates.clear();
+    _field = nullptr;
+    EventDispatcher::destroy();
+}
+
+void FieldTemplatesManager::showTemplate(const FieldTemplateData& data) {
+    hideTemplate();
+    if (isDisposed() || !_field->stage())
+        return;
+    auto& shape = _templates[data.key()];
+    if (!shape)
+        shape = platform::create<FieldTemplate>(data);
+    _template = shape;
+    // The line may reach beyond the field, the glow does not.
+    _field->parent()->addChild(_template->border());
+    _field->cellsAppearContainer()->addChild(_template->bg());
+    _field->setTouchable(false);
+
+    _stage = std::static_pointer_cast<display::DisplayObject>(_field->stage()->shared_from_this());
+    _stage->addEventListener(TouchEvent::TOUCH, {this, &FieldTemplatesManager::handleTouch});
+    _aimedAt.reset();
+    moveTo(display::Display::current()->touches().lastPosition());
+}
+
+void FieldTemplatesManager::hideTemplate() {
+    const auto shape = std::exchange(_template, nullptr);
+    if (!shape)
+        return;
+    _stage->removeEventListener(TouchEvent::TOUCH, {this, &FieldTemplatesManager::handleTouch});
+    _stage = nullptr;
+    shape->border()->removeFromParent();
+    shape->bg()->removeFromParent();
+    _field->setTouchable(true);
+    _hasCell = _isDown = false;
+}
+
+void FieldTemplatesManager::handleTouch(TouchEvent& event) {
+    moveTo(event.touch().position);
+    if (event.touch().phase == TouchPhase::BEGAN)
+        _isDown = true;
+    else if (event.touch().phase == TouchPhase::ENDED && std::exchange(_isDown, false))
+        _hasCell ? point() : cancel();
+}
+
+void FieldTemplatesManager::moveTo(Point globalPoint) {
+    const Point touched = _field->globalToLocal(globalPoint);
+    const auto column = int(std::floor(touched.x / CellView::SIZE));
+    const auto row = int(std::floor(touched.y / CellView::SIZE));
+    const Position aimedAt{column, FieldModel::NUM_LINES - 1 - row};
+    if (_aimedAt == aimedAt)
+        return;
+    _aimedAt = aimedAt;
+    const Point corner{double(column * CellView::SIZE), double(row * CellView::SIZE)};
+    _template->bg()->setPosition(corner.x, corner.y);
+    const Point above = _field->matrixTo(_field->parent()).apply(corner);
+    _template->border()->setPosition(above.x, above.y);
+    _hasCell = _field->cells().exciteTemplate(aimedAt, _template->points());
+}
+
+void FieldTemplatesManager::point() {
+    if (_tutorialPosition && _tutorialPosition != _aimedAt)
+        return;
+    const Position aimedAt = *_aimedAt;
+    dispatchEventWith(TEMPLATE_POINTED_EVENT, false, aimedAt);
+    hideTemplate();
+}
+
+void FieldTemplatesManager::cancel() {
+    if (_tutorialPosition)
+        return;
+    dispatchEventWith(TEMPLATE_CANCELED_EVENT);
+    hideTemplate();
+}
+
+} // namespace game::combat
