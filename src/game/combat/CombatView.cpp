@@ -372,7 +372,12 @@ void CombatView::releaseMessages(const AnimationEffectData& shown) {
 }
 
 void CombatView::addMessage(const std::shared_ptr<const CombatMessageData>& message) {
-    (void)message;
+    if (!_animationsController)
+        return;
+    if (message->view == CombatMessageData::View::DELTA)
+        _scriptTextContainer->add(message);
+    else
+        _speechBubbleContainer->add(message);
 }
 
 // --- The end ---
