@@ -104,7 +104,6 @@ void Game::createViews() {
     tooltipLayer->setTouchable(false);
     toolkit::TooltipOrganizer::init(tooltipLayer);
     _waitingScreen = add<ui::WaitingScreen>();
-    _waitingScreen->setAnimation(ui::createTurningPicture("throbber"));
     animation::ProjectilesController::init();
     ScreenManager::getInstance().setScreensContainer(_screensContainer.get());
     ScreenManager::getInstance().setScreenFactory(&_screensFactory);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/assets/IAnimation.h"
+#include "game/animation/AnimationManager.h"
 #include "toolkit/display/SmartDisplayObjectContainer.h"
 #include "toolkit/stage/StageSizeProcessor.h"
 
@@ -14,8 +14,6 @@ public:
 
     void show();
     void hide();
-    /// One that comes while we are shown begins at once.
-    void setAnimation(std::shared_ptr<assets::IAnimation> animation);
 
     display::DisplayObject* hitTest(display::Point local, bool isForTouch = false) override;
     void handleStageResize(int width, int height) override { setPosition(width / 2.0, height / 2.0); }
@@ -26,15 +24,13 @@ protected:
     void destroy() override;
 
 private:
+    void applyAnimation(const animation::AnimationPtr& animation);
     void start();
     void stop();
     void handleFinished();
 
     bool _isShown = false;
-    std::shared_ptr<assets::IAnimation> _animation;
+    animation::AnimationPtr _animation; ///< Null until it has come.
 };
-
-/// A picture that turns: stands in for the animation until that has been loaded.
-std::shared_ptr<assets::IAnimation> createTurningPicture(const std::string& textureKey);
 
 } // namespace game::ui
