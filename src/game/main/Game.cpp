@@ -5,6 +5,7 @@
 #include "game/animation/ProjectilesController.h"
 #include "game/assets/GameTexturesManager.h"
 #include "game/audio/SoundsManager.h"
+#include "game/combat/model/CombatManager.h"
 #include "game/core/ScreenNames.h"
 #include "game/fonts/BitmapFonts.h"
 #include "game/managers/ScreenManager.h"
@@ -147,6 +148,7 @@ void Game::start() {
         throw platform::Error("Call Game.init() before Game.start()");
     animation::ProjectilesController::clear();
     ScreenManager::getInstance().openScreenByName(core::ScreenNames::MAIN);
+    combat::CombatManager::getInstance().handleStartGame();
 }
 
 void Game::whenReadyToShow(platform::Callback<void()> handler) {

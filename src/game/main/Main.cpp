@@ -12,6 +12,10 @@
 #include "game/audio/AudioController.h"
 #include "game/audio/MusicManager.h"
 #include "game/audio/SoundsManager.h"
+#include "game/combat/model/CheaterManager.h"
+#include "game/combat/model/Combat.h"
+#include "game/combat/model/CombatManager.h"
+#include "game/combat/model/PVPManager.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/Texts.h"
@@ -93,11 +97,26 @@ private:
     std::shared_ptr<Display> _display;
 };
 
-class StepsWithSound : public managers::SessionSteps {
+/// A session with all that stands above the managers' library.
+class WholeSession : public managers::SessionSteps {
 public:
     void startMedia() override {
         audio::SoundsManager::getInstance().init();
         audio::MusicManager::getInstance().init();
+    }
+    void endSession() override {
+        SessionSteps::endSession();
+        combat::Combat::destroyCurrent();
+    }
+
+protected:
+    std::vector<GameManager*> managers() const override {
+        auto all = SessionSteps::managers();
+        for (GameManager* manager : {static_cast<GameManager*>(&combat::CombatManager::getInstance()),
+                                     static_cast<GameManager*>(&combat::PVPManager::getInstance()),
+                                     static_cast<GameManager*>(&combat::CheaterManager::getInstance())})
+            all.push_back(manager);
+        return all;
     }
 };
 
@@ -118,7 +137,7 @@ private:
     std::shared_ptr<Display> _display;
     std::shared_ptr<Game> _game;
     GameWindows _windows;
-    StepsWithSound _steps;
+    WholeSession _steps;
     std::shared_ptr<FrameRate> _frameRate;
     std::shared_ptr<display::SoftKeyboardShift> _softKeyboard;
 };

@@ -1,6 +1,7 @@
 #include "game/managers/ActivityManager.h"
 
 #include "corelib/Logger.h"
+#include "game/core/CombatManagerEvent.h"
 #include "game/core/ServerRequester.h"
 #include "platform/Error.h"
 #include "proto/Codec.h"
@@ -9,6 +10,7 @@
 
 namespace game::managers {
 
+using core::CombatManagerEvent;
 using corelib::Logger;
 namespace main = proto::main;
 
@@ -38,10 +40,14 @@ ActivityManager& ActivityManager::getInstance() {
 
 void ActivityManager::handleInit() {
     _ambiguousStateCounter = 0;
+    CombatManagerEvent::dispatcher().addEventListener(CombatManagerEvent::RETURN_FROM_COMBAT,
+                                                      {this, &ActivityManager::requestClearUserState});
     requestActivity();
 }
 
 void ActivityManager::handleDeinit() {
+    CombatManagerEvent::dispatcher().removeEventListener(CombatManagerEvent::RETURN_FROM_COMBAT,
+                                                         {this, &ActivityManager::requestClearUserState});
     _repeat.stop();
     _activityData = nullptr;
 }

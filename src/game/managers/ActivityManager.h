@@ -43,8 +43,6 @@ public:
 
     /// Null before the answer, and once the player has come back from the fight.
     const std::shared_ptr<const ActivityData>& activityData() const { return _activityData; }
-    /// The player has seen how the fight ended: the server may forget it.
-    void requestClearUserState();
 
 protected:
     ActivityManager() = default;
@@ -56,6 +54,8 @@ private:
     static constexpr double REPEAT_DELAY = 0.5;
 
     void requestActivity();
+    /// The player has seen how the fight ended: the server may forget it.
+    void requestClearUserState();
     void handleActivity(const proto::main::Activity& activity);
 
     std::shared_ptr<const ActivityData> _activityData;

@@ -1,13 +1,21 @@
 #include "game/screens/ScreensFactory.h"
 
 #include "game/core/ScreenNames.h"
+#include "game/screens/combat/CombatResultsScreen.h"
+#include "game/screens/combat/CombatScreen.h"
+#include "game/screens/combat/PvpMatcherScreen.h"
 #include "game/screens/main/MainScreen.h"
 #include "game/screens/settings/SettingsScreen.h"
+#include "game/screens/user/UserScreen.h"
 
 namespace game::screens {
 
 ScreensFactory::ScreensFactory() {
     add<MainScreen>(ScreenNames::MAIN);
+    add<UserScreen>(ScreenNames::USER);
+    add<PvpMatcherScreen>(ScreenNames::PVP_MATCHER);
+    add<CombatScreen>(ScreenNames::COMBAT);
+    add<CombatResultsScreen>(ScreenNames::COMBAT_RESULTS);
     add<SettingsScreen>(ScreenNames::SETTINGS);
 }
 

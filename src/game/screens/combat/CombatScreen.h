@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/combat/CombatView.h"
+#include "game/screens/BaseScreen.h"
+#include "game/ui/buttons/GreenButton.h"
+
+namespace game::screens {
+
+/// The frame of every duel. It begins and ends nothing: who leads the combat opens and closes it.
+class CombatScreen : public BaseScreen {
+protected:
+    CombatScreen();
+    void createChildren() override;
+
+private:
+    void updateHelpButton();
+
+    std::shared_ptr<ui::GreenButton> _helpButton;
+};
+
+} // namespace game::screens
