@@ -1,8 +1,7 @@
-#include "tests/game/main/ClientTest.h"
-
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatManager.h"
 #include "game/managers/ScreenManager.h"
+#include "tests/game/main/ClientTest.h"
 
 namespace tests {
 
