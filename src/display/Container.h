@@ -57,8 +57,8 @@ private:
         BlendMode blendMode;
         uint32_t added = 0;
         size_t firstCommand = 0;
-        size_t firstVertex = 0;
-        size_t endVertex = 0;
+        size_t firstCorner = 0;
+        size_t endCorner = 0;
     };
 
     std::vector<std::shared_ptr<DisplayObject>> _children;

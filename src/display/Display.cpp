@@ -148,7 +148,7 @@ void Display::present() {
     if (!isContextValid())
         return;
     draw(true);
-    _drawCalls = _painter->takeDrawCalls();
+    _drawCalls = _painter->player().takeDrawCalls();
     _window->present();
     _isOutdated = false;
 }
@@ -316,12 +316,12 @@ void Display::setStatisticsShown(bool isShown) {
 }
 
 void Display::setWireFrame(bool isWireFrame) {
-    _painter->setWireFrame(isWireFrame);
+    _painter->player().setWireFrame(isWireFrame);
     _isOutdated = true;
 }
 
 void Display::setOverdrawColor(std::optional<uint32_t> argb) {
-    _painter->setOverdrawColor(argb);
+    _painter->player().setOverdrawColor(argb);
     _isOutdated = true;
 }
 

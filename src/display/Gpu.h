@@ -19,7 +19,7 @@ public:
 
 private:
     friend class Gpu;
-    friend class Painter;
+    friend class PassPlayer;
 
     std::string _fragmentSource;
     mutable unsigned _name = 0;

@@ -108,7 +108,7 @@ TEST_F(PainterTest, aMaskLeavesNoTraceOfItsOwn) {
     const auto leaning = create<Quad>(10, 100);
     leaning->setRotation(0.001);
     addQuad(*mask, {0, 0, 40, 100}, RED)->setMask(leaning);
-    addQuad(*mask, {60, 0, 40, 100}, RED);
+    addQuad(*mask, {60, 0, 40, 100}, RED)->setFilter(std::make_shared<StillFilter>());
     const auto masked = addQuad(*root, {0, 0, 200, 100}, GREEN);
     masked->setMask(mask);
     EXPECT_EQ(row(50), "gggg..gggg..........") << "what is masked in a mask counts whole";

@@ -202,6 +202,8 @@ TEST_F(StaticTreeTest, anErrorInOneViewLeavesTheRestOfThePicture) {
     EXPECT_EQ(pixel(45, 5), 0xFF00u);
     root->childAt(2)->setMask(create<Circle>(100, 0xFFFFFF));
     EXPECT_EQ(pixel(45, 5), 0xFF00u) << "no trace is left in the masks";
+    root->childAt(0)->setMask(create<Failing>());
+    EXPECT_EQ(pixel(45, 5), 0xFF00u) << "a mask that fails hides what it masks, and no more";
 }
 
 TEST_F(StaticTreeTest, aBatchShowsWhatWasAddedToIt) {

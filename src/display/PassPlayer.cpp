@@ -1,0 +1,251 @@
+#include "display/PassPlayer.h"
+
+#include "display/Gpu.h"
+
+#include <GLES2/gl2.h>
+
+#include <cmath>
+#include <cstddef>
+
+namespace display {
+
+namespace {
+
+// As many as 16-bit indices reach.
+constexpr size_t QUADS_IN_A_CALL = 65536 / 4;
+
+constexpr std::string_view ONE_TEXTURE = R"(
+    void main() {
+        vec4 c = texture2D(t0, uv);
+        gl_FragColor = vec4(c.rgb * tint.rgb + c.a * added, c.a * tint.a);
+    })";
+
+constexpr std::string_view FOUR_TEXTURES = R"(
+    void main() {
+        vec4 c;
+        if (slot < 0.5) c = texture2D(t0, uv);
+        else if (slot < 1.5) c = texture2D(t1, uv);
+        else if (slot < 2.5) c = texture2D(t2, uv);
+        else c = texture2D(t3, uv);
+        gl_FragColor = vec4(c.rgb * tint.rgb + c.a * added, c.a * tint.a);
+    })";
+
+constexpr std::string_view ONE_COLOR = "void main() { gl_FragColor = data[0]; }";
+
+// Leaves no trace where the mask is transparent.
+constexpr std::string_view MASK_TEXTURES = R"(
+    void main() {
+        vec4 c;
+        if (slot < 0.5) c = texture2D(t0, uv);
+        else if (slot < 1.5) c = texture2D(t1, uv);
+        else if (slot < 2.5) c = texture2D(t2, uv);
+        else c = texture2D(t3, uv);
+        if (c.a * tint.a < 0.02) discard;
+        gl_FragColor = c;
+    })";
+
+GLenum factor(BlendFactor factor) {
+    switch (factor) {
+    case BlendFactor::ZERO:
+        return GL_ZERO;
+    case BlendFactor::ONE:
+        return GL_ONE;
+    case BlendFactor::SOURCE_COLOR:
+        return GL_SRC_COLOR;
+    case BlendFactor::ONE_MINUS_SOURCE_COLOR:
+        return GL_ONE_MINUS_SRC_COLOR;
+    case BlendFactor::DESTINATION_COLOR:
+        return GL_DST_COLOR;
+    case BlendFactor::ONE_MINUS_DESTINATION_COLOR:
+        return GL_ONE_MINUS_DST_COLOR;
+    case BlendFactor::SOURCE_ALPHA:
+        return GL_SRC_ALPHA;
+    case BlendFactor::ONE_MINUS_SOURCE_ALPHA:
+        return GL_ONE_MINUS_SRC_ALPHA;
+    case BlendFactor::DESTINATION_ALPHA:
+        return GL_DST_ALPHA;
+    case BlendFactor::ONE_MINUS_DESTINATION_ALPHA:
+        return GL_ONE_MINUS_DST_ALPHA;
+    }
+    return GL_ONE;
+}
+
+std::array<float, 4> premultipliedShares(uint32_t argb) {
+    const auto share = [&](int shift) { return float(argb >> shift & 0xFF) / 255; };
+    return {share(16) * share(24), share(8) * share(24), share(0) * share(24), share(24)};
+}
+
+/// Pixels of the target, as the GPU counts them: a window's first row is its lowest.
+struct Box {
+    int x, y, width, height;
+};
+
+Box boxOf(const Rectangle& pixels, const Pass::Target& target) {
+    const int left = int(std::lround(pixels.x)), top = int(std::lround(pixels.y));
+    const int right = int(std::lround(pixels.right())), bottom = int(std::lround(pixels.bottom()));
+    return {left, target.storage ? top : target.height - bottom, std::max(0, right - left), std::max(0, bottom - top)};
+}
+
+Rectangle toPixels(const Rectangle& area, const Pass::Target& target) {
+    const double x = target.viewPort.width / target.area.width;
+    const double y = target.viewPort.height / target.area.height;
+    return {target.viewPort.x + (area.x - target.area.x) * x, target.viewPort.y + (area.y - target.area.y) * y,
+            area.width * x, area.height * y};
+}
+
+/// From the target's coordinates to the GPU's; a texture has its first row where the window has its last.
+Matrix3D toGpu(const Pass::Target& target) {
+    const double upward = target.storage ? 1 : -1;
+    return Matrix3D::translation(-1, -upward, 0) *
+           Matrix3D::scaling(2 / target.area.width, 2 * upward / target.area.height, 0) *
+           Matrix3D::translation(-target.area.x, -target.area.y, 0);
+}
+
+} // namespace
+
+void PassPlayer::play(const Pass& pass) {
+    if (!Gpu::hasContext() || pass.target.width <= 0)
+        return;
+    prepareTarget(pass.target);
+    if (pass.commands.empty())
+        return;
+    prepareBuffers(pass);
+    _program = nullptr;
+    for (size_t i = 0; i < pass.commands.size(); ++i) {
+        const auto& command = pass.commands[i];
+        useProgram(pass, command);
+        for (int slot = 0; slot < command.textureCount; ++slot)
+            Gpu::bindTexture(slot, *command.textures[size_t(slot)]);
+        setClip(pass, command);
+        setStencil(command);
+        setBlendMode(isOverdraw(pass, command) ? BlendMode::NORMAL : command.blendMode);
+        const bool onlyEdges = _isWireFrame && !pass.target.storage && command.stencilUse == StencilUse::TEST;
+        for (size_t first = command.firstCorner; first < pass.endOf(i); first += QUADS_IN_A_CALL * 4)
+            drawQuads(first, std::min((pass.endOf(i) - first) / 4, QUADS_IN_A_CALL), onlyEdges);
+    }
+}
+
+void PassPlayer::prepareTarget(const Pass::Target& target) {
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_STENCIL_TEST);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glStencilMask(0xFF);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    Gpu::bindTarget(target.storage);
+    if (target.isCleared) {
+        const auto color = premultipliedShares(target.background);
+        glClearColor(color[0], color[1], color[2], color[3]);
+        glClearStencil(0);
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    }
+    const Box port = boxOf(target.viewPort, target);
+    glViewport(port.x, port.y, port.width, port.height);
+}
+
+void PassPlayer::prepareBuffers(const Pass& pass) {
+    if (_bufferContext != Gpu::contextNumber()) {
+        _bufferContext = Gpu::contextNumber();
+        std::vector<uint16_t> indices;
+        for (size_t first = 0; first < QUADS_IN_A_CALL * 4; first += 4)
+            for (const size_t corner : {0, 1, 2, 1, 3, 2})
+                indices.push_back(uint16_t(first + corner));
+        glGenBuffers(1, &_cornerBuffer);
+        glGenBuffers(1, &_indexBuffer);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint16_t)), indices.data(),
+                     GL_STATIC_DRAW);
+    }
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
+    glBindBuffer(GL_ARRAY_BUFFER, _cornerBuffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(pass.corners.bytesToSend()), pass.corners.data(), GL_STREAM_DRAW);
+    for (GLuint attribute = 0; attribute < 4; ++attribute)
+        glEnableVertexAttribArray(attribute);
+}
+
+bool PassPlayer::isOverdraw(const Pass& pass, const Pass::Command& command) const {
+    return _overdrawColor && !pass.target.storage && command.stencilUse == StencilUse::TEST;
+}
+
+void PassPlayer::useProgram(const Pass& pass, const Pass::Command& command) {
+    const bool isMask = command.stencilUse != StencilUse::TEST;
+    const auto* effect = command.effect >= 0 && !isMask ? &pass.effects[size_t(command.effect)] : nullptr;
+    const Program& program = isMask                      ? Program::get("mask", MASK_TEXTURES)
+                             : isOverdraw(pass, command) ? Program::get("one colour", ONE_COLOR)
+                             : effect                    ? *effect->program
+                             : command.textureCount > 1  ? Program::get("four textures", FOUR_TEXTURES)
+                                                         : Program::get("one texture", ONE_TEXTURE);
+    if (&program != _program) {
+        _program = &program;
+        _projection = -1;
+        Gpu::useProgram(program);
+    }
+    if (_projection != command.projection) {
+        _projection = command.projection;
+        const Matrix3D full = toGpu(pass.target) * pass.projections[size_t(_projection)];
+        std::array<float, 16> numbers;
+        std::transform(full.m.begin(), full.m.end(), numbers.begin(), [](double n) { return float(n); });
+        glUniformMatrix4fv(program._projection, 1, GL_FALSE, numbers.data());
+    }
+    if (isOverdraw(pass, command)) {
+        glUniform4fv(program._data, 1, premultipliedShares(*_overdrawColor).data());
+    } else if (effect) {
+        glUniform4fv(program._data, 8, effect->data.data());
+        for (size_t slot = 0; slot < effect->textures.size(); ++slot)
+            if (effect->textures[slot])
+                Gpu::bindTexture(int(slot) + 1, *effect->textures[slot]);
+    }
+}
+
+void PassPlayer::setClip(const Pass& pass, const Pass::Command& command) {
+    if (command.clip < 0) {
+        glDisable(GL_SCISSOR_TEST);
+        return;
+    }
+    const Box box = boxOf(toPixels(pass.clips[size_t(command.clip)].area, pass.target), pass.target);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(box.x, box.y, box.width, box.height);
+}
+
+void PassPlayer::setStencil(const Pass::Command& command) {
+    const bool isMask = command.stencilUse != StencilUse::TEST;
+    const GLboolean isColored = !isMask;
+    glColorMask(isColored, isColored, isColored, isColored);
+    if (command.stencilLevel == 0 && !isMask) {
+        glDisable(GL_STENCIL_TEST);
+        return;
+    }
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, command.stencilLevel, 0xFF);
+    glStencilOp(GL_KEEP, GL_KEEP,
+                command.stencilUse == StencilUse::RAISE   ? GL_INCR
+                : command.stencilUse == StencilUse::LOWER ? GL_DECR
+                                                          : GL_KEEP);
+}
+
+void PassPlayer::setBlendMode(const BlendMode& mode) {
+    if (mode == BlendMode::NONE) {
+        glDisable(GL_BLEND);
+        return;
+    }
+    glEnable(GL_BLEND);
+    glBlendFunc(factor(mode.source), factor(mode.destination));
+}
+
+void PassPlayer::drawQuads(size_t firstCorner, size_t count, bool onlyEdges) {
+    const size_t base = firstCorner * sizeof(Pass::Corner);
+    const auto at = [&](size_t offset) { return reinterpret_cast<const void*>(base + offset); };
+    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Pass::Corner), at(offsetof(Pass::Corner, x)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Pass::Corner), at(offsetof(Pass::Corner, u)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Pass::Corner), at(offsetof(Pass::Corner, color)));
+    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Pass::Corner), at(offsetof(Pass::Corner, extra)));
+    ++_drawCalls;
+    if (!onlyEdges) {
+        glDrawElements(GL_TRIANGLES, GLsizei(count * 6), GL_UNSIGNED_SHORT, nullptr);
+        return;
+    }
+    for (size_t i = 0; i < count * 2; ++i)
+        glDrawElements(GL_LINE_LOOP, 3, GL_UNSIGNED_SHORT, reinterpret_cast<const void*>(i * 3 * sizeof(uint16_t)));
+}
+
+} // namespace display

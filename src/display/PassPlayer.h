@@ -1,0 +1,44 @@
+#pragma once
+
+#include "display/Pass.h"
+
+#include <optional>
+#include <utility>
+
+namespace display {
+
+/// Plays a finished pass to the GPU.
+class PassPlayer {
+public:
+    void play(const Pass& pass);
+
+    /// Shows the edges of triangles instead.
+    void setWireFrame(bool isWireFrame) { _isWireFrame = isWireFrame; }
+    /// Shows all that is really drawn in this one colour (ARGB): the darker a place, the more lies there.
+    void setOverdrawColor(std::optional<uint32_t> argb) { _overdrawColor = argb; }
+    /// Since the last call.
+    int takeDrawCalls() { return std::exchange(_drawCalls, 0); }
+
+private:
+    using StencilUse = Pass::StencilUse;
+
+    void prepareTarget(const Pass::Target& target);
+    void prepareBuffers(const Pass& pass);
+    bool isOverdraw(const Pass& pass, const Pass::Command& command) const;
+    void useProgram(const Pass& pass, const Pass::Command& command);
+    static void setClip(const Pass& pass, const Pass::Command& command);
+    static void setStencil(const Pass::Command& command);
+    static void setBlendMode(const BlendMode& mode);
+    void drawQuads(size_t firstCorner, size_t count, bool onlyEdges);
+
+    const Program* _program = nullptr; ///< In use, and with which projection.
+    int _projection = -1;
+    unsigned _cornerBuffer = 0;
+    unsigned _indexBuffer = 0; ///< The same for all quads.
+    int _bufferContext = 0;
+    bool _isWireFrame = false;
+    std::optional<uint32_t> _overdrawColor;
+    int _drawCalls = 0;
+};
+
+} // namespace display
