@@ -16,14 +16,6 @@ namespace {
 
 constexpr double PER_CENT = 0.01;
 
-/// The angles are those of the two axes, each from where it rests.
-Matrix readPlace(const Json& json) {
-    const double x = number(json, "skY") * std::numbers::pi / 180, y = number(json, "skX") * std::numbers::pi / 180;
-    const double scaleX = number(json, "scX", 1), scaleY = number(json, "scY", 1);
-    return {std::cos(x) * scaleX, std::sin(x) * scaleX, -std::sin(y) * scaleY,
-            std::cos(y) * scaleY, number(json, "x"),    number(json, "y")};
-}
-
 void readColor(const Json& json, double* color) {
     for (const char* channel : {"rM", "gM", "bM", "aM"})
         *color++ = number(json, channel, 100) * PER_CENT;
@@ -42,7 +34,7 @@ const std::string& pathOf(const Json& display) {
 /// The state that an action begins.
 std::string actionOf(const Json& json) {
     for (const char* field : {"actions", "defaultActions"})
-        for (const auto& action : member(json, field))
+        for (const auto& action : group(json, field))
             if (const auto& state = text(action, "gotoAndPlay"); !state.empty())
                 return state;
     return text(json, "action");
@@ -102,13 +94,21 @@ ArmatureFormatReader::ArmatureFormatReader(const Source& source, const Json& fil
         _frameRate = USUAL_FRAME_RATE;
 }
 
+Matrix ArmatureFormatReader::readPlace(const Json& transform) {
+    const double x = number(transform, "skY") * std::numbers::pi / 180;
+    const double y = number(transform, "skX") * std::numbers::pi / 180;
+    const double scaleX = number(transform, "scX", 1), scaleY = number(transform, "scY", 1);
+    return {std::cos(x) * scaleX, std::sin(x) * scaleX,   -std::sin(y) * scaleY,
+            std::cos(y) * scaleY, number(transform, "x"), number(transform, "y")};
+}
+
 Armature ArmatureFormatReader::read() {
     _armature.firstState = actionOf(_json);
     readBones();
     readSlots();
     readSkin();
     readConstraints();
-    for (const auto& state : member(_json, "animation"))
+    for (const auto& state : group(_json, "animation"))
         readState(state);
     return std::move(_armature);
 }
@@ -142,17 +142,22 @@ void ArmatureFormatReader::readBones() {
     }
 }
 
+Json ArmatureFormatReader::setupOf(const Json& bone, int) {
+    return member(bone, "transform");
+}
+
+Bone::Way ArmatureFormatReader::wayOf(const Json& bone) const {
+    return flag(bone, "inheritTranslation", true) ? Bone::Way::THROUGH_PARENT : Bone::Way::OWN;
+}
+
 void ArmatureFormatReader::readBone(const Json& json, int parent) {
-    Bone bone{text(json, "name"), parent, number(json, "length")};
-    if (!flag(json, "inheritTranslation", true))
-        bone.way = Bone::Way::OWN;
-    const bool hasRotation = flag(json, "inheritRotation", true), hasScale = flag(json, "inheritScale", true);
+    const bool hasRotation = flag(json, "inheritRotation", true), hasScale = inheritsScale(json);
     const auto inheritance = hasRotation && hasScale                 ? Inheritance::ALL
                              : hasScale                              ? Inheritance::SCALE
                              : !hasRotation                          ? Inheritance::NOTHING
                              : flag(json, "inheritReflection", true) ? Inheritance::ROTATION
                                                                      : Inheritance::UNMIRRORED_ROTATION;
-    const auto& transform = member(json, "transform");
+    const Json transform = setupOf(json, parent);
     std::array<double, BoneNumber::COUNT> setup{};
     setup[BoneNumber::X] = number(transform, "x");
     setup[BoneNumber::Y] = number(transform, "y");
@@ -162,11 +167,20 @@ void ArmatureFormatReader::readBone(const Json& json, int parent) {
     setup[BoneNumber::SHEAR_Y] = number(transform, "skX") - number(transform, "skY");
     setup[BoneNumber::MIRROR_X] = setup[BoneNumber::MIRROR_Y] = 1;
     setup[BoneNumber::INHERITANCE] = double(inheritance);
-    addBone(std::move(bone), setup);
+    addBone({text(json, "name"), parent, number(json, "length"), wayOf(json)}, setup);
+}
+
+std::vector<const Json*> ArmatureFormatReader::listSlots() const {
+    std::vector<const Json*> list;
+    for (const auto& slot : group(_json, "slot"))
+        list.push_back(&slot);
+    return list;
 }
 
 void ArmatureFormatReader::readSlots() {
-    for (const auto& json : member(_json, "slot")) {
+    _slotList = listSlots();
+    for (const auto* slotJson : _slotList) {
+        const auto& json = *slotJson;
         Slot slot{text(json, "name")};
         const auto& blending = text(json, "blendMode");
         slot.blending = blending == "add"        ? Blending::ADD
@@ -188,16 +202,13 @@ void ArmatureFormatReader::readSkin() {
     const auto& skins = member(_json, "skin");
     if (!skins.is_array() || skins.empty())
         return;
-    for (const auto& json : member(skins[0], "slot"))
+    for (const auto& json : group(skins[0], "slot"))
         if (const int slot = find(_slots, text(json, "name")); slot >= 0 && _displays[size_t(slot)].empty())
-            for (const auto& display : member(json, "display"))
+            for (const auto& display : group(json, "display"))
                 _displays[size_t(slot)].push_back(readDisplay(size_t(slot), display));
-    size_t slot = 0;
-    for (const auto& json : member(_json, "slot")) {
+    for (size_t slot = 0; slot < _slotList.size(); ++slot)
         _armature.setup[_armature.numberOfSlot(slot) + SlotNumber::ATTACHMENT] =
-            attachmentOf(slot, number(json, "displayIndex"));
-        ++slot;
-    }
+            attachmentOf(slot, number(*_slotList[slot], "displayIndex"));
 }
 
 double ArmatureFormatReader::attachmentOf(size_t slot, double display) const {
@@ -219,7 +230,7 @@ double ArmatureFormatReader::readDisplay(size_t slot, const Json& json) {
         attachment.place = readPlace(member(json, "transform"));
         attachment.state = actionOf(json);
         if (attachment.state.empty())
-            attachment.state = actionOf(member(_json, "slot")[slot]);
+            attachment.state = actionOf(*_slotList[slot]);
         const int armature = _findArmature(attachment.name);
         isGood = armature >= 0;
         attachment.armature = size_t(std::max(0, armature));
@@ -232,14 +243,17 @@ double ArmatureFormatReader::readDisplay(size_t slot, const Json& json) {
     return double(_armature.attachments.size() - 1);
 }
 
+Point ArmatureFormatReader::pivotOf(const Json& display, const Atlas::Region& region) const {
+    const auto& pivot = member(display, "pivot");
+    return {number(pivot, "x", 0.5) * region.fullWidth, number(pivot, "y", 0.5) * region.fullHeight};
+}
+
 bool ArmatureFormatReader::readImage(Attachment& attachment, size_t slot, const Json& json) {
     const auto* region = findRegion(attachment.name);
     if (!region)
         return false;
-    const auto& transform = member(json, "transform");
-    const auto& pivot = member(json, "pivot");
-    const Matrix place = readPlace(transform) * Matrix::translation(-number(pivot, "x", 0.5) * region->fullWidth,
-                                                                    -number(pivot, "y", 0.5) * region->fullHeight);
+    const Point pivot = pivotOf(json, *region);
+    const Matrix place = readPlace(member(json, "transform")) * Matrix::translation(-pivot.x, -pivot.y);
     const auto addCorners = [&](double left, double top, double width, double height) {
         for (const Point corner : {Point{0, 0}, Point{1, 0}, Point{0, 1}, Point{1, 1}}) {
             addVertex(attachment, _armature.slots[slot].bone,
@@ -334,15 +348,15 @@ bool ArmatureFormatReader::readWeights(Attachment& attachment, Deformed& deforme
 
 /// With the name of its keys.
 std::pair<std::string, const Json*> ArmatureFormatReader::findMesh(const std::string& name) const {
-    for (const auto& slot : member(member(_json, "skin")[0], "slot"))
-        for (const auto& display : member(slot, "display"))
+    for (const auto& slot : group(member(_json, "skin")[0], "slot"))
+        for (const auto& display : group(slot, "display"))
             if (text(display, "type") == "mesh" && text(display, "name") == name && !has(display, "share"))
                 return {text(slot, "name") + '\n' + name, &display};
     return {"", &member({}, "")};
 }
 
 void ArmatureFormatReader::readConstraints() {
-    for (const auto& json : member(_json, "ik")) {
+    for (const auto& json : group(_json, "ik")) {
         const auto& name = text(json, "name");
         const int bone = find(_bones, text(json, "bone")), target = find(_bones, text(json, "target"));
         if (bone < 0 || target < 0) {
@@ -361,20 +375,24 @@ void ArmatureFormatReader::readConstraints() {
 
 // --- States ---
 
-void ArmatureFormatReader::readState(const Json& json) {
+State ArmatureFormatReader::beginState(const Json& json, double passes) {
     const double slowness = number(json, "scale", 1);
     _secondsPerFrame = (slowness > 0 ? slowness : 1) / _frameRate;
-    State state{text(json, "name"), std::max(1.0, number(json, "duration", 1)) * _secondsPerFrame,
-                int(std::clamp(number(json, "playTimes", 1), 0.0, 1e6))};
-    for (const auto& entry : member(json, "bone"))
+    return {text(json, "name"), std::max(1.0, number(json, "duration", 1)) * _secondsPerFrame,
+            int(std::clamp(passes, 0.0, 1e6))};
+}
+
+void ArmatureFormatReader::readState(const Json& json) {
+    State state = beginState(json, number(json, "playTimes", 1));
+    for (const auto& entry : group(json, "bone"))
         readBoneTimelines(state, entry);
-    for (const auto& entry : member(json, "slot"))
+    for (const auto& entry : group(json, "slot"))
         readSlotTimelines(state, entry);
-    for (const auto& entry : member(json, "ik"))
+    for (const auto& entry : group(json, "ik"))
         addIk(state, entry, "weight", "bendPositive");
-    for (const auto& entry : member(json, "ffd"))
+    for (const auto& entry : group(json, "ffd"))
         addDeformation(state, entry);
-    for (const auto& entry : member(json, "timeline"))
+    for (const auto& entry : group(json, "timeline"))
         readNumberedTimeline(state, entry);
     readDrawOrder(state, member(member(json, "zOrder"), "frame"));
     _armature.states.push_back(std::move(state));

@@ -15,8 +15,35 @@ public:
 
     /// The texts stay with their owner.
     ArmatureFormatReader(const Source& source, const Json& file, const Json& armature, FindArmature findArmature);
+    virtual ~ArmatureFormatReader() = default;
     /// Throws when there are no bones.
     Armature read();
+
+protected:
+    // What older versions tell in another way.
+
+    /// Of a bone in its parent.
+    virtual Json setupOf(const Json& bone, int parent);
+    virtual bool inheritsScale(const Json& bone) const { return flag(bone, "inheritScale", true); }
+    virtual Bone::Way wayOf(const Json& bone) const;
+    /// Which point of a picture lies on its place, in pixels.
+    virtual display::Point pivotOf(const Json& display, const Atlas::Region& region) const;
+    /// From back to front.
+    virtual std::vector<const Json*> listSlots() const;
+    virtual void readState(const Json& json);
+
+    /// Without its timelines.
+    State beginState(const Json& json, double passes);
+    double secondsPerFrame() const { return _secondsPerFrame; }
+    /// Frames that hold all of a bone: its "transform".
+    void addTransforms(State& state, const Json& entry, size_t bone);
+    void addDisplays(State& state, const Json& entry, const Json& frames, size_t slot, const char* field);
+    void addColors(State& state, const Json& entry, const Json& frames, size_t slot, const char* field);
+
+    /// A transform of the file: the angles are those of the two axes, each from where it rests.
+    static display::Matrix readPlace(const Json& transform);
+
+    const Json& _json;
 
 private:
     /// A mesh whose vertices keys can move.
@@ -50,14 +77,10 @@ private:
 
     void readConstraints();
 
-    void readState(const Json& json);
     void readBoneTimelines(State& state, const Json& entry);
-    void addTransforms(State& state, const Json& entry, size_t bone);
     void addBoneFrames(State& state, const Json& entry, const Json& frames, size_t bone, size_t number,
                        const ReadPair& read);
     void readSlotTimelines(State& state, const Json& entry);
-    void addDisplays(State& state, const Json& entry, const Json& frames, size_t slot, const char* field);
-    void addColors(State& state, const Json& entry, const Json& frames, size_t slot, const char* field);
     double actionNumber(const std::string& state);
     void addIk(State& state, const Json& entry, const char* mix, const char* bend);
     void addDeformation(State& state, const Json& entry);
@@ -69,11 +92,11 @@ private:
     Keys readFrames(const State& state, const Json& entry, const Json& frames, const Frames& what,
                     const ReadNumbers& read) const;
 
-    const Json& _json;
     FindArmature _findArmature;
     double _frameRate;
-    double _secondsPerFrame = 1;                ///< Of the state that is read.
-    std::vector<size_t> _boneNumbers;           ///< Ours, by the place in the file.
+    double _secondsPerFrame = 1;      ///< Of the state that is read.
+    std::vector<size_t> _boneNumbers; ///< Ours, by the place in the file.
+    std::vector<const Json*> _slotList;
     std::vector<std::vector<double>> _displays; ///< Of each slot: the numbers of its attachments.
     std::vector<Deformed> _deformed;
     Names _constraints;

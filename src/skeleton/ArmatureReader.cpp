@@ -109,7 +109,6 @@ void ArmatureReader::addKeys(State& state, size_t firstNumber, Keys keys) {
 
 void ArmatureReader::addDrawOrder(State& state, double time, const std::vector<SlotShift>& shifts) {
     const size_t count = _armature.slots.size();
-    makeRoom(count);
     constexpr auto FREE = std::numeric_limits<uint16_t>::max();
     std::vector<uint16_t> order(count, FREE);
     std::vector<bool> isPlaced(count);
@@ -131,6 +130,11 @@ void ArmatureReader::addDrawOrder(State& state, double time, const std::vector<S
             ++next;
         slot = next++;
     }
+    addDrawOrder(state, time, std::move(order));
+}
+
+void ArmatureReader::addDrawOrder(State& state, double time, std::vector<uint16_t> order) {
+    makeRoom(order.size());
     state.drawOrder.keys.add(time, nullptr, {Easing::Kind::HOLD});
     state.drawOrder.orders.push_back(std::move(order));
 }

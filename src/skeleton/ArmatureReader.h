@@ -50,6 +50,7 @@ protected:
     };
     /// The others keep their order.
     void addDrawOrder(State& state, double time, const std::vector<SlotShift>& shifts);
+    void addDrawOrder(State& state, double time, std::vector<uint16_t> order);
 
     static int find(const Names& names, const std::string& name);
     static std::vector<double> numbers(const Json& list);

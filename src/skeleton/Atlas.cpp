@@ -132,7 +132,7 @@ Atlas Atlas::readText(std::string_view text) {
 Atlas Atlas::readJson(std::string_view json) {
     Atlas atlas;
     const auto description = parseJson(json);
-    for (const auto& entry : member(description, "SubTexture")) {
+    for (const auto& entry : group(description, "SubTexture")) {
         Region region;
         region.left = number(entry, "x");
         region.top = number(entry, "y");

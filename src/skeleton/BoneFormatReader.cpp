@@ -95,13 +95,13 @@ Armature BoneFormatReader::read() {
     readSlots();
     readAttachments();
     readConstraints();
-    for (const auto& [name, json] : member(_file, "animations").items())
+    for (const auto& [name, json] : group(_file, "animations").items())
         readState(name, json);
     return std::move(_armature);
 }
 
 void BoneFormatReader::readVersion() {
-    for (const auto& value : member(_file, "skeleton")) {
+    for (const auto& value : group(_file, "skeleton")) {
         if (!value.is_string())
             continue;
         const auto& text = value.get_ref<const std::string&>();
@@ -118,7 +118,7 @@ void BoneFormatReader::readVersion() {
 // --- Bones and slots ---
 
 void BoneFormatReader::readBones() {
-    for (const auto& json : member(_file, "bones")) {
+    for (const auto& json : group(_file, "bones")) {
         Bone bone{text(json, "name"), find(_bones, text(json, "parent")), number(json, "length")};
         if (bone.parent < 0 && !_armature.bones.empty()) {
             complain("The bone \"" + bone.name + "\" has no parent before it");
@@ -142,7 +142,7 @@ void BoneFormatReader::readBones() {
 }
 
 void BoneFormatReader::readSlots() {
-    for (const auto& json : member(_file, "slots")) {
+    for (const auto& json : group(_file, "slots")) {
         Slot slot{text(json, "name")};
         const auto& blending = text(json, "blend");
         slot.blending = blending == "additive" || flag(json, "additive") ? Blending::ADD
@@ -180,7 +180,7 @@ void BoneFormatReader::readAttachments() {
                 readAttachment(size_t(slot), key, json);
     }
     size_t slot = 0;
-    for (const auto& json : member(_file, "slots")) {
+    for (const auto& json : group(_file, "slots")) {
         if (const auto shown = _attachments.find({slot, text(json, "attachment")}); shown != _attachments.end())
             _armature.setup[_armature.numberOfSlot(slot) + SlotNumber::ATTACHMENT] = double(shown->second);
         ++slot;
@@ -294,9 +294,9 @@ void BoneFormatReader::readConstraints() {
         bool isIk;
     };
     std::vector<Entry> entries;
-    for (const auto& json : member(_file, "ik"))
+    for (const auto& json : group(_file, "ik"))
         entries.push_back({&json, true});
-    for (const auto& json : member(_file, "transform"))
+    for (const auto& json : group(_file, "transform"))
         entries.push_back({&json, false});
     std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
         return number(*a.json, "order") < number(*b.json, "order");
@@ -336,7 +336,7 @@ void BoneFormatReader::addNamedConstraint(const Json& json, Constraint constrain
     const auto& name = text(json, "name");
     const int target = find(_bones, text(json, "target"));
     bool isGood = target >= 0;
-    for (const auto& bone : member(json, "bones")) {
+    for (const auto& bone : group(json, "bones")) {
         const int number = bone.is_string() ? find(_bones, bone.get_ref<const std::string&>()) : -1;
         isGood &= number >= 0;
         constraint.bones.push_back(size_t(std::max(0, number)));
@@ -358,10 +358,10 @@ void BoneFormatReader::addNamedConstraint(const Json& json, Constraint constrain
 
 void BoneFormatReader::readState(const std::string& name, const Json& json) {
     State state{name, lastTime(json)};
-    for (const auto& [bone, timelines] : member(json, "bones").items())
+    for (const auto& [bone, timelines] : group(json, "bones").items())
         if (const int number = find(_bones, bone); number >= 0)
             readBoneTimelines(state, size_t(number), timelines);
-    for (const auto& [slot, timelines] : member(json, "slots").items())
+    for (const auto& [slot, timelines] : group(json, "slots").items())
         if (const int number = find(_slots, slot); number >= 0)
             readSlotTimelines(state, size_t(number), timelines);
     readConstraintTimelines(state, json);
@@ -369,7 +369,7 @@ void BoneFormatReader::readState(const std::string& name, const Json& json) {
         readDeforms(state, member(json, field));
     for (const char* field : {"drawOrder", "draworder"})
         readDrawOrder(state, member(json, field));
-    for (const auto& key : member(json, "events"))
+    for (const auto& key : group(json, "events"))
         state.events.push_back({std::max(0.0, number(key, "time")), text(key, "name")});
     std::stable_sort(state.events.begin(), state.events.end(),
                      [](const auto& a, const auto& b) { return a.time < b.time; });
@@ -432,7 +432,7 @@ void BoneFormatReader::readSlotTimelines(State& state, size_t slot, const Json& 
 }
 
 void BoneFormatReader::readConstraintTimelines(State& state, const Json& json) {
-    for (const auto& [name, keys] : member(json, "ik").items()) {
+    for (const auto& [name, keys] : group(json, "ik").items()) {
         const int constraint = find(_ikConstraints, name);
         if (constraint < 0)
             continue;
@@ -444,7 +444,7 @@ void BoneFormatReader::readConstraintTimelines(State& state, const Json& json) {
             to[2] = flag(key, "stretch");
         });
     }
-    for (const auto& [name, keys] : member(json, "transform").items())
+    for (const auto& [name, keys] : group(json, "transform").items())
         if (const int constraint = find(_transformConstraints, name); constraint >= 0)
             addKeys(state, _armature.numberOfConstraint(size_t(constraint)),
                     readKeys(keys, std::vector<Scale>(CopyNumber::COUNT), [](const Json& key, double* to) {
@@ -488,7 +488,7 @@ void BoneFormatReader::readDeform(State& state, size_t slot, int deformation, co
 void BoneFormatReader::readDrawOrder(State& state, const Json& list) {
     for (const auto& key : list) {
         std::vector<SlotShift> shifts;
-        for (const auto& entry : member(key, "offsets"))
+        for (const auto& entry : group(key, "offsets"))
             shifts.push_back({find(_slots, text(entry, "slot")), number(entry, "offset")});
         addDrawOrder(state, number(key, "time"), shifts);
     }
@@ -537,10 +537,11 @@ Keys BoneFormatReader::readKeys(const Json& list, const std::vector<Scale>& scal
     for (size_t i = 0; i < list.size(); ++i) {
         double* own = all.data() + i * width;
         read(list[i], own);
+        const double* last = i > 0 ? own - width : own;
         for (size_t n = 0; n < width; ++n) {
             own[n] = own[n] * scales[n].factor + scales[n].offset;
-            if (scales[n].isAngle && i > 0)
-                own[n] = own[n - width] + wrapped(own[n] - own[n - width]);
+            if (scales[n].isAngle)
+                own[n] = last[n] + wrapped(own[n] - last[n]);
         }
     }
     for (size_t i = 0; i < list.size(); ++i) {

@@ -24,6 +24,12 @@ const Json& member(const Json& object, std::string_view name) {
     return found == object.end() ? missing : *found;
 }
 
+const Json& group(const Json& object, std::string_view name) {
+    static const Json empty;
+    const auto& value = member(object, name);
+    return value.is_structured() ? value : empty;
+}
+
 bool has(const Json& object, std::string_view name) {
     return !member(object, name).is_null();
 }

@@ -17,6 +17,8 @@ Json parseJson(std::string_view text);
 // numbers "NaN", and flags anything. Whatever is no object has no members.
 
 const Json& member(const Json& object, std::string_view name);
+/// The same when it holds others; else an empty one.
+const Json& group(const Json& object, std::string_view name);
 bool has(const Json& object, std::string_view name);
 double number(const Json& object, std::string_view name, double missing = 0);
 bool flag(const Json& object, std::string_view name, bool missing = false);

@@ -105,6 +105,7 @@ void Skeleton::reportPassed(int64_t pass, double time) {
 
 /// False when a handler has played another state.
 bool Skeleton::reportEvents(double after, double until) {
+    const auto self = shared_from_this();
     const int statesPlayed = _statesPlayed;
     if (const auto* state = _player.state(); _eventHandler)
         for (const auto& event : state->events)

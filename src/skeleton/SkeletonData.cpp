@@ -3,6 +3,7 @@
 #include "platform/Error.h"
 #include "skeleton/ArmatureFormatReader.h"
 #include "skeleton/BoneFormatReader.h"
+#include "skeleton/OldArmatureReader.h"
 
 #include <algorithm>
 
@@ -26,9 +27,12 @@ std::vector<Armature> readArmatures(const ArmatureReader::Source& source, const 
         }
         return int(known - wanted.begin());
     };
+    constexpr double OLDEST_OF_THIS_SHAPE = 4;
+    const bool isOld = number(file, "version", OLDEST_OF_THIS_SHAPE) < OLDEST_OF_THIS_SHAPE;
     std::vector<Armature> armatures;
     for (size_t i = 0; i < wanted.size(); ++i)
-        armatures.push_back(ArmatureFormatReader(source, file, *wanted[i], findArmature).read());
+        armatures.push_back(isOld ? OldArmatureReader(source, file, *wanted[i], findArmature).read()
+                                  : ArmatureFormatReader(source, file, *wanted[i], findArmature).read());
     return armatures;
 }
 

@@ -61,3 +61,31 @@ TEST(ArmatureFormat, bonesReachForOthers) {
         EXPECT_EQ(placeOf(*data, "lower"), lower);
     }
 }
+
+TEST(ArmatureFormat, oldFilesPlayToo) {
+    // Places are those in the armature; the state is two keys long, slow, and lives from going back to the first.
+    const auto data = readFigure(R"({"version": 2.3, "frameRate": 10, "armature": [{
+        "bone": [{"name": "arm", "transform": {"x": 10, "y": 20, "skX": 90, "skY": 90}},
+                 {"name": "hand", "parent": "arm", "transform": {"x": 10, "y": 70, "skX": 90, "skY": 90}}],
+        "skin": [{"slot": [
+            {"name": "hand", "parent": "hand", "z": 1, "display": [{"name": "hand", "type": "image",
+                                                                  "transform": {"pX": 0, "pY": 5}}]},
+            {"name": "arm", "parent": "arm", "z": 0, "display": [{"name": "hand", "type": "image"}]},
+            {"name": "hat", "parent": "arm", "z": 2, "display": [{"name": "hand", "type": "image"}]}]}],
+        "animation": [{"name": "wave", "duration": 10, "scale": 2, "loop": 0, "tweenEasing": 0, "timeline": [
+            {"name": "arm", "frame": [
+                {"duration": 5, "z": 0, "transform": {"x": 10, "y": 20, "skX": 90, "skY": 90}},
+                {"duration": 5, "z": 3, "transform": {"x": 10, "y": 20, "skX": 0, "skY": 0}}]},
+            {"name": "hand", "frame": [
+                {"duration": 5, "z": 1, "transform": {"x": 10, "y": 70, "skX": 90, "skY": 90}},
+                {"duration": 5, "z": 1, "transform": {"x": 60, "y": 20, "skX": 45, "skY": 45}}]}]}]}]})");
+    EXPECT_EQ(data->states()[0].duration, 2);
+    EXPECT_EQ(placeOf(*data, "hand", 0), "10,70 x 0,1 y -1,0");
+    EXPECT_EQ(placeOf(*data, "hand", 1), "60,20 x 0.707,0.707 y -0.707,0.707");
+    EXPECT_EQ(placeOf(*data, "arm", 1.5), "10,20 x 0.707,0.707 y -0.707,0.707");
+    const auto skeleton = platform::create<Skeleton>(data, nullptr);
+    skeleton->playState("wave");
+    EXPECT_EQ(shown(*skeleton), "arm: hand 10,20 10,60 0,20 0,60; hand: hand 15,70 15,110 5,70 5,110");
+    skeleton->advanceTime(1);
+    EXPECT_EQ(shown(*skeleton).substr(0, 10), "hand: hand");
+}
