@@ -41,12 +41,12 @@ std::shared_ptr<Quad> addQuad(Container& parent, const Rectangle& area, uint32_t
 
 const std::vector<Scene>& scenes() {
     static const std::vector<Scene> all{
-        {"pictures", buildPictures}, {"blending", buildBlending}, {"text", buildText},
-        {"masks", buildMasks},       {"filters", buildFilters},   {"render textures", buildRenderTextures, true},
-        {"space", buildSpace},       {"tweens", buildTweens},     {"overlay", buildOverlay},
-        {"layouts", buildLayouts},   {"layers", buildLayers},     {"buttons", buildButtons},
-        {"frames", buildFrames},     {"progress", buildProgress}, {"lists", buildLists},
-        {"inputs", buildInputs},     {"windows", buildWindows},
+        {"pictures", buildPictures},   {"blending", buildBlending}, {"text", buildText},
+        {"masks", buildMasks},         {"filters", buildFilters},   {"render textures", buildRenderTextures, true},
+        {"space", buildSpace},         {"tweens", buildTweens},     {"overlay", buildOverlay},
+        {"skeletons", buildSkeletons}, {"layouts", buildLayouts},   {"layers", buildLayers},
+        {"buttons", buildButtons},     {"frames", buildFrames},     {"progress", buildProgress},
+        {"lists", buildLists},         {"inputs", buildInputs},     {"windows", buildWindows},
     };
     return all;
 }

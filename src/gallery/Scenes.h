@@ -28,5 +28,6 @@ void buildRenderTextures(display::Container& page);
 void buildSpace(display::Container& page);
 void buildTweens(display::Container& page);
 void buildOverlay(display::Container& page);
+void buildSkeletons(display::Container& page);
 
 } // namespace gallery

@@ -233,6 +233,8 @@ double ArmatureFormatReader::readDisplay(size_t slot, const Json& json) {
             attachment.state = actionOf(*_slotList[slot]);
         const int armature = _findArmature(attachment.name);
         isGood = armature >= 0;
+        if (!isGood)
+            complain("There is no armature \"" + attachment.name + "\"");
         attachment.armature = size_t(std::max(0, armature));
     } else if (json.is_object() && (type.empty() || type == "image")) {
         isGood = readImage(attachment, slot, json);
