@@ -2,9 +2,11 @@
 //
 //     sandbox [--port NUMBER] [--descriptor FILE] [--players FILE]
 //
-// The descriptor is written for the client and leads it here; players are remembered in the last file. What can go
-// wrong on request is told at the address that is printed.
+// The descriptor is written for the client and leads it here; players are remembered in the last file, and beside it
+// the ports, so that running clients find a restarted server. What can go wrong on request is told at the address that
+// is printed.
 
+#include "platform/Error.h"
 #include "platform/Loop.h"
 #include "sandbox/game/GameControl.h"
 #include "sandbox/game/GameHost.h"
@@ -18,6 +20,20 @@
 #include <iostream>
 
 using sandbox::web::WebHost;
+
+namespace {
+
+/// On its old port, unless somebody else has taken it.
+template <class Open>
+auto openAgain(int port, Open open) {
+    try {
+        return open(port);
+    } catch (const platform::Error&) {
+        return open(0);
+    }
+}
+
+} // namespace
 
 int main(int count, char** arguments) {
     int port = 0;
@@ -42,12 +58,21 @@ int main(int count, char** arguments) {
     for (const int signal : {SIGINT, SIGTERM})
         std::signal(signal, [](int) { running->stop(); });
 
-    WebHost host(
-        {.staticFolder = CONTENT_FOLDER "/static", .dictionaryFolder = CONTENT_FOLDER "/dictionaries", .port = port});
+    const std::string portsFile = playersFile.empty() ? "" : playersFile + ".ports";
+    int webPort = 0;
+    int gamePort = 0;
+    std::ifstream(portsFile) >> webPort >> gamePort;
+
+    auto host = openAgain(port ? port : webPort, [](int free) {
+        return WebHost({.staticFolder = CONTENT_FOLDER "/static",
+                        .dictionaryFolder = CONTENT_FOLDER "/dictionaries",
+                        .port = free});
+    });
     sandbox::game::GameServer server(
         std::make_shared<platform::SystemClock>(),
         {.stateFile = playersFile, .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"});
-    const auto gameHost = platform::create<sandbox::game::GameHost>(server);
+    const auto gameHost =
+        openAgain(gamePort, [&](int free) { return platform::create<sandbox::game::GameHost>(server, free); });
     auto settings = host.settings();
     settings.gamePort = gameHost->port();
     host.setSettings(settings);
@@ -55,6 +80,8 @@ int main(int count, char** arguments) {
         sandbox::game::GameControl::obey(server, *gameHost, fields);
     });
 
+    if (!portsFile.empty())
+        std::ofstream(portsFile) << host.port() << " " << gameHost->port() << "\n";
     if (!descriptorFile.empty())
         std::ofstream(descriptorFile) << nlohmann::json(host.descriptor()).dump(1) << "\n";
     std::cout << "The sandbox is open. Trouble on request: " << host.address() << WebHost::CONTROL << std::endl;

@@ -138,6 +138,10 @@ void GameServer::carryOut(Line& line, const Frame& frame) {
     }
     if (session) {
         session->lastSign = _clock->milliseconds();
+        // Who asks something has heard the answer to his login on this line, and all that was repeated before it.
+        auto& events = session->events;
+        while (session->line == &line && !events.empty() && events.front().first <= session->repeatedUntil)
+            events.pop_front();
         const auto answered = session->answers.find(frame.number);
         if (answered != session->answers.end()) {
             line.send(frameOf(frame.number, nextTimestamp(), answered->second));
@@ -286,6 +290,7 @@ void GameServer::repeatEvents(Line& line, Session& session) {
     // Which of them the lost connection delivered nobody knows here; the client drops those it has by their timestamps.
     for (const auto& [timestamp, content] : session.events)
         line.send(frameOf(0, timestamp, content));
+    session.repeatedUntil = _lastTimestamp;
 }
 
 // --- Players and sessions ---

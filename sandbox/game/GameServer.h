@@ -139,6 +139,7 @@ private:
         int answersDue = 0;                                  ///< Commands that are being carried out.
         std::vector<std::string> untold;                     ///< Events that come after those answers.
         std::deque<std::pair<uint64_t, std::string>> events; ///< The latest, with their timestamps.
+        uint64_t repeatedUntil = 0;                          ///< At the last login.
     };
     struct LineState {
         std::string received;

@@ -26,19 +26,14 @@ constexpr int RUNES = 6;
 constexpr int FIRST_PET = 401;
 constexpr int PETS = 4; ///< And one of them is none.
 
-uint64_t random() {
-    static std::mt19937_64 source{std::random_device()()};
-    return source() >> 12; // Small enough for a file of text.
-}
-
-template <class Records>
-const auto& anyOf(const Records& records) {
-    return *records[random() % records.size()];
-}
-
 } // namespace
 
-Combats::Combats(GameServer& server) : _server(server) {
+Combats::Combats(GameServer& server) : _server(server), _random(std::random_device()()) {
+    server.onOrder("seed", "NUMBER: the next opponents and duels are the same after the same number",
+                   [this](const auto& seed) {
+                       if (seed != "over")
+                           _random.seed(unsigned(std::atoi(seed.c_str())));
+                   });
     server.keep(
         "combats", [this] { return write(); }, [this](const nlohmann::json& combats) { read(combats); });
     server.onOrder("search", "nobody or discarded: nobody is found, and the search ends so", [this](const auto& end) {
@@ -96,12 +91,12 @@ void Combats::meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kin
     }
     start({.kind = kind,
            .sides = {std::move(one), std::move(other)},
-           .seed = random(),
+           .seed = _random(),
            .preparationMilliseconds = PREPARATION});
 }
 
 void Combats::startCampaign(const Player& player, int campaignId) {
-    start(campaign(player, campaignId, random()));
+    start(campaign(player, campaignId, _random()));
 }
 
 Combat& Combats::start(Combat::Setting setting) {
@@ -163,8 +158,9 @@ Combat::Side Combats::rival(int rating) {
         return std::max({0, bot->lower_bound() - rating, rating - bot->upper_bound()});
     };
     const int least = distance(*std::ranges::min_element(bots, {}, distance));
+    const auto& cults = dictionary->cults.all();
     std::erase_if(bots, [&](const auto& bot) { return distance(bot) > least; });
-    return machine(anyOf(bots).user_id(), anyOf(dictionary->cults.all()).cult_id());
+    return machine(bots[_random() % bots.size()]->user_id(), cults[_random() % cults.size()]->cult_id());
 }
 
 std::shared_ptr<const duel::Rules> Combats::rules() {

@@ -8,6 +8,7 @@
 
 #include <list>
 #include <map>
+#include <random>
 
 namespace sandbox::game {
 
@@ -53,6 +54,7 @@ private:
     void finish(const Combat& combat);
 
     GameServer& _server;
+    std::mt19937 _random;
     std::shared_ptr<const duel::Rules> _rules;
     std::map<int, Search> _searches; ///< By player.
     int _searchEnd = proto::combat::EventIds::PVP_OPPONENT_FOUND;

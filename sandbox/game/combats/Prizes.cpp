@@ -77,6 +77,9 @@ int Prizes::coinsForRow() const {
 void Prizes::give() {
     Ledger ledger(_server, _player);
     ledger.give(_rewards);
+    ledger.addToTrigger(Trigger::SPELLS_CAST, int(std::ranges::count_if(_combat.moves(), [&](const auto& move) {
+                            return move.kind == Combat::Move::CAST && move.userId == _player.id;
+                        })));
     if (!_campaignId) {
         ledger.addToTrigger(Trigger::DUELS, 1);
         ledger.addToTrigger(Trigger::WINS, _isWinner);

@@ -4,12 +4,16 @@
 #include "proto/combat.pb.h"
 #include "proto/dictionary_records.pb.h"
 #include "proto/main.pb.h"
+#include "proto/tournaments.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/combats/CombatMessages.h"
 #include "sandbox/game/combats/Combats.h"
 #include "sandbox/game/modules/Modules.h"
 
+#include <nlohmann/json.hpp>
+
 #include <algorithm>
+#include <random>
 
 namespace sandbox::game {
 
@@ -24,17 +28,48 @@ constexpr int MODULE = combat::ModId::MODULE_ID;
 /// All running duels, shared by the commands.
 using Shared = std::shared_ptr<Combats>;
 
+/// What one is told while an opponent is looked for: some of the dictionary's texts for that.
+void fillHints(const proto::Dictionary& dictionary, combat::getMatchmakingHints::Response& answer) {
+    std::vector<std::string> keys;
+    for (std::string key = "matcher.hint.1"; dictionary.texts.find(key);
+         key = "matcher.hint." + std::to_string(keys.size() + 1))
+        keys.push_back(key);
+    std::vector<std::string> chosen;
+    std::ranges::sample(keys, std::back_inserter(chosen), 3, std::mt19937(std::random_device()()));
+    for (const auto& key : chosen) {
+        const nlohmann::json text{{"type", "text"}, {"key", key}, {"size", 30}};
+        auto& hint = *answer.add_hints();
+        hint.set_hint_id(answer.hints_size());
+        hint.set_content(nlohmann::json{{"elements", nlohmann::json::array({text})}}.dump());
+    }
+}
+
+template <class Response>
+void registerRequest(GameServer& server, const Shared& combats, Combat::Kind::Value kind, int moduleId, int commandId,
+                     int alreadyBusy) {
+    server.on<NoRequest, Response>(moduleId, commandId, [=](Call& call, const auto&, auto& answer) {
+        if (combats->isBusy(call.player.id)) {
+            answer.set_error_code(alreadyBusy);
+            return;
+        }
+        answer.set_error_code(0);
+        answer.set_backtimer(Combats::SEARCH_SECONDS);
+        combats->search(call.player, kind);
+    });
+}
+
 void registerSearch(GameServer& server, const Shared& combats) {
-    server.on<NoRequest, combat::putPvpRequest::Response>(
-        MODULE, Ids::PUT_PVP_REQUEST, [combats](Call& call, const auto&, auto& answer) {
-            if (combats->isBusy(call.player.id)) {
-                answer.set_error_code(combat::putPvpRequest::Errors::ALREADY_IN_COMBAT);
-                return;
-            }
-            answer.set_error_code(0);
-            answer.set_backtimer(Combats::SEARCH_SECONDS);
-            combats->search(call.player, Combat::Kind::PVP_ARENA_COMBAT);
-        });
+    namespace tournaments = proto::tournaments;
+    registerRequest<combat::putPvpRequest::Response>(server, combats, Combat::Kind::PVP_ARENA_COMBAT, MODULE,
+                                                     Ids::PUT_PVP_REQUEST,
+                                                     combat::putPvpRequest::Errors::ALREADY_IN_COMBAT);
+    registerRequest<tournaments::putTournamentRequest::Response>(
+        server, combats, Combat::Kind::PVP_TOURNAMENT_COMBAT, tournaments::ModId::MODULE_ID,
+        tournaments::CommandIds::PUT_TOURNAMENT_REQUEST,
+        tournaments::putTournamentRequest::Errors::ALREADY_IN_TOURNAMENT);
+    server.on<proto::common::DefaultRequest, combat::getMatchmakingHints::Response>(
+        MODULE, Ids::GET_MATCHMAKING_HINTS,
+        [](Call& call, const auto&, auto& answer) { fillHints(*call.server.dictionary(), answer); });
     server.on<NoRequest, Answer>(MODULE, Ids::DISCARD_PVP_REQUEST, [combats](Call& call, const auto&, auto& answer) {
         const bool isWithdrawn = combats->withdraw(call.player.id);
         answer.set_error_code(isWithdrawn ? 0 : int(combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND));

@@ -88,8 +88,9 @@ void registerMain(GameServer& server) {
         });
     server.on<main::getTriggerValues::Request, main::getTriggerValues::Response>(
         MODULE, Ids::GET_TRIGGERS_VALUES, [](Call& call, const auto& request, auto& answer) {
-            if (const Player* player = call.server.findPlayer(request.user_id()))
-                fillTriggers(*player, *answer.mutable_trigger_values());
+            const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
+            if (other)
+                fillTriggers(*other, *answer.mutable_trigger_values());
         });
 }
 

@@ -51,6 +51,7 @@ protected:
         server = std::make_unique<GameServer>(
             clock,
             GameServer::Options{.stateFile = stateFile, .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"});
+        server->orders().at("seed").second(std::to_string(below(1'000)));
         gameHost = platform::create<GameHost>(*server, port);
         port = gameHost->port();
     }
@@ -75,8 +76,10 @@ TEST_F(CombatTest, twoPlayersSeeTheSameDuelThroughAllFaultsOfTheLine) {
     size_t turns = 0;
     int wins = 0;
     for (int duel = 1; duel <= count; ++duel) {
-        for (const auto& player : players)
-            player->fight();
+        for (const int i : {0, 1}) {
+            server->findPlayer(ids[i])->cultId = 1 + (duel + i * duel / 6) % 6;
+            players[i]->fight();
+        }
         const int64_t beginning = loop.now();
         while (!players[0]->isResting() || !players[1]->isResting()) {
             loop.advance(500);
@@ -120,6 +123,14 @@ TEST_F(CombatTest, twoPlayersSeeTheSameDuelThroughAllFaultsOfTheLine) {
         ASSERT_EQ(won + server->findPlayer(ids[1])->triggers[Trigger::WINS], duel);
         wins = won;
     }
+    // Whoever builds a client by this server sees all that a duel can bring.
+    EXPECT_THAT(
+        tests::DuelMirror::seenFields(),
+        testing::IsSupersetOf({"CellsChanged.target_cell", "FieldChanges.flags", "SpellCastedEvent.delay",
+                               "CombatPhaseEvent.applied_delayed_spells", "CombatPhaseEvent.long_effects_change",
+                               "TurnDoneEvent.triggered_effects", "SpellCastedEvent.triggered_effects",
+                               "PlayerChanges.added_long_effects", "PlayerChanges.removed_long_effect_ids",
+                               "SpellChanges.cast_count", "PlayerInfo.runes"}));
     std::cout << count << " duels, " << turns / size_t(count) << " turns each, " << restarts
               << " restarts of the server, " << wins << " won by the first\n";
 }

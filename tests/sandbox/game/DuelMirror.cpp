@@ -101,6 +101,21 @@ void DuelMirror::changeSkills(const Change& change) {
     EXPECT_EQ(player->second, current) << "the sum of all changes, and what the server has";
 }
 
+void DuelMirror::see(const google::protobuf::Message& message) {
+    std::vector<const google::protobuf::FieldDescriptor*> fields;
+    const auto* reflection = message.GetReflection();
+    reflection->ListFields(message, &fields);
+    for (const auto* field : fields) {
+        _seenFields.insert(field->containing_type()->name() + "." + field->name());
+        if (field->cpp_type() != field->CPPTYPE_MESSAGE)
+            continue;
+        if (!field->is_repeated())
+            see(reflection->GetMessage(message, field));
+        for (int i = 0; field->is_repeated() && i < reflection->FieldSize(message, field); ++i)
+            see(reflection->GetRepeatedMessage(message, field, i));
+    }
+}
+
 std::string DuelMirror::toText() const {
     std::string text;
     for (int y = _field.SIZE; y-- > 0; text += "\n")

@@ -4,6 +4,7 @@
 #include "sandbox/game/duel/Field.h"
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,10 @@ public:
     /// Everything that both must see alike.
     std::string toText() const;
 
+    /// Names of all fields that have come since the program began, as "PlayerChanges.spell_changes".
+    static const std::set<std::string>& seenFields() { return _seenFields; }
+    static void see(const google::protobuf::Message& message);
+
 private:
     void setField(const proto::combat::Field& field);
     void applyAll(const google::protobuf::RepeatedPtrField<proto::combat::PlayerChanges>& changes);
@@ -32,6 +37,7 @@ private:
     template <class Change>
     void changeSkills(const Change& change);
 
+    static inline std::set<std::string> _seenFields;
     sandbox::duel::Field _field;
     std::map<int, std::vector<int>> _skills; ///< By player.
 };

@@ -23,6 +23,7 @@ template <class Message>
 Message read(const std::string& content) {
     Message message;
     EXPECT_EQ(proto::Codec::decode(content, message), "");
+    DuelMirror::see(message);
     return message;
 }
 
