@@ -248,11 +248,17 @@ uint64_t GameServer::nextTimestamp() {
 
 // --- Events ---
 
+bool GameServer::isLost(int moduleId, int eventId) {
+    const auto lost = _lostEvents.find({moduleId, eventId});
+    if (lost == _lostEvents.end() || lost->second == 0)
+        return false;
+    lost->second -= lost->second > 0;
+    return true;
+}
+
 void GameServer::tell(int playerId, int moduleId, int eventId, const Message* event) {
-    if (const auto lost = _lostEvents.find({moduleId, eventId}); lost != _lostEvents.end() && lost->second != 0) {
-        lost->second -= lost->second > 0;
+    if (isLost(moduleId, eventId))
         return;
-    }
     const std::string content = contentOfEvent(moduleId, eventId, event);
     for (const auto& [id, session] : _sessions)
         if (session->playerId == playerId)
@@ -260,6 +266,8 @@ void GameServer::tell(int playerId, int moduleId, int eventId, const Message* ev
 }
 
 void GameServer::tellAll(int moduleId, int eventId, const Message* event) {
+    if (isLost(moduleId, eventId))
+        return;
     const std::string content = contentOfEvent(moduleId, eventId, event);
     for (const auto& [id, session] : _sessions)
         sendEvent(*session, content);

@@ -78,6 +78,7 @@ public:
     Player* findByDeviceKey(const std::string& key);
     Player* findBySocialId(const std::string& id);
     Player* findPlayer(int id);
+    std::map<int, Player>& players() { return _players; }
     Player& createPlayer();
     bool isNickFree(const std::string& nick) const;
     /// Goes on with the session that the present command came under, if it is the player's. Otherwise begins one, and
@@ -170,6 +171,7 @@ private:
     Trouble takeTrouble(int moduleId, int commandId);
     void repeatEvents(Line& line, Session& session);
     void endSessions(int playerId);
+    bool isLost(int moduleId, int eventId);
     void sendEvent(Session& session, const std::string& content);
     void tellUntold(const std::string& sessionId);
     uint64_t nextTimestamp();

@@ -81,6 +81,12 @@ void registerSearch(GameServer& server, const Shared& combats) {
 }
 
 void registerCampaign(GameServer& server, const Shared& combats) {
+    server.onOrder("training", "again: players who start the game are taught it once more",
+                   [&server](const auto& wish) {
+                       for (auto& [id, player] : server.players())
+                           if (wish == "again")
+                               player.beginTraining();
+                   });
     server.on<NoRequest, combat::getPveCompletedCombats::Response>(
         MODULE, Ids::GET_PVE_COMPLETED_COMBATS, [](Call& call, const auto&, auto& answer) {
             answer.mutable_combat_id()->Add(call.player.wonCombats.begin(), call.player.wonCombats.end());

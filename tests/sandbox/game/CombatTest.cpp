@@ -55,6 +55,21 @@ protected:
         gameHost = platform::create<GameHost>(*server, port);
         port = gameHost->port();
     }
+    void breakSomething(bool isRestarting) {
+        auto& player = *players[below(2)];
+        if (isRestarting && below(4) == 0) {
+            startServer();
+            ++restarts;
+        } else if (isRestarting && below(3) == 0) {
+            player.restartClient();
+        } else if (below(10) == 0) {
+            player.client().silence();
+        } else if (below(2) == 0) {
+            player.client().cutAfterSending(size_t(below(120)));
+        } else { // Often at once: then it is an answer that gets lost.
+            player.client().cutAfterReceiving(size_t(below(2) * below(3'000)));
+        }
+    }
     int below(int limit) { return int(random() % unsigned(limit)); }
 
     std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
@@ -66,13 +81,13 @@ protected:
     int ids[2]{};
     std::shared_ptr<ScriptedPlayer> players[2];
     std::mt19937 random{7};
+    int restarts = 0;
 };
 
 // DUEL_COUNT=1000 plays more of them.
 TEST_F(CombatTest, twoPlayersSeeTheSameDuelThroughAllFaultsOfTheLine) {
     const char* wish = std::getenv("DUEL_COUNT");
     const int count = wish ? std::atoi(wish) : 40;
-    int restarts = 0;
     size_t turns = 0;
     int wins = 0;
     for (int duel = 1; duel <= count; ++duel) {
@@ -84,27 +99,9 @@ TEST_F(CombatTest, twoPlayersSeeTheSameDuelThroughAllFaultsOfTheLine) {
         while (!players[0]->isResting() || !players[1]->isResting()) {
             loop.advance(500);
             ASSERT_LT(loop.now(), beginning + 30 * 60'000) << "duel " << duel << " stands still";
-            if (!players[0]->isFighting() || !players[1]->isFighting() || below(20) > 0)
-                continue;
-            auto& player = *players[below(2)];
-            switch (below(5)) {
-            case 0:
-                player.client().cutAfterSending(size_t(below(60)));
-                break;
-            case 1:
-                player.client().cutAfterReceiving(size_t(below(3'000)));
-                break;
-            case 2:
-                player.client().silence();
-                break;
-            case 3:
-                player.restartClient();
-                break;
-            case 4:
-                startServer();
-                ++restarts;
-                break;
-            }
+            // Where programs are started anew, their moves can't be followed to the end: so only in some duels.
+            if (players[0]->isFighting() && players[1]->isFighting() && below(8) == 0)
+                breakSomething(duel % 3 == 0);
         }
         for (const auto& [turn, state] : players[0]->course()) {
             const auto other = players[1]->course().find(turn);

@@ -6,6 +6,7 @@
 #include "proto/main.pb.h"
 #include "sandbox/game/GameControl.h"
 #include "sandbox/game/GameHost.h"
+#include "sandbox/game/modules/Modules.h"
 
 #include <gmock/gmock.h>
 
@@ -137,6 +138,21 @@ TEST_F(GameServerTest, whatALateCommandCausedIsToldOnTheNextLine) {
     EXPECT_EQ(frames[0].content, "\xB\2") << "the event, before the answer to the login";
 }
 
+TEST_F(GameServerTest, commandsThatComeAgainAreAnsweredAndNotCarriedOut) {
+    int count = 0;
+    bool isAsking = false;
+    server.on<NoRequest, proto::common::DefaultResponse>(MAIN, 99, [&](Call& call, const auto&, auto& answer) {
+        call.isAsking = isAsking;
+        answer.set_error_code(++count);
+    });
+    for (const auto& [number, asks, code] : {std::tuple(2, false, 1), {2, false, 1}, {3, true, 2}, {3, true, 3}}) {
+        isAsking = asks;
+        client.ask(uint64_t(number), MAIN, 99);
+        EXPECT_EQ(client.takeAnswer<proto::common::DefaultResponse>().error_code(), code)
+            << "a question is about the present, also when its first answer was lost";
+    }
+}
+
 TEST_F(GameServerTest, takesOrdersByHand) {
     const auto host = platform::create<GameHost>(server);
     const auto order = [&](const std::map<std::string, std::string>& fields) {
@@ -151,6 +167,11 @@ TEST_F(GameServerTest, takesOrdersByHand) {
     EXPECT_EQ(client.takeFrames().back().content, std::string("\1\0\x9\0", 4));
     order({{"dictionary", "new"}});
     EXPECT_EQ(client.takeFrames().back().content.substr(0, 2), "\xff\2");
+    order({{"event", "2/255"}, {"times", "1"}});
+    for (const size_t told : {0, 1}) {
+        announceDictionaries(server);
+        EXPECT_EQ(client.takeFrames().size(), told);
+    }
     host->dispose();
 }
 
