@@ -62,8 +62,8 @@ bool Skeleton::playState(std::string_view name, platform::Callback<void()> compl
     if (!_isPlaying)
         return false;
     _player.play(*state);
+    _isBeginTold = false;
     changed();
-    reportEvents(-1, 0);
     return true;
 }
 
@@ -80,7 +80,7 @@ void Skeleton::advanceTime(double seconds) {
     if (_player.passes() == passes && _player.time() == time)
         return; // It has ended.
     changed();
-    reportPassed(passes, time);
+    reportPassed(passes, std::exchange(_isBeginTold, true) ? time : -1);
 }
 
 /// Each event and each end in its turn; what a handler plays instead drops the rest.

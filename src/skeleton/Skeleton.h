@@ -48,9 +48,9 @@ public:
 
     const SkeletonData& data() const { return *_data; }
 
-    /// From its beginning, with the events that stand there. The handler is told once: after the first pass, or after
-    /// the last one if the state ends. A later state takes its place. When there is no such state (false), the pose
-    /// stays, and the handler is told with the next advance.
+    /// From its beginning. Events that stand there are told with the next advance, never inside this call. The handler
+    /// is told once: after the first pass, or after the last one if the state ends. A later state takes its place. When
+    /// there is no such state (false), the pose stays, and the handler is told with the next advance.
     bool playState(std::string_view state, platform::Callback<void()> completeHandler = {});
     /// With the name of each event that the time passes.
     void setEventHandler(platform::Callback<void(const std::string& eventName)> handler) {
@@ -94,6 +94,7 @@ private:
     std::shared_ptr<ClipShape> _clip;
     std::array<float, 3> _darkColor{}; ///< The one that the painter uses.
     bool _isPlaying = false;
+    bool _isBeginTold = false; ///< The events at the state's beginning.
     int _statesPlayed = 0;
     platform::Callback<void()> _completeHandler;
     platform::Callback<void(const std::string&)> _eventHandler;

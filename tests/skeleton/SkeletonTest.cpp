@@ -35,8 +35,9 @@ protected:
 TEST(Skeleton, tellsEventsAndTheFirstEndInTheirOrder) {
     const auto listener = platform::create<Listener>();
     EXPECT_TRUE(listener->play("cast"));
-    EXPECT_EQ(listener->advance(0), "begin ");
-    EXPECT_EQ(listener->advance(0.4), "");
+    EXPECT_TRUE(listener->play("cast"));
+    EXPECT_EQ(listener->heard, "") << "Who plays one state after another hears of the last one only.";
+    EXPECT_EQ(listener->advance(0.4), "begin ");
     EXPECT_EQ(listener->advance(0.2), "action ");
     EXPECT_EQ(listener->advance(1), "last end begin action ");
     EXPECT_EQ(listener->advance(2), "last begin action last begin action ");
@@ -59,7 +60,7 @@ TEST(Skeleton, anUnknownStateEndsWithTheNextFrameAndKeepsThePose) {
 TEST(Skeleton, whatAHandlerPlaysDropsTheRest) {
     const auto listener = platform::create<Listener>();
     listener->play("cast");
-    listener->advance(0);
+    listener->advance(0.1);
     listener->skeleton->setEventHandler({listener.get(), [&](const std::string& name) {
                                              listener->heard += name + " ";
                                              listener->play("still");
