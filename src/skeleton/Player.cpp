@@ -34,24 +34,27 @@ void Player::play(const State& state) {
     advanceNested(0);
 }
 
-void Player::advance(double seconds) {
+bool Player::advance(double seconds) {
     if (!_state || seconds <= 0)
-        return;
+        return false;
+    if (_state->passes > 0 && _passes == _state->passes)
+        return advanceNested(seconds);
     constexpr double MOST_PASSES = 1e12;
     const double duration = _state->duration;
-    _elapsed += seconds;
     if (duration <= 0) {
         ++_passes; // A still picture.
-    } else {
-        _passes = int64_t(std::min(_elapsed / duration, MOST_PASSES));
-        _time = std::clamp(_elapsed - double(_passes) * duration, 0.0, duration);
-        if (_state->passes > 0 && _passes >= _state->passes) {
-            _passes = _state->passes;
-            _time = duration;
-        }
+        return advanceNested(seconds);
+    }
+    _elapsed += seconds;
+    _passes = int64_t(std::min(_elapsed / duration, MOST_PASSES));
+    _time = std::clamp(_elapsed - double(_passes) * duration, 0.0, duration);
+    if (_state->passes > 0 && _passes >= _state->passes) {
+        _passes = _state->passes;
+        _time = duration;
     }
     _pose.set(_state, _time);
     advanceNested(seconds);
+    return true;
 }
 
 // --- Nested armatures ---
@@ -63,7 +66,8 @@ const Player* Player::nested(size_t slot) const {
     return found == _nested.end() ? nullptr : found->player.get();
 }
 
-void Player::advanceNested(double seconds) {
+bool Player::advanceNested(double seconds) {
+    bool isMoving = false;
     for (auto& nested : _nested) {
         const size_t slot = nested.attachment->slot;
         const bool wasShown = std::exchange(nested.isShown, _pose.attachment(slot) == nested.attachment);
@@ -76,10 +80,12 @@ void Player::advanceNested(double seconds) {
                 nested.player->play(*state);
             // It began with the key, not with the frame.
             nested.player->advance(secondsSinceKey(slot));
+            isMoving = true;
         } else {
-            nested.player->advance(seconds);
+            isMoving |= nested.player->advance(seconds);
         }
     }
+    return isMoving;
 }
 
 /// What its slot tells it to play, else what it plays by itself, else what we play, else its first one.

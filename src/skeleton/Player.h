@@ -12,7 +12,8 @@ public:
 
     /// From its beginning.
     void play(const State& state);
-    void advance(double seconds);
+    /// False when it looks the same as before.
+    bool advance(double seconds);
 
     const Armature& armature() const { return _armature; }
     const Pose& pose() const { return _pose; }
@@ -33,7 +34,7 @@ private:
         double action = -1; ///< The last one that it was given.
     };
 
-    void advanceNested(double seconds);
+    bool advanceNested(double seconds);
     const State* stateOf(const Nested& nested) const;
     double secondsSinceKey(size_t slot) const;
 

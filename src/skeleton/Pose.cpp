@@ -14,7 +14,8 @@ using display::Point;
 namespace {
 
 constexpr double RADIAN = 180 / std::numbers::pi;
-constexpr double NEARLY_ZERO = 1e-4;
+constexpr double NEARLY_ZERO = 1e-4; // Of lengths and scales.
+constexpr double TINY = 1e-12;       // What can still be divided by.
 
 Point direction(double degrees) {
     return {std::cos(degrees / RADIAN), std::sin(degrees / RADIAN)};
@@ -30,7 +31,7 @@ Point operator-(Point a, Point b) {
 }
 /// To the length 1.
 Point cut(Point way) {
-    const double whole = std::max(length(way), NEARLY_ZERO);
+    const double whole = std::max(length(way), TINY);
     return {way.x / whole, way.y / whole};
 }
 
@@ -249,7 +250,7 @@ Matrix Pose::basis(size_t bone) const {
     case Inheritance::SCALE:
         return parent * rotation(-angle(x));
     case Inheritance::UNMIRRORED_SCALE: {
-        const double stretch = std::abs(determinant(parent)) / std::max(x.x * x.x + x.y * x.y, NEARLY_ZERO);
+        const double stretch = std::abs(determinant(parent)) / std::max(x.x * x.x + x.y * x.y, TINY);
         return withAxes(x, {-x.y * stretch, x.x * stretch}) * rotation(-angle(x));
     }
     case Inheritance::ROTATION:
@@ -376,17 +377,16 @@ void Pose::reachWithTwo(const Constraint& constraint, const double* values) {
 void Pose::copyNumbers(size_t bone, const Constraint& constraint, const double* mix) {
     double* own = numbers(bone);
     const double* target = numbers(constraint.target);
+    const auto wantedOf = [&](size_t number) { return target[number] + constraint.offsets[number]; };
     const auto move = [&](size_t number, double share) {
-        const double difference = target[number] + constraint.offsets[number];
-        own[number] += (constraint.isRelative ? difference : difference - own[number]) * share;
+        own[number] += (constraint.isRelative ? wantedOf(number) : wantedOf(number) - own[number]) * share;
     };
     const auto turnBy = [&](size_t number, double share) {
-        const double difference = target[number] + constraint.offsets[number];
-        own[number] += (constraint.isRelative ? difference : wrapped(difference - own[number])) * share;
+        own[number] += (constraint.isRelative ? wantedOf(number) : wrapped(wantedOf(number) - own[number])) * share;
     };
     const auto grow = [&](size_t number, double share) {
         if (constraint.isRelative)
-            own[number] *= 1 + (target[number] - 1 + constraint.offsets[number]) * share;
+            own[number] *= 1 + (wantedOf(number) - 1) * share;
         else
             move(number, share);
     };

@@ -76,10 +76,8 @@ void Skeleton::advanceTime(double seconds) {
     }
     const int64_t passes = _player.passes();
     const double time = _player.time();
-    _player.advance(seconds);
-    if (_player.passes() == passes && _player.time() == time)
-        return; // It has ended.
-    changed();
+    if (_player.advance(seconds))
+        changed();
     reportPassed(passes, std::exchange(_isBeginTold, true) ? time : -1);
 }
 
