@@ -35,10 +35,11 @@ bool has(const Json& object, std::string_view name) {
 }
 
 double toNumber(const Json& value, double missing) {
+    constexpr double MOST = 1e9; // Beyond it, sums of them would be no numbers any more.
     const double number = value.is_number()   ? value.get<double>()
                           : value.is_string() ? platform::parseNumber(value.get_ref<const std::string&>(), missing)
                                               : missing;
-    return std::isfinite(number) ? number : missing;
+    return std::abs(number) <= MOST ? number : missing;
 }
 
 double number(const Json& object, std::string_view name, double missing) {

@@ -25,7 +25,7 @@ bool flag(const Json& object, std::string_view name, bool missing = false);
 /// Empty when it is missing or no text.
 const std::string& text(const Json& object, std::string_view name);
 
-/// Always finite.
+/// Always one that can be reckoned with.
 double toNumber(const Json& value, double missing = 0);
 
 } // namespace skeleton
