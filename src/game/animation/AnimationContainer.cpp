@@ -68,8 +68,6 @@ void AnimationContainer::pause() {
 }
 
 void AnimationContainer::stop() {
-    if (!_isPlaying)
-        return;
     pause();
     if (_animation)
         _animation->getView()->removeFromParent();
@@ -89,10 +87,10 @@ void AnimationContainer::applyAnimation(const std::string& dicLink, const Animat
     _animation = animation;
     for (const auto& [name, color] : _particlesColors)
         setParticlesColor(name, color);
-    std::exchange(_preparedCallback, {})();
     if (_isPlaying && _animation)
         addAndStart();
     setContentReady(true);
+    std::exchange(_preparedCallback, {})();
     if (_isPlaying && !_animation && !_options.isLooped)
         _options.completeCallback();
 }

@@ -18,7 +18,7 @@ struct PlayOptions {
 };
 
 /// The place of one animation of the dictionary in a layout. Fetches it when it is first needed, and is not ready to be
-/// shown before. When it can't be had, the place stays empty, and all callbacks come as if it had been played.
+/// shown before. When it can't be had, the place stays empty, and whoever waits for the end of a state hears of it.
 ///
 ///     const auto pointer = add<AnimationContainer>("tutorial_pointer");
 ///     pointer->play({.isLooped = true});
@@ -42,7 +42,7 @@ public:
     bool playing() const { return _isPlaying; }
     /// The animation is there.
     bool isReady() const { return _animation != nullptr; }
-    /// Fetches the animation without playing it. The callback comes when it is there, at once if it is already.
+    /// Fetches the animation without playing it. The callback comes when that is done, at once if it is already there.
     void prepare(platform::Callback<void()> preparedCallback = {});
     void play(PlayOptions options = {});
     /// It stands still where it is.

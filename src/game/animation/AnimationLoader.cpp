@@ -67,7 +67,7 @@ void AnimationLoader::finish(const Reading& reading) {
         _provider->restoreTextures(*provider);
     } else {
         for (const auto& complaint : provider->complaints())
-            Logger::logError(this, complaint);
+            Logger::logWarning(this, complaint);
         provider->makeTextures({this, [this] { fetch(true); }});
         _provider = provider;
     }
