@@ -1,54 +1,25 @@
-// What a sprite costs each frame, through the whole tree, in multiples of a program that does nothing else. Filling
-// pixels is left out: Mesa's driver is told to draw nothing.
+// What a sprite costs each frame, through the whole tree, in multiples of a program that does nothing else.
 
-#include "Allocations.h"
-#include "Floor.h"
-#include "display/Container.h"
-#include "display/Display.h"
+#include "benchmarks/display/BenchStage.h"
+#include "benchmarks/display/Floor.h"
 #include "display/Image.h"
-
-#include <benchmark/benchmark.h>
-#include <malloc.h>
-
-#include <cstdlib>
-#include <ctime>
 
 using namespace display;
 using platform::create;
 
 namespace {
 
-constexpr int WIDTH = 1280;
-constexpr int HEIGHT = 720;
-
-// The floor asks for a new buffer in each frame; without this its memory would go back to the system each time.
-const int KEEPING_MEMORY = mallopt(M_MMAP_THRESHOLD, 32 << 20) + mallopt(M_TRIM_THRESHOLD, 256 << 20);
-
-double cpuSeconds(clockid_t clock = CLOCK_PROCESS_CPUTIME_ID) {
-    timespec now{};
-    clock_gettime(clock, &now);
-    return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
-}
-
-class Scene {
+class Scene : public BenchStage {
 public:
-    explicit Scene(bool isDrawn = false) : driver(setenv("GALLIUM_NOOP", isDrawn ? "0" : "1", true)) {
+    explicit Scene(bool isDrawn = false) : BenchStage(isDrawn) {
         platform::Bitmap pixels(64, 64);
         std::fill(pixels.pixels.begin(), pixels.pixels.end(), uint8_t(200));
         const auto sheet = Texture::fromBitmap(std::move(pixels));
         for (int i = 0; i < 16; ++i)
             atlas.push_back(
                 std::make_shared<Texture>(sheet, Texture::Region{{i % 4 * 16.0, i / 4 * 16.0, 16, 16}, {}, false}));
-        root = display->createRoot<Container>();
-        display->start();
         frame();
     }
-    ~Scene() {
-        display->dispose();
-        window->dispose();
-    }
-
-    void frame() { window->dispatchEventWith(platform::Window::FRAME); }
 
     std::shared_ptr<Image> addSprite(Container& parent, int number, double size) {
         const auto sprite = parent.add<Image>(atlas[size_t(number % 16)]);
@@ -59,41 +30,17 @@ public:
         return sprite;
     }
 
-    /// Runs `step` and a frame of ours, then one of the floor's, in turns: the machine changes its speed all the time.
     template <class Step>
     void compare(benchmark::State& state, int spriteCount, double spriteSize, const Step& step) {
         Floor floor(spriteCount, spriteSize, WIDTH, HEIGHT);
-        for (int i = 0; i < 3; ++i) // The painter keeps its last picture and finds its memory within some frames.
-            step(), frame();
-        size_t allocated = 0;
-        double ours = 0;
-        double floors = 0;
-        for (auto _ : state) {
-            const size_t before = allocations;
-            const double start = cpuSeconds();
-            step();
-            frame();
-            allocated += allocations - before;
-            const double middle = cpuSeconds();
+        const double seconds = BenchStage::compare(state, step, [&] {
             floor.drawFrame();
             window->present();
-            ours += middle - start;
-            floors += cpuSeconds() - middle;
-            state.SetIterationTime(middle - start);
-        }
-        const double sprites = spriteCount * double(state.iterations());
-        state.counters["ns a sprite"] = ours / sprites * 1e9;
-        state.counters["ns of the floor"] = floors / sprites * 1e9;
-        state.counters["floors"] = ours / floors;
-        state.counters["allocations"] = double(allocated) / double(state.iterations());
+        });
+        state.counters["ns a sprite"] = seconds / spriteCount * 1e9;
     }
 
-    int driver; // Chosen before the window loads it.
-    platform::Loop loop;
-    std::shared_ptr<platform::Window> window = create<platform::Window>("bench", WIDTH, HEIGHT);
-    std::shared_ptr<Display> display = create<Display>(window);
     std::vector<TexturePtr> atlas;
-    std::shared_ptr<Container> root;
 };
 
 void movingSprites(benchmark::State& state) {
@@ -176,14 +123,14 @@ void largePicture(benchmark::State& state) {
         double longest = 0;
         std::shared_ptr<Texture> texture;
         while (!texture || !texture->isReady()) {
-            const double start = cpuSeconds(CLOCK_THREAD_CPUTIME_ID);
+            const double start = cpuSeconds();
             if (!texture) {
                 texture = Texture::fromBitmap(std::move(arrived), {.hasMipMaps = state.range(0) != 0});
                 scene.addSprite(*scene.root, 0, 0.1)->setTexture(texture);
             }
             scene.loop.turn();
             scene.frame();
-            longest = std::max(longest, cpuSeconds(CLOCK_THREAD_CPUTIME_ID) - start);
+            longest = std::max(longest, cpuSeconds() - start);
         }
         scene.root->removeAllChildren(true);
         state.SetIterationTime(longest);

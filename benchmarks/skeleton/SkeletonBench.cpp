@@ -1,16 +1,11 @@
 // What two avatars of 60 bones and 400 weighted triangles cost in a frame, beside the least code that turns as many
-// bones and moves as many corners. Filling pixels is left out: Mesa's driver is told to draw nothing.
+// bones and moves as many corners.
 
-#include "benchmarks/display/Allocations.h"
-#include "display/Display.h"
+#include "benchmarks/display/BenchStage.h"
 #include "display/Painter.h"
 #include "skeleton/Skeleton.h"
 
-#include <benchmark/benchmark.h>
-
 #include <cmath>
-#include <cstdlib>
-#include <ctime>
 
 using namespace skeleton;
 
@@ -22,12 +17,6 @@ constexpr int COLUMNS = 10; // Of quads, two triangles each.
 constexpr int ROWS = 20;
 constexpr int PULLS = 3; // Bones that hold a vertex.
 constexpr double FRAME = 1.0 / 60;
-
-double cpuSeconds() {
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
-}
 
 /// A list without its last comma.
 std::string inBrackets(std::string list) {
@@ -112,50 +101,28 @@ private:
 };
 
 void avatarsInAFrame(benchmark::State& state) {
-    setenv("GALLIUM_NOOP", "1", true);
-    platform::Loop loop;
-    const auto window = platform::create<platform::Window>("bench", 1280, 720);
-    const auto display = platform::create<display::Display>(window);
-    const auto root = display->createRoot<display::Container>();
-    display->start();
+    BenchStage stage;
     const auto atlas = Atlas::readText("page.png\nsize: 64,64\nbody\nbounds: 0,0,64,64\n");
     const auto data = SkeletonData::read(avatar(), atlas, 64, 64);
     const auto page = display::Texture::fromColor(64, 64, 0xFFFFFFFF);
     std::vector<std::shared_ptr<Skeleton>> avatars;
     std::vector<LeastAvatar> least(AVATARS);
     for (int i = 0; i < AVATARS; ++i) {
-        avatars.push_back(root->add<Skeleton>(data, page));
+        avatars.push_back(stage.root->add<Skeleton>(data, page));
         avatars.back()->setPosition(400 * i + 400, 360);
         avatars.back()->playState("idle");
     }
-
-    const auto drawFrame = [&] {
-        for (const auto& avatar : avatars)
-            avatar->advanceTime(FRAME);
-        window->dispatchEventWith(platform::Window::FRAME);
-    };
-    for (int i = 0; i < 200; ++i)
-        drawFrame();
-    size_t allocated = 0;
-    double ours = 0;
-    double leasts = 0;
-    for (auto _ : state) {
-        const size_t before = allocations;
-        const double start = cpuSeconds();
-        drawFrame();
-        allocated += allocations - before;
-        const double middle = cpuSeconds();
-        for (auto& avatar : least)
-            avatar.advance(FRAME);
-        ours += middle - start;
-        leasts += cpuSeconds() - middle;
-        state.SetIterationTime(middle - start);
-    }
+    stage.compare(
+        state,
+        [&] {
+            for (const auto& avatar : avatars)
+                avatar->advanceTime(FRAME);
+        },
+        [&] {
+            for (auto& avatar : least)
+                avatar.advance(FRAME);
+        });
     state.counters["triangles"] = avatars.front()->triangleCount() * AVATARS;
-    state.counters["floors"] = ours / leasts;
-    state.counters["allocations"] = double(allocated) / double(state.iterations());
-    display->dispose();
-    window->dispose();
 }
 BENCHMARK(avatarsInAFrame)->Name("2 avatars")->UseManualTime()->Unit(benchmark::kMicrosecond);
 

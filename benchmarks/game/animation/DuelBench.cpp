@@ -1,26 +1,18 @@
 // What moves in the middle of a duel: two avatars, four effects and their thousand particles. Beside it a program that
-// does nothing but the same sums and sends as many corners to the GPU. Filling pixels is left out: Mesa's driver is
-// told to draw nothing.
+// does nothing but the same sums and sends as many corners to the GPU.
 
-#include "benchmarks/display/Allocations.h"
+#include "benchmarks/display/BenchStage.h"
 #include "benchmarks/display/Floor.h"
-#include "display/Display.h"
 #include "game/animation/AnimationProviderFactory.h"
 #include "platform/formats/Picture.h"
 
-#include <benchmark/benchmark.h>
-
 #include <cmath>
-#include <cstdlib>
-#include <ctime>
 
 using game::animation::AnimationProviderFactory;
 using platform::ZipArchive;
 
 namespace {
 
-constexpr int WIDTH = 1280;
-constexpr int HEIGHT = 720;
 constexpr int AVATARS = 2;
 constexpr int BONES = 60;
 constexpr int COLUMNS = 20, ROWS = 10; // Of the mesh: 400 triangles.
@@ -28,12 +20,6 @@ constexpr int VERTICES = (COLUMNS + 1) * (ROWS + 1);
 constexpr int WEIGHTS = 3; // Bones that pull at each vertex.
 constexpr int EFFECTS = 4;
 constexpr int PARTICLES = 1000;
-
-double cpuSeconds() {
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
-}
 
 std::string picture() {
     platform::Bitmap white(64, 64);
@@ -142,14 +128,7 @@ private:
 };
 
 void duelInAFrame(benchmark::State& state) {
-    setenv("GALLIUM_NOOP", "1", true);
-    const auto clock = std::make_shared<platform::ManualClock>();
-    platform::Loop loop(clock);
-    const auto window = platform::create<platform::Window>("bench", WIDTH, HEIGHT);
-    const auto display = platform::create<display::Display>(window);
-    const auto root = display->createRoot<display::Container>();
-    display->start();
-
+    BenchStage stage;
     const auto avatars = AnimationProviderFactory::create("avatar", avatar());
     const auto effects = AnimationProviderFactory::create("effect", effect());
     avatars->makeTextures({});
@@ -157,43 +136,22 @@ void duelInAFrame(benchmark::State& state) {
     std::vector<std::shared_ptr<game::animation::IAnimation>> playing;
     for (int i = 0; i < AVATARS + EFFECTS; ++i) {
         playing.push_back((i < AVATARS ? avatars : effects)->create());
-        root->addChild(playing.back()->getView());
+        stage.root->addChild(playing.back()->getView());
         playing.back()->getView()->setPosition(150 + i * 150, 360);
         playing.back()->start();
     }
-    // Two triangles go to the GPU as one quad.
-    Floor floor(PARTICLES + AVATARS * COLUMNS * ROWS + EFFECTS, 20, WIDTH, HEIGHT);
-    std::array<BareAvatar, AVATARS> bareAvatars;
 
-    const auto drawFrame = [&] {
-        clock->advance(17);
-        window->dispatchEventWith(platform::Window::FRAME);
-    };
-    loop.settle(); // The pictures are prepared on workers.
-    for (int i = 0; i < 200; ++i)
-        drawFrame();
-    size_t allocated = 0;
-    double ours = 0;
-    double floors = 0;
-    for (auto _ : state) {
-        const size_t before = allocations;
-        const double start = cpuSeconds();
-        drawFrame();
-        allocated += allocations - before;
-        const double middle = cpuSeconds();
-        for (auto& bare : bareAvatars)
-            bare.advance(1.0f / 60);
-        floor.drawFrame();
-        window->present();
-        ours += middle - start;
-        floors += cpuSeconds() - middle;
-        state.SetIterationTime(middle - start);
-    }
-    state.counters["floors"] = ours / floors;
-    state.counters["allocations"] = double(allocated) / double(state.iterations());
-    playing.clear();
-    display->dispose();
-    window->dispose();
+    // Two triangles go to the GPU as one quad.
+    Floor floor(PARTICLES + AVATARS * COLUMNS * ROWS + EFFECTS, 20, BenchStage::WIDTH, BenchStage::HEIGHT);
+    std::array<BareAvatar, AVATARS> bareAvatars;
+    stage.compare(
+        state, [] {},
+        [&] {
+            for (auto& bare : bareAvatars)
+                bare.advance(1.0f / 60);
+            floor.drawFrame();
+            stage.window->present();
+        });
 }
 BENCHMARK(duelInAFrame)
     ->Name("two avatars, four effects, 1000 particles")
