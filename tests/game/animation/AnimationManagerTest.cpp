@@ -1,5 +1,5 @@
 #include "corelib/Logger.h"
-#include "game/animation/ParticleManager.h"
+#include "game/animation/ParticleAnimation.h"
 #include "tests/game/animation/AnimationFixture.h"
 
 #include <gmock/gmock.h>
@@ -95,9 +95,8 @@ TEST_F(AnimationManagerTest, whoeverHasGoneNeedsNothingGivenBack) {
 }
 
 TEST_F(AnimationManagerTest, aThousandAnimationsLeaveNothingBehind) {
-    std::vector<std::string> links;
-    for (const std::string name : {"a.zip", "b.zip", "c.zip"})
-        links.push_back(store(name, particles()));
+    const std::array links{store("fire.zip", particles()), store("smoke.zip", particles()), store("hero.zip", bones()),
+                           store("orc.zip", armature())};
     std::mt19937 random(7);
     const auto below = [&](size_t count) { return random() % count; };
     std::vector<std::weak_ptr<const display::TextureStorage>> textures;
@@ -106,17 +105,16 @@ TEST_F(AnimationManagerTest, aThousandAnimationsLeaveNothingBehind) {
     for (int i = 0; i < 1000; ++i) {
         const auto caller = root->add<display::Container>();
         callers.push_back(caller);
-        ParticleManager::getParticles(links[below(links.size())],
-                                      {caller.get(), [&, holder = caller.get()](const auto& animation) {
-                                           ASSERT_TRUE(animation);
-                                           auto& system = animation->particleSystem();
-                                           textures.push_back(system.options().frames[0]->storage());
-                                           views.push_back(animation->getView());
-                                           holder->addChild(animation->getView());
-                                           animation->start(below(2) ? IAnimation::Runs::ALWAYS
-                                                                     : IAnimation::Runs::WHILE_SHOWN);
-                                           kept.push_back(animation);
-                                       }});
+        manager.getAnimation(links[below(links.size())],
+                             {caller.get(), [&, holder = caller.get()](const AnimationPtr& animation) {
+                                  ASSERT_TRUE(animation);
+                                  if (auto* fire = dynamic_cast<ParticleAnimation*>(animation.get()))
+                                      textures.push_back(fire->particleSystem().options().frames[0]->storage());
+                                  views.push_back(animation->getView());
+                                  holder->addChild(animation->getView());
+                                  animation->start(below(2) ? IAnimation::Runs::ALWAYS : IAnimation::Runs::WHILE_SHOWN);
+                                  kept.push_back(animation);
+                              }});
         if (below(3) == 0)
             frames(1);
         if (below(2) && !kept.empty()) {
@@ -130,7 +128,7 @@ TEST_F(AnimationManagerTest, aThousandAnimationsLeaveNothingBehind) {
         }
     }
     settle();
-    EXPECT_GT(textures.size(), 300u);
+    EXPECT_GT(views.size(), 300u);
     EXPECT_GT(kept.size(), 10u);
     kept.clear();
     EXPECT_THAT(statistics(), HasSubstr("total: 0"));
