@@ -21,6 +21,7 @@ using combat::EventIds;
 constexpr int MACHINE_COMES_AFTER = 4'000;
 constexpr int PREPARATION = 3'000;
 constexpr int MODEST_RATING = 300; ///< Better players meet better machines.
+constexpr int VARIETY = 150;       ///< So much better or worse one of them may be.
 constexpr int FIRST_RUNE = 301;
 constexpr int RUNES = 6;
 constexpr int FIRST_PET = 401;
@@ -153,13 +154,14 @@ Combat::Setting Combats::campaign(const Player& player, int campaignId, uint64_t
 
 Combat::Side Combats::rival(int rating) {
     const auto dictionary = _server.dictionary();
+    const auto& cults = dictionary->cults.all();
     auto bots = dictionary->botUsers.all();
+    std::erase_if(bots, [](const auto& bot) { return bot->upper_bound() < bot->lower_bound(); }); // Of the campaign.
     const auto distance = [&](const auto& bot) {
         return std::max({0, bot->lower_bound() - rating, rating - bot->upper_bound()});
     };
     const int least = distance(*std::ranges::min_element(bots, {}, distance));
-    const auto& cults = dictionary->cults.all();
-    std::erase_if(bots, [&](const auto& bot) { return distance(bot) > least; });
+    std::erase_if(bots, [&](const auto& bot) { return distance(bot) > least + VARIETY; });
     return machine(bots[_random() % bots.size()]->user_id(), cults[_random() % cults.size()]->cult_id());
 }
 
