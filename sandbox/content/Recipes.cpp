@@ -31,8 +31,9 @@ const Recipes& allRecipes() {
     static const Recipes ALL = [] {
         Recipes all;
         const std::pair<const char*, void (*)(Recipes&)> files[] = {
-            {"Emblems.cpp", addEmblems}, {"Plates.cpp", addPlates}, {"Buttons.cpp", addButtons},
-            {"Duel.cpp", addDuel},       {"Gems.cpp", addGems},     {"Scenes.cpp", addScenes}};
+            {"Emblems.cpp", addEmblems}, {"Plates.cpp", addPlates},       {"Buttons.cpp", addButtons},
+            {"Duel.cpp", addDuel},       {"DuelViews.cpp", addDuelViews}, {"Gems.cpp", addGems},
+            {"Scenes.cpp", addScenes}};
         for (const auto& [file, add] : files) {
             Recipes recipes;
             add(recipes);

@@ -37,6 +37,7 @@ void addEmblems(Recipes& recipes);
 void addPlates(Recipes& recipes);
 void addButtons(Recipes& recipes);
 void addDuel(Recipes& recipes);
+void addDuelViews(Recipes& recipes);
 void addGems(Recipes& recipes);
 void addScenes(Recipes& recipes);
 

@@ -52,9 +52,13 @@ CombatCoin3D::CombatCoin3D() {
     needShowWaitingScreenWhenNotReady = false;
 }
 
+void CombatCoin3D::initInstance() {
+    GamePopupContainer::initInstance();
+    setSize(0, 0);
+}
+
 void CombatCoin3D::createChildren() {
     GamePopupContainer::createChildren();
-    setSize(0, 0);
     setTouchable(false);
     _firstSide = ui::textureOf(FIRST_SIDE);
     _secondSide = ui::textureOf(SECOND_SIDE);

@@ -19,6 +19,7 @@ public:
 
 protected:
     CombatCoin3D();
+    void initInstance() override;
     void createChildren() override;
 
 private:

@@ -72,7 +72,8 @@ void SpellModel::updateState() {
                         : !_areBoundsValid                      ? STATE_OUT_OF_BOUNDS
                         : _notEnoughUserSkillId > 0             ? STATE_NOT_ENOUGH_USER_SKILLS
                                                                 : STATE_ACTIVE;
-    if (std::exchange(_state, state) != state || state == STATE_COOLDOWN)
+    // While it stays the same, the turns or the skill that is missing may be others.
+    if (std::exchange(_state, state) != state || state == STATE_COOLDOWN || state == STATE_NOT_ENOUGH_USER_SKILLS)
         dispatchEventWith(SPELL_CHANGED);
 }
 

@@ -30,7 +30,7 @@ struct FieldTemplateData {
 /// own judgement; the server decides.
 class SpellModel : public platform::EventDispatcher {
 public:
-    /// Also each turn while it cools down.
+    /// Also with each change while it cools down or can't be paid.
     static constexpr std::string_view SPELL_CHANGED = "spellChanged";
 
     enum Type { TYPE_SPELL = 1, TYPE_CONSUMABLE, TYPE_RUNE, TYPE_LEFT_PLAYER_PET, TYPE_RIGHT_PLAYER_PET };

@@ -26,9 +26,13 @@ display::Stage& gameStage() {
 
 } // namespace
 
+void BaseCombatSpellHint::initInstance() {
+    SimpleGroup::initInstance();
+    setSize(WIDTH, HEIGHT);
+}
+
 void BaseCombatSpellHint::createChildren() {
     SimpleGroup::createChildren();
-    setSize(WIDTH, HEIGHT);
     add<toolkit::ScaleImage>(ui::textureOf("round_bg.big_dark"))->fill().margin().setTo(-FRAME_OVERHANG);
 
     const auto column = add<toolkit::VerticalGroup>(GAP, HorizontalAlign::CENTER);

@@ -28,6 +28,7 @@ public:
 
 protected:
     BaseCombatSpellHint() = default;
+    void initInstance() override;
     void createChildren() override;
 
     virtual void setErrorVisible(bool isVisible) { error->setVisible(isVisible); }

@@ -14,9 +14,13 @@ constexpr double IMAGE_SIZE = 68;
 
 } // namespace
 
+void ItemSpellView::initInstance() {
+    BaseSpellView::initInstance();
+    setSize(SIZE, SIZE);
+}
+
 void ItemSpellView::createChildren() {
     BaseSpellView::createChildren();
-    setSize(SIZE, SIZE);
     add<toolkit::ScaleImage>(ui::textureOf("round_bg.big_dark"))->fill().margin().setTo(-PLATE_OVERHANG);
     _image = add<toolkit::SmartImage>();
     _image->center();

@@ -9,6 +9,7 @@ namespace game::combat {
 class ItemSpellView : public BaseSpellView {
 protected:
     ItemSpellView() = default;
+    void initInstance() override;
     void createChildren() override;
     void showView() override;
 

@@ -47,12 +47,12 @@ int LongEffectView::effectId() const {
 void LongEffectView::initInstance() {
     _isEndless = _effect->turns_left() >= ENDLESS_TURNS;
     SimpleGroup::initInstance();
+    setSize(SIZE, SIZE);
     TexturesManager::getInstance().addReadyCallback(_icon->texture(), {this, &LongEffectView::appear});
 }
 
 void LongEffectView::createChildren() {
     SimpleGroup::createChildren();
-    setSize(SIZE, SIZE);
     const auto record = dic().getModifyingEffect(effectId());
     _icon = add<TintImage>(record && !record->icon().empty() ? ui::textureOfLink(record->icon()) : nullptr);
     _icon->center().onLayer(ICON_LAYER);

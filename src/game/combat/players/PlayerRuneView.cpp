@@ -16,9 +16,13 @@ constexpr int ICON_LAYER = 3;
 
 } // namespace
 
+void PlayerRuneView::initInstance() {
+    SimpleGroup::initInstance();
+    setSize(SIZE, SIZE);
+}
+
 void PlayerRuneView::createChildren() {
     SimpleGroup::createChildren();
-    setSize(SIZE, SIZE);
     if (const auto& artikul = _item->artikulDic()) {
         const auto icon = add<toolkit::SmartImage>(
             ui::textureOfLink(artikul->rune_combat_icon().empty() ? artikul->picture() : artikul->rune_combat_icon()));

@@ -20,6 +20,7 @@ public:
 
 protected:
     explicit PlayerRuneView(std::shared_ptr<data::ItemData> item) : _item(std::move(item)) {}
+    void initInstance() override;
     void createChildren() override;
 
 private:

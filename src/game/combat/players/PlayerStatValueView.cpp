@@ -27,12 +27,12 @@ constexpr int TEXT_LAYER = 2;
 
 void PlayerStatValueView::initInstance() {
     SimpleGroup::initInstance();
+    setSize(WIDTH, HEIGHT);
     setTooltip<CombatSkillTooltip>(_about);
 }
 
 void PlayerStatValueView::createChildren() {
     SimpleGroup::createChildren();
-    setSize(WIDTH, HEIGHT);
     const auto plate =
         add<toolkit::ScaleImage>(TexturesManager::getInstance().getTextureFromEmbeds("backgrounds/round_quad_bg.png"));
     plate->setColor(0);

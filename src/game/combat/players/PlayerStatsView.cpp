@@ -28,9 +28,13 @@ constexpr Stat STATS[] = {
 
 PlayerStatsView::PlayerStatsView(bool leftPlayerAlign) : HorizontalGroup(GAP), _isLeft(leftPlayerAlign) {}
 
+void PlayerStatsView::initInstance() {
+    HorizontalGroup::initInstance();
+    setWidth(WIDTH);
+}
+
 void PlayerStatsView::createChildren() {
     HorizontalGroup::createChildren();
-    setWidth(WIDTH);
     setHAlign(_isLeft ? HorizontalAlign::RIGHT : HorizontalAlign::LEFT);
     for (const auto& stat : STATS)
         _statViews.push_back(add<PlayerStatValueView>(stat.about));

@@ -15,6 +15,7 @@ public:
 
 protected:
     explicit PlayerStatsView(bool leftPlayerAlign);
+    void initInstance() override;
     void createChildren() override;
     void destroy() override;
 

@@ -38,9 +38,13 @@ display::Point PlayerView::topPoint() const {
     return {0, AVATAR_Y - TOP_ABOVE_FEET};
 }
 
+void PlayerView::initInstance() {
+    SimpleGroup::initInstance();
+    setWidth(0);
+}
+
 void PlayerView::createChildren() {
     SimpleGroup::createChildren();
-    setWidth(0);
     fillHeight();
 
     _petView = add<PetView>();

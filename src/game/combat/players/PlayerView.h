@@ -34,6 +34,7 @@ public:
 
 protected:
     explicit PlayerView(bool leftPlayerAlign) : _isLeft(leftPlayerAlign) {}
+    void initInstance() override;
     void createChildren() override;
 
 private:

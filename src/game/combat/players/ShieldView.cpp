@@ -24,6 +24,7 @@ constexpr double CHANGE_SECONDS = 0.5;
 
 void ShieldView::initInstance() {
     SmartDisplayObjectContainer::initInstance();
+    setSize(_wholeShield->width(), _wholeShield->height());
     if (const auto link = dic().getAnimation(ANIMATION); !link.empty())
         AnimationManager::getInstance().getAnimation(link, {this, &ShieldView::applyAnimation});
     setTooltip<CombatSkillTooltip>(CombatSkillTooltip::SHIELD);
@@ -37,7 +38,6 @@ void ShieldView::createChildren() {
     }
     _wholeShield = add<ui::GameImage>(WHOLE_SHIELD);
     _wholeShield->setVisible(false);
-    setSize(_wholeShield->width(), _wholeShield->height());
 }
 
 void ShieldView::destroy() {

@@ -22,9 +22,13 @@ constexpr double WIDTH = 370;
 
 SpellHintError::SpellHintError() : VerticalGroup(GAP, HorizontalAlign::CENTER) {}
 
+void SpellHintError::initInstance() {
+    VerticalGroup::initInstance();
+    setWidth(WIDTH);
+}
+
 void SpellHintError::createChildren() {
     VerticalGroup::createChildren();
-    setWidth(WIDTH);
     _errorTextField = add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER);
     _errorTextField->setWidth(WIDTH);
 

@@ -16,6 +16,7 @@ public:
 
 protected:
     SpellHintError();
+    void initInstance() override;
     void createChildren() override;
 
 private:

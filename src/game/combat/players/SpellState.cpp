@@ -27,9 +27,13 @@ toolkit::TexturePtr textureOfSkill(const std::shared_ptr<const proto::main::dict
 
 } // namespace
 
+void SpellState::initInstance() {
+    SimpleGroup::initInstance();
+    setSize(SIZE, SIZE);
+}
+
 void SpellState::createChildren() {
     SimpleGroup::createChildren();
-    setSize(SIZE, SIZE);
     add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill().margin().setTo(-PLATE_OVERHANG);
     const auto row = add<toolkit::HorizontalGroup>(0, VerticalAlign::CENTER);
     row->center();

@@ -15,6 +15,7 @@ public:
 
 protected:
     SpellState() = default;
+    void initInstance() override;
     void createChildren() override;
 
 private:

@@ -24,9 +24,13 @@ constexpr int SHINE_LAYER = 15;
 
 } // namespace
 
+void SpellView::initInstance() {
+    BaseSpellView::initInstance();
+    setSize(SIZE, HEIGHT);
+}
+
 void SpellView::createChildren() {
     BaseSpellView::createChildren();
-    setSize(SIZE, HEIGHT);
     _price = add<CastSpellUserSkillsPrice>();
     _price->place(Anchor::BOTTOM, {.bottom = PRICE_BOTTOM});
 

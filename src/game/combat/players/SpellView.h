@@ -18,6 +18,7 @@ public:
 
 protected:
     SpellView() = default;
+    void initInstance() override;
     void createChildren() override;
     void showView() override;
     void setUseIndicatorVisible(bool isVisible) override { _useIndicator->setVisible(isVisible); }

@@ -28,9 +28,13 @@ constexpr double DISAPPEAR_SECONDS = 1;
 
 } // namespace
 
+void SpellsView::initInstance() {
+    VerticalGroup::initInstance();
+    setSize(WIDTH, HEIGHT);
+}
+
 void SpellsView::createChildren() {
     VerticalGroup::createChildren();
-    setSize(WIDTH, HEIGHT);
     setHAlign(toolkit::HorizontalAlign::CENTER);
     setVAlign(toolkit::VerticalAlign::BOTTOM);
     setRenderByLayersEnabled(true);

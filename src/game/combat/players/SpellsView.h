@@ -36,6 +36,7 @@ public:
 
 protected:
     SpellsView() = default;
+    void initInstance() override;
     void createChildren() override;
 
 private:

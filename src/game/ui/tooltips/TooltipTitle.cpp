@@ -11,10 +11,14 @@ constexpr double HEIGHT = 64;
 
 } // namespace
 
+void TooltipTitle::initInstance() {
+    SimpleGroup::initInstance();
+    setHeight(HEIGHT);
+}
+
 void TooltipTitle::createChildren() {
     SimpleGroup::createChildren();
     fillWidth();
-    setHeight(HEIGHT);
     add<toolkit::ScaleImage>(textureOf("tooltip_description_bg"))->fill();
     _textField = add<GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE);
     _textField->center();

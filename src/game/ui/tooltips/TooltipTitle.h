@@ -13,6 +13,7 @@ public:
 
 protected:
     TooltipTitle() = default;
+    void initInstance() override;
     void createChildren() override;
 
 private:

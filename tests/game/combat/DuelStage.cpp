@@ -1,0 +1,93 @@
+#include "tests/game/combat/DuelStage.h"
+
+#include "game/combat/model/CombatSkills.h"
+#include "game/managers/UserManager.h"
+#include "toolkit/stage/StageSizeProcessor.h"
+
+namespace tests {
+
+using game::combat::CombatSkills;
+using toolkit::StageSizeProcessor;
+
+namespace {
+
+constexpr double SCALE = 1.4;
+constexpr int OPPONENT_ID = 7;
+
+void fill(proto::combat::PlayerInfo& player, int userId, const std::string& nick, int avatarId) {
+    player.set_user_id(userId);
+    player.set_state(proto::combat::playerInfo::State::ALIVE);
+    player.mutable_user_info()->set_nick(nick);
+    player.mutable_user_info()->set_avatar_id(avatarId);
+}
+
+} // namespace
+
+void DuelStage::startDuel(int width, int height) {
+    start(width, height);
+    ASSERT_TRUE(runToHome());
+    display->stage().childAt(0)->setVisible(false);
+    scene = display->stage().add<toolkit::SimpleGroup>();
+    scene->setScale(SCALE);
+    scene->setSize(StageSizeProcessor::width(), 768 * SCALE);
+}
+
+DuelStage::GameInfo DuelStage::gameInfo() const {
+    GameInfo info;
+    fill(*info.add_players(), game::managers::UserManager::getInstance().userId(), "Wanderer", 1);
+    fill(*info.add_players(), OPPONENT_ID, "Grim Aldous", 4);
+    for (auto& player : *info.mutable_players())
+        for (const auto& [skill, value] : {std::pair{CombatSkills::HEALTH, 82},
+                                           {CombatSkills::MAX_HEALTH, 100},
+                                           {CombatSkills::MANA, 46},
+                                           {CombatSkills::MAX_MANA, 100},
+                                           {CombatSkills::SHIELD, 2},
+                                           {CombatSkills::MAX_SHIELD, 4},
+                                           {CombatSkills::SPLASHES, 2},
+                                           {CombatSkills::MAX_SPLASHES, 4},
+                                           {CombatSkills::ATTACK, 3},
+                                           {CombatSkills::HEALING, 1},
+                                           {CombatSkills::WILL, 0}})
+            setSkill(player, skill, value);
+    for (int y = 0; y < 6; y++)
+        for (int x = 0; x < 6; x++)
+            (y == int(info.field().rows_size()) ? info.mutable_field()->add_rows()
+                                                : info.mutable_field()->mutable_rows(y))
+                ->add_cells()
+                ->set_cell_id(1 + (x + y) % 5);
+    return info;
+}
+
+void DuelStage::setSkill(PlayerInfo& player, int skillId, int value) {
+    while (player.user_skills_size() < skillId)
+        player.add_user_skills(0);
+    player.set_user_skills(skillId - 1, value);
+}
+
+void DuelStage::addSpell(PlayerInfo& player, int spellId, int artikulId, int castCount) {
+    auto& spell = *player.add_spells();
+    spell.mutable_spell_key()->set_spell_id(spellId);
+    if (artikulId != 0)
+        spell.mutable_spell_key()->set_artikul_id(artikulId);
+    spell.set_level(1);
+    spell.set_cast_count(castCount);
+}
+
+void DuelStage::addLongEffect(PlayerInfo& player, int longEffectId, int effectId, int turnsLeft) {
+    auto& effect = *player.add_long_effects();
+    effect.set_long_effect_id(longEffectId);
+    effect.set_turns_left(turnsLeft);
+    effect.mutable_effect_info()->set_effect_id(effectId);
+}
+
+void DuelStage::change(bool isLeft, int skillId, int delta) {
+    game::combat::PlayersChanges changes;
+    auto& change = *changes.Add();
+    change.set_user_id(model->lazyPlayers().player(isLeft).userId());
+    for (int id = 1; id <= skillId; id++)
+        change.add_delta_skills(id == skillId ? delta : 0);
+    model->instantPlayers().applyPlayersChanges("test", changes);
+    model->lazyPlayers().applyPlayersChanges("test", changes);
+}
+
+} // namespace tests
