@@ -74,8 +74,12 @@ void CombatView::addGameViews() {
     if (!_model->isPveCombat()) {
         _emotionsButtonsContainer = add<toolkit::SimpleGroup>();
         _emotionsButtonsContainer->fillWidth().place(Anchor::BOTTOM);
-        _emotionsButtonsContainer->add<CombatEmotionsPlayer>()->place(Anchor::BOTTOM_LEFT);
-        _emotionsButtonsContainer->add<CombatEmotionsOpponent>()->place(Anchor::BOTTOM_RIGHT);
+        _emotionsButtonsContainer
+            ->add<CombatEmotionsPlayer>(CombatEmotionsList::Sent{this, [this](int id) { showEmotion(true, id); }})
+            ->place(Anchor::BOTTOM_LEFT);
+        _emotionsButtonsContainer
+            ->add<CombatEmotionsOpponent>(platform::Callback<void(bool)>{this, &CombatView::setOpponentMuted})
+            ->place(Anchor::BOTTOM_RIGHT);
     }
     _hintPointer = add<HintPointerSwipe>();
     _hintPointer->place(Anchor::TOP_LEFT);

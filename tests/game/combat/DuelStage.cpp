@@ -2,12 +2,12 @@
 
 #include "game/combat/model/CombatSkills.h"
 #include "game/managers/UserManager.h"
-#include "toolkit/stage/StageSizeProcessor.h"
+#include "game/ui/GameImage.h"
 
 namespace tests {
 
+using game::combat::Combat;
 using game::combat::CombatSkills;
-using toolkit::StageSizeProcessor;
 
 namespace {
 
@@ -23,13 +23,23 @@ void fill(proto::combat::PlayerInfo& player, int userId, const std::string& nick
 
 } // namespace
 
-void DuelStage::startDuel(int width, int height) {
-    start(width, height);
-    ASSERT_TRUE(runToHome());
-    display->stage().childAt(0)->setVisible(false);
-    scene = display->stage().add<toolkit::SimpleGroup>();
-    scene->setScale(SCALE);
-    scene->setSize(StageSizeProcessor::width(), 768 * SCALE);
+DuelStage::~DuelStage() {
+    if (view)
+        view->removeFromParent(true);
+    Combat::destroyCurrent();
+}
+
+void DuelStage::showDuel(const GameInfo& info) {
+    auto& stage = display->stage();
+    if (const auto& game = stage.childAt(0); game->visible()) {
+        game->setVisible(false);
+        stage.addChildAt(platform::create<game::ui::GameImage>("combat.bg"), 1);
+    }
+    ASSERT_TRUE(Combat::getCurrent()->moveToGameState(info));
+    view = platform::create<game::combat::CombatView>();
+    view->setScale(SCALE);
+    view->setPosition((stage.width() - game::combat::CombatView::WIDTH * SCALE) / 2, 0);
+    stage.addChildAt(view, 2);
 }
 
 DuelStage::GameInfo DuelStage::gameInfo() const {
@@ -64,13 +74,14 @@ void DuelStage::setSkill(PlayerInfo& player, int skillId, int value) {
     player.set_user_skills(skillId - 1, value);
 }
 
-void DuelStage::addSpell(PlayerInfo& player, int spellId, int artikulId, int castCount) {
+proto::combat::playerInfo::Spell& DuelStage::addSpell(PlayerInfo& player, int spellId, int artikulId, int castCount) {
     auto& spell = *player.add_spells();
     spell.mutable_spell_key()->set_spell_id(spellId);
     if (artikulId != 0)
         spell.mutable_spell_key()->set_artikul_id(artikulId);
     spell.set_level(1);
     spell.set_cast_count(castCount);
+    return spell;
 }
 
 void DuelStage::addLongEffect(PlayerInfo& player, int longEffectId, int effectId, int turnsLeft) {
@@ -83,11 +94,11 @@ void DuelStage::addLongEffect(PlayerInfo& player, int longEffectId, int effectId
 void DuelStage::change(bool isLeft, int skillId, int delta) {
     game::combat::PlayersChanges changes;
     auto& change = *changes.Add();
-    change.set_user_id(model->lazyPlayers().player(isLeft).userId());
+    change.set_user_id(model().lazyPlayers().player(isLeft).userId());
     for (int id = 1; id <= skillId; id++)
         change.add_delta_skills(id == skillId ? delta : 0);
-    model->instantPlayers().applyPlayersChanges("test", changes);
-    model->lazyPlayers().applyPlayersChanges("test", changes);
+    model().instantPlayers().applyPlayersChanges("test", changes);
+    model().lazyPlayers().applyPlayersChanges("test", changes);
 }
 
 } // namespace tests

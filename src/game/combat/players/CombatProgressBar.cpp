@@ -71,13 +71,20 @@ void CombatProgressBar::showValue(int value, int newMaximum, double seconds) {
     moveTo(value, seconds);
 }
 
+/// What came is told over what it fills, what went over what it leaves; but never over the label.
+bool CombatProgressBar::isHintToTheRight(int difference) const {
+    const bool isOnFilledSide = difference > 0;
+    const double filled = _line->width() * std::clamp((currentValue() + difference) / maximum, 0.0, 1.0);
+    const double freeBesideLabel = filled - _label->width() - LABEL_MARGIN;
+    return (isOnFilledSide && freeBesideLabel >= _hint->length()) != _isFromLeft;
+}
+
 void CombatProgressBar::showHint(int difference) {
     const auto& keys = difference > 0 ? _keys.increase : _keys.decrease;
     _hint = add<CombatProgressBarHint>(keys.bg, keys.spark);
     _hint->onLayer(TEXT_LAYER);
-    // What came is told beside the line, over what it fills; what went, over what it leaves.
-    _hint->setAlignLeft((difference > 0) != _isFromLeft);
     _hint->setValue(difference);
+    _hint->setToTheRight(isHintToTheRight(difference));
     _hint->setY(toInt((height() - _hint->height()) / 2));
     _hint->setAlpha(0);
     FrameClock::game().tween(_hint, HINT_APPEAR_SECONDS).fadeTo(1);

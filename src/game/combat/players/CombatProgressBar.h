@@ -40,6 +40,7 @@ protected:
 
 private:
     void showHint(int difference);
+    bool isHintToTheRight(int difference) const;
     void removeHint();
     void followLine();
     void handleMoved();

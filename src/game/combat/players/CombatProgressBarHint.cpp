@@ -30,12 +30,14 @@ void CombatProgressBarHint::createChildren() {
 
 void CombatProgressBarHint::setValue(int value) {
     _valueText->setText((value > 0 ? "+" : "") + std::to_string(value));
-    const double width = _valueText->width() + 2 * TEXT_MARGIN;
-    _bg->setWidth(width);
-    _bg->setScaleX(_isAlignedLeft ? 1 : -1);
-    _bg->setX(_isAlignedLeft ? -BEYOND_LINE : BEYOND_LINE);
-    _valueText->setPosition((_isAlignedLeft ? _bg->x() : _bg->x() - width) + TEXT_MARGIN,
-                            toInt((_bg->height() - _valueText->height()) / 2));
+    _bg->setWidth(_valueText->width() + 2 * TEXT_MARGIN);
+    _valueText->setY(toInt((_bg->height() - _valueText->height()) / 2));
+}
+
+void CombatProgressBarHint::setToTheRight(bool isToTheRight) {
+    _bg->setScaleX(isToTheRight ? 1 : -1);
+    _bg->setX(isToTheRight ? -BEYOND_LINE : BEYOND_LINE);
+    _valueText->setX((isToTheRight ? _bg->x() : _bg->x() - length()) + TEXT_MARGIN);
 }
 
 } // namespace game::combat

@@ -9,9 +9,10 @@ namespace game::combat {
 /// The badge on a bar that tells how much has come or gone. Its origin is the end of the bar's line.
 class CombatProgressBarHint : public toolkit::SmartDisplayObjectContainer {
 public:
-    /// To the right of the line's end, or to the left of it.
-    void setAlignLeft(bool isLeft) { _isAlignedLeft = isLeft; }
     void setValue(int value);
+    /// On which side of the line's end it lies.
+    void setToTheRight(bool isToTheRight);
+    double length() const { return _bg->width(); }
 
 protected:
     CombatProgressBarHint(std::string bgKey, std::string sparkKey)
@@ -22,7 +23,6 @@ protected:
 private:
     std::string _bgKey;
     std::string _sparkKey;
-    bool _isAlignedLeft = false;
     std::shared_ptr<toolkit::ScaleImage> _bg;
     std::shared_ptr<ui::GameTextField> _valueText;
 };

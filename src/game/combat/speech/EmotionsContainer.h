@@ -1,18 +1,17 @@
 #pragma once
 
-#include "toolkit/display/SmartDisplayObjectContainer.h"
+#include "game/combat/speech/PointMessagesLayer.h"
 
 namespace game::combat {
 
-/// The layer of emotions: one above each player at a time, the others wait.
-class EmotionsContainer : public toolkit::SmartDisplayObjectContainer {
+/// The layer of emotions, above each player.
+class EmotionsContainer : public PointMessagesLayer {
 public:
     void add(bool isLeftPlayer, int emotionId);
 
-    using SmartDisplayObjectContainer::add;
-
 protected:
     EmotionsContainer() = default;
+    Stands place(const std::string&) const override { return Stands::ABOVE; }
 };
 
 } // namespace game::combat

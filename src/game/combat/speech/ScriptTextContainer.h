@@ -1,20 +1,19 @@
 #pragma once
 
-#include "toolkit/display/SmartDisplayObjectContainer.h"
+#include "game/combat/speech/PointMessagesLayer.h"
 
 namespace game::combat {
 
 struct CombatMessageData;
 
-/// The layer of texts that float up and are gone: one at each point at a time, the others wait.
-class ScriptTextContainer : public toolkit::SmartDisplayObjectContainer {
+/// The layer of texts that float up and are gone.
+class ScriptTextContainer : public PointMessagesLayer {
 public:
     void add(const std::shared_ptr<const CombatMessageData>& message);
 
-    using SmartDisplayObjectContainer::add;
-
 protected:
     ScriptTextContainer() = default;
+    Stands place(const std::string&) const override { return Stands::ON; }
 };
 
 } // namespace game::combat

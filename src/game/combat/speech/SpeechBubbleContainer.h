@@ -1,20 +1,19 @@
 #pragma once
 
-#include "toolkit/display/SmartDisplayObjectContainer.h"
+#include "game/combat/speech/PointMessagesLayer.h"
 
 namespace game::combat {
 
 struct CombatMessageData;
 
-/// The layer of speech bubbles: one at each point at a time, the others wait.
-class SpeechBubbleContainer : public toolkit::SmartDisplayObjectContainer {
+/// The layer of speech bubbles.
+class SpeechBubbleContainer : public PointMessagesLayer {
 public:
     void add(const std::shared_ptr<const CombatMessageData>& message);
 
-    using SmartDisplayObjectContainer::add;
-
 protected:
     SpeechBubbleContainer() = default;
+    Stands place(const std::string& pointName) const override;
 };
 
 } // namespace game::combat

@@ -1,0 +1,61 @@
+#include "game/combat/speech/PointMessagesLayer.h"
+
+#include "game/combat/animation/CombatPoints.h"
+#include "platform/Numbers.h"
+#include "toolkit/stage/StageSizeProcessor.h"
+
+#include <algorithm>
+
+namespace game::combat {
+
+using platform::toInt;
+using toolkit::StageSizeProcessor;
+
+void PointMessagesLayer::addMessage(const std::string& pointName, Factory factory) {
+    auto& messages = _messagesByPoint[pointName];
+    if (!messages.shown) {
+        show(pointName, factory);
+        return;
+    }
+    messages.waiting.push_back(std::move(factory));
+    if (messages.shown->isTimeless())
+        messages.shown->close();
+}
+
+void PointMessagesLayer::clearMessages(const std::string& pointName) {
+    auto& messages = _messagesByPoint[pointName];
+    messages.waiting.clear();
+    if (messages.shown)
+        messages.shown->close();
+}
+
+void PointMessagesLayer::show(const std::string& pointName, const Factory& factory) {
+    const auto view = factory();
+    view->updateSize();
+    const auto point = CombatPoints::getPointByName(pointName);
+    const double height = view->height();
+    const Stands stands = place(pointName);
+    const double y = point.y - (stands == Stands::BELOW ? 0 : stands == Stands::ON ? toInt(height / 2) : toInt(height));
+
+    // Nothing may lie beyond the sides of the screen.
+    const double left = globalToLocal({0, 0}).x;
+    const double right = globalToLocal({double(StageSizeProcessor::width()), 0}).x - view->width();
+    const double x = std::max(left, std::min(right, point.x - toInt(view->width() / 2)));
+    view->setPosition(x, y);
+    addChild(view);
+    _messagesByPoint[pointName].shown = view;
+    view->addEventListener(PointMessageView::CLOSE, {this, [this, pointName] { handleClosed(pointName); }});
+    view->open();
+}
+
+void PointMessagesLayer::handleClosed(const std::string& pointName) {
+    auto& messages = _messagesByPoint[pointName];
+    std::exchange(messages.shown, nullptr)->removeFromParent(true);
+    if (messages.waiting.empty())
+        return;
+    const Factory next = std::move(messages.waiting.front());
+    messages.waiting.pop_front();
+    show(pointName, next);
+}
+
+} // namespace game::combat
