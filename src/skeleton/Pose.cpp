@@ -170,11 +170,12 @@ void Pose::placeVertices(size_t slot, std::vector<float>& points) const {
     const float* shift = deformation.number >= 0 ? deformation.shifts.data() : nullptr;
     points.resize(shown.pullEnds.size() * 2);
     float* point = points.data();
-    const Pull* pull = shown.pulls.data();
+    const Pull* const pulls = shown.pulls.data();
+    const Pull* pull = pulls;
     for (const uint32_t end : shown.pullEnds) {
         float x = 0;
         float y = 0;
-        for (; pull < &shown.pulls[0] + end; ++pull) {
+        for (; pull < pulls + end; ++pull) {
             const auto& axes = _axes[pull->bone];
             float innerX = pull->x, innerY = pull->y;
             if (shift) {

@@ -94,6 +94,7 @@ TEST(Skeleton, damagedFilesAreRefusedOrPlayWithoutTheDamage) {
     };
     for (const auto& [json, count] : {
              std::pair(mesh(R"("triangles": [0, 1, 2], "vertices": [0, 0, 1, 0, 1, 1])"), 0u),
+             std::pair(mesh(R"("triangles": [0, 1, 2], "vertices": [0, 0, 0])"), 0u), // Held by nothing.
              std::pair(mesh(R"("triangles": [0, 1, 3], "vertices": [0, 0, 1, 0, 1, 1])"), 1u),
              std::pair(mesh(R"("triangles": [0, 1, -1], "vertices": [0, 0, 1, 0, 1, 1])"), 1u),
              std::pair(mesh(R"("triangles": [0, 1, 2], "vertices": [1, 0, 0, 0, 1, 1, 9, 0, 0, 1])"), 1u),
