@@ -14,7 +14,7 @@ using EmitterType = SystemOptions::EmitterType;
 
 namespace {
 
-constexpr float SHORTEST_LIFE = 0.001f;
+constexpr float SHORTEST_LIFE = 0.001f; // Nobody would see it, and changes in a second would have no bounds.
 constexpr float SMALLEST_SIZE = 0.1f;
 constexpr float SMALLEST_DISTANCE = 0.01f;
 

@@ -24,7 +24,6 @@ namespace {
 constexpr double LARGEST = 1e6; // Of all numbers: beyond it nothing can be seen.
 constexpr int MOST_PARTICLES = 10'000;
 constexpr int MOST_LOOPS = 1000;
-constexpr double SHORTEST_LIFE = 0.01;
 
 struct Number {
     const char* element;
@@ -175,7 +174,7 @@ SystemOptions SystemOptions::read(std::string_view xml, const TexturePtr& textur
     readPair(root.child("sourcePosition"), options.sourceX, options.sourceY);
     readPair(root.child("sourcePositionVariance"), options.sourceVarianceX, options.sourceVarianceY);
     readPair(root.child("gravity"), options.gravityX, options.gravityY);
-    options.lifespan = std::max(options.lifespan, SHORTEST_LIFE);
+    options.lifespan = std::max(options.lifespan, SHORTEST_LIFESPAN);
     for (double* share : {&options.spawnTime, &options.fadeInTime, &options.fadeOutTime})
         *share = std::clamp(*share, 0.0, 1.0);
 

@@ -4,6 +4,7 @@
 #include "display/Texture.h"
 #include "particles/ColorArgb.h"
 
+#include <algorithm>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -30,13 +31,14 @@ struct SystemOptions {
     double duration = -1; ///< Of the emission; negative: without end.
     /// Births a second. Unset: as many as keep all places taken.
     std::optional<double> emissionRate;
-    double defaultEmissionRate() const { return maxParticles / lifespan; }
+    double defaultEmissionRate() const { return maxParticles / std::max(lifespan, SHORTEST_LIFESPAN); }
 
     double sourceX = 0; ///< Where the emitter is.
     double sourceY = 0;
     double sourceVarianceX = 0;
     double sourceVarianceY = 0;
-    double lifespan = 1; ///< Above 0.
+    static constexpr double SHORTEST_LIFESPAN = 0.01;
+    double lifespan = 1;
     double lifespanVariance = 0;
 
     double angle = 0; ///< In which direction they leave, clockwise from the right.

@@ -116,6 +116,11 @@ TEST_F(ParticleSystemTest, theRateMayFallToNothingAndRiseAgain) {
     system->options().emissionRate = 10;
     run(*system, 0.55);
     EXPECT_NEAR(system->numParticles(), 5, 1);
+
+    system->options().emissionRate.reset();
+    system->options().lifespan = 0; // Bones weaken whatever they like.
+    run(*system, 1);
+    EXPECT_EQ(system->numParticles(), 0);
 }
 
 TEST_F(ParticleSystemTest, alphaCountsOnceWhateverTheFactorsAre) {
