@@ -67,6 +67,12 @@ constexpr std::string_view FRAGMENT_HEADER = R"(
     uniform sampler2D t2;
     uniform sampler2D t3;
     uniform vec4 data[8];
+    vec4 picture() {
+        if (slot < 0.5) return texture2D(t0, uv);
+        if (slot < 1.5) return texture2D(t1, uv);
+        if (slot < 2.5) return texture2D(t2, uv);
+        return texture2D(t3, uv);
+    }
 )";
 
 // For what was never drawn into: without a texture the GPU would show black.
@@ -190,11 +196,12 @@ void Gpu::makeTexture(TextureStorage& storage) {
     knownStorages().insert(&storage);
     storage._contextNumber = currentContext;
     storage._frameBuffer = storage._stencil = 0;
+    storage._usesMipMaps = false;
     glGenTextures(1, &storage._name);
     glBindTexture(GL_TEXTURE_2D, storage._name);
     const GLint far = storage._options.isSmooth ? GL_LINEAR : GL_NEAREST;
     const GLint wrap = storage._options.isRepeated ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, storage._options.hasMipMaps ? GL_LINEAR_MIPMAP_LINEAR : far);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, far);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, far);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
@@ -247,15 +254,19 @@ void Gpu::release(TextureStorage& storage) {
         glDeleteRenderbuffers(1, &storage._stencil);
 }
 
-void Gpu::bindTexture(int slot, const TextureStorage& storage) {
+void Gpu::bindTexture(int slot, const TextureStorage& storage, bool isShrunk) {
     glActiveTexture(GLenum(GL_TEXTURE0 + slot));
-    if (storage._contextNumber == currentContext)
-        glBindTexture(GL_TEXTURE_2D, storage._name);
-    else
+    if (storage._contextNumber != currentContext) {
         bindNothing();
+        return;
+    }
+    glBindTexture(GL_TEXTURE_2D, storage._name);
+    const bool usesMipMaps = isShrunk && storage._options.hasMipMaps;
+    if (std::exchange(storage._usesMipMaps, usesMipMaps) != usesMipMaps)
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, usesMipMaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
 }
 
-void Gpu::bindTarget(TextureStorage* storage) {
+void Gpu::bindTarget(TextureStorage* storage, bool hasMasks) {
     if (!storage) {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         return;
@@ -268,17 +279,18 @@ void Gpu::bindTarget(TextureStorage* storage) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, storage->_width, storage->_height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      nullptr);
         glGenFramebuffers(1, &storage->_frameBuffer);
-        glGenRenderbuffers(1, &storage->_stencil);
-        glBindRenderbuffer(GL_RENDERBUFFER, storage->_stencil);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, storage->_width, storage->_height);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, storage->_frameBuffer);
     if (isNew) {
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, storage->_name, 0);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, storage->_stencil);
         glClearColor(0, 0, 0, 0);
-        glClearStencil(0);
-        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    if (hasMasks && !storage->_stencil) {
+        glGenRenderbuffers(1, &storage->_stencil);
+        glBindRenderbuffer(GL_RENDERBUFFER, storage->_stencil);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, storage->_width, storage->_height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, storage->_stencil);
     }
 }
 

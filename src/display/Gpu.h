@@ -52,9 +52,10 @@ public:
     /// How many were released: whoever remembers one without owning it asks whether it may still be there.
     static uint64_t releaseCount();
 
-    static void bindTexture(int slot, const TextureStorage& storage);
+    /// Whether it is shown so small that mip maps make a difference.
+    static void bindTexture(int slot, const TextureStorage& storage, bool isShrunk = true);
     /// Makes the storage the target of drawing; null is the window.
-    static void bindTarget(TextureStorage* storage);
+    static void bindTarget(TextureStorage* storage, bool hasMasks = false);
     static void useProgram(const Program& program);
     /// Of the current target, rows from the top.
     static platform::Bitmap readPixels(int width, int height);

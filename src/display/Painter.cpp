@@ -117,6 +117,7 @@ void Painter::drawAgain(Container& container) {
                 next += 4;
             uint32_t extra = 0;
             Pass::Corner* to = addCorners(command.textures[slot], command.blendMode, next - from, extra);
+            pass.commands.back().isDyed |= command.isDyed;
             std::copy(&_former->corners[from], &_former->corners[from] + (next - from), to);
             if (extra >> 24 != slot)
                 for (size_t corner = 0; corner < next - from; ++corner)
@@ -347,8 +348,10 @@ inline Pass::Corner* Painter::addCorners(const TextureStorage* picture, BlendMod
         _slotMode = mode;
     }
     extra = _slot << 24;
-    if (_state.added != 0) [[unlikely]]
+    if (_state.added != 0) [[unlikely]] {
         extra |= premultiplied(packColor(_state.added)) & 0xFFFFFF;
+        _pass->commands.back().isDyed = true;
+    }
     return _pass->corners.grow(count);
 }
 

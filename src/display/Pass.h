@@ -82,6 +82,9 @@ struct Pass {
         uint8_t stencilLevel = 0;
         StencilUse stencilUse = StencilUse::TEST;
         size_t firstCorner = 0;
+        bool isDyed = false; ///< Some corners have a colour to be added.
+
+        bool isMask() const { return stencilUse != StencilUse::TEST; }
     };
     struct Clip {
         Rectangle area; ///< In the coordinates of the target.
@@ -96,6 +99,9 @@ struct Pass {
     std::vector<Matrix3D> projections; ///< The first changes nothing.
     std::vector<Clip> clips;
 
+    bool hasMasks() const {
+        return std::any_of(clips.begin(), clips.end(), [](const Clip& clip) { return clip.isMask; });
+    }
     size_t endOf(size_t command) const {
         return command + 1 < commands.size() ? commands[command + 1].firstCorner : corners.size();
     }

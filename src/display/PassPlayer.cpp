@@ -14,35 +14,29 @@ namespace {
 // As many as 16-bit indices reach.
 constexpr size_t QUADS_IN_A_CALL = 65536 / 4;
 
-constexpr std::string_view ONE_TEXTURE = R"(
+constexpr std::string_view PICTURE = "void main() { gl_FragColor = texture2D(t0, uv) * tint; }";
+
+constexpr std::string_view DYED_PICTURE = R"(
     void main() {
         vec4 c = texture2D(t0, uv);
         gl_FragColor = vec4(c.rgb * tint.rgb + c.a * added, c.a * tint.a);
     })";
 
-constexpr std::string_view FOUR_TEXTURES = R"(
+constexpr std::string_view SEVERAL_PICTURES = R"(
     void main() {
-        vec4 c;
-        if (slot < 0.5) c = texture2D(t0, uv);
-        else if (slot < 1.5) c = texture2D(t1, uv);
-        else if (slot < 2.5) c = texture2D(t2, uv);
-        else c = texture2D(t3, uv);
+        vec4 c = picture();
         gl_FragColor = vec4(c.rgb * tint.rgb + c.a * added, c.a * tint.a);
     })";
 
-constexpr std::string_view ONE_COLOR = "void main() { gl_FragColor = data[0]; }";
-
 // Leaves no trace where the mask is transparent.
-constexpr std::string_view MASK_TEXTURES = R"(
+constexpr std::string_view MASK = R"(
     void main() {
-        vec4 c;
-        if (slot < 0.5) c = texture2D(t0, uv);
-        else if (slot < 1.5) c = texture2D(t1, uv);
-        else if (slot < 2.5) c = texture2D(t2, uv);
-        else c = texture2D(t3, uv);
+        vec4 c = picture();
         if (c.a * tint.a < 0.02) discard;
         gl_FragColor = c;
     })";
+
+constexpr std::string_view ONE_COLOR = "void main() { gl_FragColor = data[0]; }";
 
 GLenum factor(BlendFactor factor) {
     switch (factor) {
@@ -106,39 +100,39 @@ Matrix3D toGpu(const Pass::Target& target) {
 void PassPlayer::play(const Pass& pass) {
     if (!Gpu::hasContext() || pass.target.width <= 0)
         return;
-    prepareTarget(pass.target);
+    prepareTarget(pass);
     if (pass.commands.empty())
         return;
     prepareBuffers(pass);
     _program = nullptr;
     for (size_t i = 0; i < pass.commands.size(); ++i) {
         const auto& command = pass.commands[i];
-        useProgram(pass, command);
-        for (int slot = 0; slot < command.textureCount; ++slot)
-            Gpu::bindTexture(slot, *command.textures[size_t(slot)]);
         setClip(pass, command);
         setStencil(command);
         setBlendMode(isOverdraw(pass, command) ? BlendMode::NORMAL : command.blendMode);
-        const bool onlyEdges = _isWireFrame && !pass.target.storage && command.stencilUse == StencilUse::TEST;
-        for (size_t first = command.firstCorner; first < pass.endOf(i); first += QUADS_IN_A_CALL * 4)
-            drawQuads(first, std::min((pass.endOf(i) - first) / 4, QUADS_IN_A_CALL), onlyEdges);
+        DrawCall::cut(pass, i, _calls);
+        for (const DrawCall& call : _calls) {
+            useProgram(pass, command, call);
+            bindTextures(command, call);
+            drawQuads(call, _isWireFrame && !pass.target.storage && !command.isMask());
+        }
     }
 }
 
-void PassPlayer::prepareTarget(const Pass::Target& target) {
+void PassPlayer::prepareTarget(const Pass& pass) {
+    const auto& target = pass.target;
+    const bool hasMasks = pass.hasMasks();
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glStencilMask(0xFF);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    Gpu::bindTarget(target.storage);
-    if (target.isCleared) {
-        const auto color = premultipliedShares(target.background);
-        glClearColor(color[0], color[1], color[2], color[3]);
-        glClearStencil(0);
-        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    }
+    Gpu::bindTarget(target.storage, hasMasks);
+    const auto color = premultipliedShares(target.background);
+    glClearColor(color[0], color[1], color[2], color[3]);
+    glClearStencil(0);
+    glClear((target.isCleared ? GL_COLOR_BUFFER_BIT : 0) | (hasMasks ? GL_STENCIL_BUFFER_BIT : 0));
     const Box port = boxOf(target.viewPort, target);
     glViewport(port.x, port.y, port.width, port.height);
 }
@@ -164,17 +158,17 @@ void PassPlayer::prepareBuffers(const Pass& pass) {
 }
 
 bool PassPlayer::isOverdraw(const Pass& pass, const Pass::Command& command) const {
-    return _overdrawColor && !pass.target.storage && command.stencilUse == StencilUse::TEST;
+    return _overdrawColor && !pass.target.storage && !command.isMask();
 }
 
-void PassPlayer::useProgram(const Pass& pass, const Pass::Command& command) {
-    const bool isMask = command.stencilUse != StencilUse::TEST;
-    const auto* effect = command.effect >= 0 && !isMask ? &pass.effects[size_t(command.effect)] : nullptr;
-    const Program& program = isMask                      ? Program::get("mask", MASK_TEXTURES)
+void PassPlayer::useProgram(const Pass& pass, const Pass::Command& command, const DrawCall& call) {
+    const auto* effect = command.effect >= 0 && !command.isMask() ? &pass.effects[size_t(command.effect)] : nullptr;
+    const Program& program = command.isMask()            ? Program::get("mask", MASK)
                              : isOverdraw(pass, command) ? Program::get("one colour", ONE_COLOR)
                              : effect                    ? *effect->program
-                             : command.textureCount > 1  ? Program::get("four textures", FOUR_TEXTURES)
-                                                         : Program::get("one texture", ONE_TEXTURE);
+                             : call.isShared()           ? Program::get("several pictures", SEVERAL_PICTURES)
+                             : command.isDyed            ? Program::get("dyed picture", DYED_PICTURE)
+                                                         : Program::get("picture", PICTURE);
     if (&program != _program) {
         _program = &program;
         _projection = -1;
@@ -197,6 +191,13 @@ void PassPlayer::useProgram(const Pass& pass, const Pass::Command& command) {
     }
 }
 
+void PassPlayer::bindTextures(const Pass::Command& command, const DrawCall& call) {
+    const bool readsSlots = command.isMask() || call.isShared();
+    for (int slot = 0; slot < command.textureCount; ++slot)
+        if (call.slots >> slot & 1)
+            Gpu::bindTexture(readsSlots ? slot : 0, *command.textures[size_t(slot)], call.shrunkSlots >> slot & 1);
+}
+
 void PassPlayer::setClip(const Pass& pass, const Pass::Command& command) {
     if (command.clip < 0) {
         glDisable(GL_SCISSOR_TEST);
@@ -208,10 +209,9 @@ void PassPlayer::setClip(const Pass& pass, const Pass::Command& command) {
 }
 
 void PassPlayer::setStencil(const Pass::Command& command) {
-    const bool isMask = command.stencilUse != StencilUse::TEST;
-    const GLboolean isColored = !isMask;
+    const GLboolean isColored = !command.isMask();
     glColorMask(isColored, isColored, isColored, isColored);
-    if (command.stencilLevel == 0 && !isMask) {
+    if (command.stencilLevel == 0 && !command.isMask()) {
         glDisable(GL_STENCIL_TEST);
         return;
     }
@@ -232,20 +232,27 @@ void PassPlayer::setBlendMode(const BlendMode& mode) {
     glBlendFunc(factor(mode.source), factor(mode.destination));
 }
 
-void PassPlayer::drawQuads(size_t firstCorner, size_t count, bool onlyEdges) {
-    const size_t base = firstCorner * sizeof(Pass::Corner);
-    const auto at = [&](size_t offset) { return reinterpret_cast<const void*>(base + offset); };
-    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Pass::Corner), at(offsetof(Pass::Corner, x)));
-    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Pass::Corner), at(offsetof(Pass::Corner, u)));
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Pass::Corner), at(offsetof(Pass::Corner, color)));
-    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Pass::Corner), at(offsetof(Pass::Corner, extra)));
-    ++_drawCalls;
-    if (!onlyEdges) {
-        glDrawElements(GL_TRIANGLES, GLsizei(count * 6), GL_UNSIGNED_SHORT, nullptr);
-        return;
+void PassPlayer::drawQuads(const DrawCall& call, bool onlyEdges) {
+    for (size_t first = call.firstCorner; first < call.endCorner; first += QUADS_IN_A_CALL * 4) {
+        const size_t count = std::min((call.endCorner - first) / 4, QUADS_IN_A_CALL);
+        const auto at = [&](size_t offset) {
+            return reinterpret_cast<const void*>(first * sizeof(Pass::Corner) + offset);
+        };
+        const auto attribute = [&](GLuint index, GLint size, GLenum type, size_t offset) {
+            glVertexAttribPointer(index, size, type, type == GL_UNSIGNED_BYTE, sizeof(Pass::Corner), at(offset));
+        };
+        attribute(0, 2, GL_FLOAT, offsetof(Pass::Corner, x));
+        attribute(1, 2, GL_FLOAT, offsetof(Pass::Corner, u));
+        attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(Pass::Corner, color));
+        attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(Pass::Corner, extra));
+        ++_drawCalls;
+        if (!onlyEdges) {
+            glDrawElements(GL_TRIANGLES, GLsizei(count * 6), GL_UNSIGNED_SHORT, nullptr);
+            continue;
+        }
+        for (size_t i = 0; i < count * 2; ++i)
+            glDrawElements(GL_LINE_LOOP, 3, GL_UNSIGNED_SHORT, reinterpret_cast<const void*>(i * 3 * sizeof(uint16_t)));
     }
-    for (size_t i = 0; i < count * 2; ++i)
-        glDrawElements(GL_LINE_LOOP, 3, GL_UNSIGNED_SHORT, reinterpret_cast<const void*>(i * 3 * sizeof(uint16_t)));
 }
 
 } // namespace display

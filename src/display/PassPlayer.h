@@ -1,6 +1,6 @@
 #pragma once
 
-#include "display/Pass.h"
+#include "display/DrawCall.h"
 
 #include <optional>
 #include <utility>
@@ -22,17 +22,19 @@ public:
 private:
     using StencilUse = Pass::StencilUse;
 
-    void prepareTarget(const Pass::Target& target);
+    static void prepareTarget(const Pass& pass);
     void prepareBuffers(const Pass& pass);
     bool isOverdraw(const Pass& pass, const Pass::Command& command) const;
-    void useProgram(const Pass& pass, const Pass::Command& command);
+    void useProgram(const Pass& pass, const Pass::Command& command, const DrawCall& call);
+    static void bindTextures(const Pass::Command& command, const DrawCall& call);
     static void setClip(const Pass& pass, const Pass::Command& command);
     static void setStencil(const Pass::Command& command);
     static void setBlendMode(const BlendMode& mode);
-    void drawQuads(size_t firstCorner, size_t count, bool onlyEdges);
+    void drawQuads(const DrawCall& call, bool onlyEdges);
 
     const Program* _program = nullptr; ///< In use, and with which projection.
     int _projection = -1;
+    std::vector<DrawCall> _calls; ///< Of the present command.
     unsigned _cornerBuffer = 0;
     unsigned _indexBuffer = 0; ///< The same for all quads.
     int _bufferContext = 0;

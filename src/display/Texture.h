@@ -42,6 +42,7 @@ public:
     bool isUploaded() const { return _isUploaded; }
     bool hasPixels() const { return _hasPixels; }
     bool isOpaque() const { return _isOpaque; }
+    bool hasMipMaps() const { return _options.hasMipMaps; }
 
     /// Told once the pixels are on the GPU, at each context.
     void setUploadedHandler(platform::Callback<void()> handler) { _uploadedHandler = std::move(handler); }
@@ -78,6 +79,7 @@ private:
     unsigned _name = 0; ///< Of the GPU's object, in the context with this number.
     unsigned _frameBuffer = 0;
     unsigned _stencil = 0;
+    mutable bool _usesMipMaps = false; ///< As the GPU was told last.
     int _contextNumber = 0;
 };
 

@@ -80,6 +80,25 @@ TEST_F(PainterTest, whatCoversEverythingHidesItUnlessItIsSeenThrough) {
     EXPECT_EQ(row(50), "rrrrrggrrrrrrrrrrrrr");
 }
 
+TEST_F(PainterTest, picturesOfAllSizesMayFollowEachOther) {
+    const auto addImage = [&](uint32_t rgb, double x, double width) {
+        const auto image = root->add<Image>(Texture::fromColor(1, 1, 0xFE000000 | rgb)); // All are blended alike.
+        image->stretch(width, 100);
+        image->setX(x);
+        return image;
+    };
+    // Large ones go by themselves, small ones together.
+    addImage(RED, 0, 200);
+    addImage(GREEN, 0, 10);
+    addImage(BLUE, 10, 10);
+    const auto large = addImage(WHITE, 30, 170);
+    addImage(RED, 110, 20);
+    frames(3);
+    EXPECT_EQ(row(50), "gbrwwwwwwwwrrwwwwwww");
+    large->setColor(GREEN);
+    EXPECT_EQ(row(50), "gbrggggggggrrggggggg");
+}
+
 TEST_F(PainterTest, clipsAndMasksCutEachOther) {
     const auto outer = root->add<Sprite>();
     outer->setClip({20, 0, 100, 100});

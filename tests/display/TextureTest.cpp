@@ -44,6 +44,20 @@ TEST_F(TextureTest, aLargePictureTravelsInPiecesAndKeepsItsColoursWhenSmall) {
     EXPECT_EQ(pixel(60, 90), 0x0000FFu);
 }
 
+TEST_F(TextureTest, onePictureMayBeShownSharplyAndTinyAtOnce) {
+    platform::Bitmap stripes(64, 64);
+    for (size_t i = 0; i < stripes.pixels.size(); ++i)
+        stripes.pixels[i] = i % 4 == 3 || i % 32 < 16 ? 255 : 0; // Four white columns, four black ones.
+    const auto texture = Texture::fromBitmap(std::move(stripes), {.hasMipMaps = true});
+    show(texture, 64, 64);
+    show(texture, 8, 8);
+    display->stage().childAt(1)->setX(100);
+    frames(3);
+    EXPECT_EQ(pixel(1, 50), 0xFFFFFFu);
+    EXPECT_EQ(pixel(6, 50), 0u);
+    EXPECT_EQ(pixel(104, 4), 0x808080u) << "one pixel stands for many";
+}
+
 TEST_F(TextureTest, onlyAPictureThatIsShownAlreadyTravelsAtOnce) {
     frames(1);
     const auto texture = Texture::fromBitmap(halves(1024, 1024, 0xFF0000, 0xFF0000));
