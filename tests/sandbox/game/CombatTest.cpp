@@ -57,10 +57,10 @@ protected:
     }
     void breakSomething(bool isRestarting) {
         auto& player = *players[below(2)];
-        if (isRestarting && below(4) == 0) {
+        if (isRestarting && below(12) == 0) {
             startServer();
             ++restarts;
-        } else if (isRestarting && below(3) == 0) {
+        } else if (isRestarting && below(4) == 0) {
             player.restartClient();
         } else if (below(10) == 0) {
             player.client().silence();

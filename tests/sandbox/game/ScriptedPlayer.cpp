@@ -140,7 +140,7 @@ void ScriptedPlayer::handleEvent(int eventId, const std::string& content) {
 void ScriptedPlayer::move() {
     if (below(50) == 0)
         return; // Lost in thought, until the time is up.
-    if (below(3) == 0) {
+    if (below(3) > 0) {
         cast();
         _thinking.start(1'000, {this, &ScriptedPlayer::move});
     } else {
