@@ -11,6 +11,7 @@
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/MilestonesManager.h"
 #include "game/managers/PopupWindowManager.h"
+#include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
@@ -51,7 +52,7 @@ std::vector<GameManager*> SessionSteps::managers() const {
     return {
         &ContentLockManager::getInstance(), &TriggersManager::getInstance(),   &UserManager::getInstance(),
         &ActivityManager::getInstance(),    &ScreenManager::getInstance(),     &PopupWindowManager::getInstance(),
-        &ABTestsManager::getInstance(),     &MilestonesManager::getInstance(),
+        &RatingManager::getInstance(), &ABTestsManager::getInstance(),     &MilestonesManager::getInstance(),
     };
 }
 
