@@ -43,6 +43,8 @@ public:
     virtual void showBuyResource(int resourceId) = 0;
     /// Why a part of the game is still closed. Nothing opens for one that the dictionary does not know.
     virtual void showLockedContent(int contentLockId) = 0;
+    /// A new player's first word of the story; calls when he has read it.
+    virtual void showIntroduction(platform::Callback<void()> passed) = 0;
     /// Those that tell something, also if the player may not close them.
     virtual void closeInfoWindows() = 0;
 };

@@ -1,6 +1,7 @@
 #include "game/main/GameWindows.h"
 
 #include "game/ui/windows/FatalErrorPopup.h"
+#include "game/ui/windows/IntroFirstScreen.h"
 #include "game/ui/windows/NoticeWindows.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
@@ -52,6 +53,10 @@ void GameWindows::showBuyResource(int resourceId) {
 
 void GameWindows::showLockedContent(int contentLockId) {
     open(ui::createLockedContentWindow(contentLockId));
+}
+
+void GameWindows::showIntroduction(platform::Callback<void()> passed) {
+    platform::create<ui::IntroFirstScreen>()->show(std::move(passed));
 }
 
 void GameWindows::closeInfoWindows() {

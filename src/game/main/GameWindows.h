@@ -19,6 +19,7 @@ public:
     void showNotEnoughResource(int resourceId) override;
     void showBuyResource(int resourceId) override;
     void showLockedContent(int contentLockId) override;
+    void showIntroduction(platform::Callback<void()> passed) override;
     void closeInfoWindows() override;
 
 private:

@@ -16,6 +16,7 @@
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatManager.h"
 #include "game/combat/model/PVPManager.h"
+#include "game/combat/model/PveManager.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/Texts.h"
@@ -112,10 +113,10 @@ public:
 protected:
     std::vector<GameManager*> managers() const override {
         auto all = SessionSteps::managers();
-        for (GameManager* manager : {static_cast<GameManager*>(&combat::CombatManager::getInstance()),
-                                     static_cast<GameManager*>(&combat::PVPManager::getInstance()),
-                                     static_cast<GameManager*>(&combat::CheaterManager::getInstance())})
-            all.push_back(manager);
+        const std::initializer_list<GameManager*> duel{
+            &combat::CombatManager::getInstance(), &combat::PVPManager::getInstance(),
+            &combat::PveManager::getInstance(), &combat::CheaterManager::getInstance()};
+        all.insert(all.end(), duel);
         return all;
     }
 };

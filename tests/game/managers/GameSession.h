@@ -55,6 +55,7 @@ protected:
         void showNotEnoughResource(int id) override { log.push_back("not enough " + std::to_string(id)); }
         void showBuyResource(int id) override { log.push_back("buy " + std::to_string(id)); }
         void showLockedContent(int id) override { log.push_back("locked " + std::to_string(id)); }
+        void showIntroduction(platform::Callback<void()> passed) override { passed(); }
         void closeInfoWindows() override {}
 
         void showError(const std::string& text, bool needStartupInfo) override {

@@ -4,12 +4,15 @@
 #include "corelib/console/DebugCommand.h"
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatScreenParams.h"
+#include "game/combat/model/IntroductionManager.h"
+#include "game/combat/model/PveManager.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/core/ScreenNames.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/ActivityManager.h"
+#include "game/managers/ItemsManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
 #include "proto/Codec.h"
@@ -49,6 +52,17 @@ corelib::Properties propertiesOf(const proto::combat::GameOverEvent& event) {
     properties.set("is_pve", event.combat_type() == Type::PVE_COMBAT);
     if (event.combat_type() == Type::PVP_ARENA_COMBAT || event.combat_type() == Type::PVP_TOURNAMENT_COMBAT)
         properties.set("is_tournament", event.combat_type() == Type::PVP_TOURNAMENT_COMBAT);
+    corelib::Value::List runes, levels, spells;
+    for (const auto& worn : managers::ItemsManager::getInstance().getEquippedRunes(
+             managers::UserManager::getInstance().cultId())) {
+        runes.emplace_back(worn.itemData->artikulId());
+        levels.emplace_back(worn.itemData->level());
+        const auto& own = worn.itemData->artifactInfo()->spells();
+        spells.insert(spells.end(), own.begin(), own.end());
+    }
+    properties.set("runes", runes);
+    properties.set("rune_levels", levels);
+    properties.set("rune_spells", spells);
     if (const auto& model = Combat::getCurrent()->model()) {
         if (model->isPveCombat())
             properties.set("pve_combat_id", model->pveCombatId());
@@ -79,6 +93,8 @@ void CombatManager::handleDeinit() {
                                                        {this, &CombatManager::checkStartActivity});
     _gameOver.reset();
     _isGameInfoAsked = false;
+    if (const auto introduction = std::exchange(_introduction, nullptr))
+        introduction->dispose();
 }
 
 bool CombatManager::executeDebugCommand(const std::vector<std::string>& words) {
@@ -128,6 +144,8 @@ void CombatManager::checkStartActivity() {
         requestGetGameInfo();
         break;
     default:
+        if (!PveManager::getInstance().isAnyCombatCompleted())
+            _introduction = platform::create<IntroductionManager>();
         break;
     }
 }
@@ -296,6 +314,7 @@ void CombatManager::returnFromCombat() {
     screens.closeScreenByName(ScreenNames::PVP_MATCHER);
     _gameOver.reset();
     CombatManagerEvent::dispatcher().dispatchEventWith(CombatManagerEvent::RETURN_FROM_COMBAT);
+    _introduction = nullptr; // It has heard.
 }
 
 } // namespace game::combat

@@ -13,6 +13,8 @@ class BaseScreenParams;
 
 namespace game::combat {
 
+class IntroductionManager;
+
 /// Leads the player into duels and out of them again, and speaks to the server for them. What others may want to know
 /// of a duel it tells through `core::CombatManagerEvent`.
 class CombatManager : public GameManager {
@@ -65,6 +67,7 @@ private:
     void returnFromCombat();
 
     std::optional<proto::combat::GameOverEvent> _gameOver;
+    std::shared_ptr<IntroductionManager> _introduction; ///< While it lasts.
     bool _isGameInfoAsked = false;
     bool _debugEffects = false;
     bool _debugPoints = false;

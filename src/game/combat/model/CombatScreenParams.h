@@ -20,4 +20,20 @@ struct PveResultsScreenParams : CombatResultsScreenParams {
     int pveCombatId;
 };
 
+/// A part of the campaign's map.
+struct PveMapScreenParams : managers::BaseScreenParams {
+    explicit PveMapScreenParams(int segment) : segmentId(segment) {}
+
+    int segmentId;
+};
+
+/// What is said before a combat of the campaign. The combat follows.
+struct PveDialogueScreenParams : managers::BaseScreenParams {
+    explicit PveDialogueScreenParams(int combatId, bool canGoBack = true)
+        : pveCombatId(combatId), showBackButton(canGoBack) {}
+
+    int pveCombatId;
+    bool showBackButton;
+};
+
 } // namespace game::combat

@@ -1,0 +1,113 @@
+#include "game/combat/model/PveManager.h"
+
+#include "game/combat/model/Combat.h"
+#include "game/core/CombatManagerEvent.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/core/ScreenNames.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/ABTestsManager.h"
+#include "game/managers/ScreenManager.h"
+#include "proto/dictionary_records.pb.h"
+#include "services/analytics/Analytics.h"
+#include "services/analytics/IAmplitudeController.h"
+
+namespace game::combat {
+
+using core::CombatManagerEvent;
+using proto::combat::CommandIds;
+using services::Analytics;
+
+namespace {
+
+constexpr int MODULE = proto::combat::ModId::MODULE_ID;
+
+} // namespace
+
+PveManager& PveManager::getInstance() {
+    static const auto instance = platform::create<PveManager>();
+    return *instance;
+}
+
+void PveManager::handleInit() {
+    using Response = proto::combat::getPveCompletedCombats::Response;
+    CombatManagerEvent::dispatcher().addEventListener(CombatManagerEvent::GAME_OVER,
+                                                      {this, &PveManager::handleGameOver});
+    ServerRequester::sendRequest<Response>(
+        MODULE, CommandIds::GET_PVE_COMPLETED_COMBATS, {this, [this](Response& answer) {
+                                                            _completedCombats = {answer.combat_id().begin(),
+                                                                                 answer.combat_id().end()};
+                                                            sendProperties();
+                                                            completeInit();
+                                                        }});
+}
+
+void PveManager::handleDeinit() {
+    CombatManagerEvent::dispatcher().removeEventListener(CombatManagerEvent::GAME_OVER,
+                                                         {this, &PveManager::handleGameOver});
+}
+
+// --- The campaign ---
+
+bool PveManager::isCombatUnlocked(int combatId) const {
+    const auto combat = dic().getPveCombat(combatId);
+    return combat && (!combat->has_prev_combat_id() || isCombatCompleted(combat->prev_combat_id()));
+}
+
+bool PveManager::combatHasDialogue(int combatId) {
+    return !dic().getPveDialogue(combatId).empty();
+}
+
+int PveManager::getTutorialSegmentId() {
+    const bool isFirstHalf = managers::ABTestsManager::getInstance().isInRange(1, 50);
+    return dic().getParameterInt(isFirstHalf ? "combat.pve.segment_tutorial_1" : "combat.pve.segment_tutorial_2");
+}
+
+void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused) {
+    using Answer = proto::common::DefaultResponse;
+    Combat::getCurrent()->moveToRequestState();
+    proto::combat::putPveRequest::Request request;
+    request.set_combat_id(unsigned(combatId));
+    ServerRequester::sendRequest<Answer>(
+        MODULE, CommandIds::PUT_PVE_REQUEST, request,
+        {this, [this, refused = std::move(refused)](Answer& answer, ClientCommand& command) {
+             if (answer.error_code() >= 0) {
+                 Analytics::event("combat", "pve requested");
+                 return;
+             }
+             core::GameErrorsProcessor::getInstance().handleServerResponseError(
+                 this, command, answer.error_code(), proto::combat::putPveRequest::Errors::Value_descriptor());
+             Combat::destroyCurrent();
+             refused();
+         }});
+}
+
+/// Before the result is shown, which tells of it.
+void PveManager::handleGameOver(platform::Event& event) {
+    const auto& gameOver = *event.data<proto::combat::GameOverEvent>();
+    const auto& model = Combat::getCurrent()->model();
+    if (gameOver.combat_type() != proto::combat::gameOverEvent::CombatType::PVE_COMBAT || !model)
+        return;
+    _lastCompletedCombatId = model->pveCombatId();
+    const auto combat = dic().getPveCombat(_lastCompletedCombatId);
+    if (!combat || !gameOver.won())
+        return;
+    if (combat->player_to_index())
+        managers::ScreenManager::getInstance().closeScreenByName(ScreenNames::PVE_MAP);
+    _completedCombats.insert(_lastCompletedCombatId);
+    sendProperties();
+    raise(COMPLETED_COMBATS_CHANGED, combat->segment_id());
+}
+
+// --- Analytics ---
+
+corelib::Properties PveManager::getPropertiesForLogging() const {
+    return {{"completed_pve_combats", _completedCombats.size()}};
+}
+
+void PveManager::sendProperties() const {
+    auto properties = getPropertiesForLogging();
+    if (const auto& analytics = Analytics::getControllerForAmplitude())
+        analytics->setUserProperties(properties);
+}
+
+} // namespace game::combat

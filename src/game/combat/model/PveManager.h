@@ -1,0 +1,47 @@
+#pragma once
+
+#include "corelib/Properties.h"
+#include "game/core/GameManager.h"
+#include "game/core/ServerRequester.h"
+#include "proto/combat.pb.h"
+
+#include <set>
+
+namespace game::combat {
+
+/// How far the player is in the campaign, and the way into its combats.
+class PveManager : public GameManager {
+public:
+    /// A combat was won; with the id of its segment.
+    static constexpr std::string_view COMPLETED_COMBATS_CHANGED = "completedCombatsChanged";
+
+    static PveManager& getInstance();
+
+    /// Won or lost; 0 before the first.
+    int lastCompletedCombatId() const { return _lastCompletedCombatId; }
+    bool isCombatCompleted(int combatId) const { return _completedCombats.contains(combatId); }
+    bool isCombatUnlocked(int combatId) const;
+    bool isAnyCombatCompleted() const { return !_completedCombats.empty(); }
+    static bool combatHasDialogue(int combatId);
+    /// Where this player learns the game.
+    static int getTutorialSegmentId();
+
+    /// Whoever waits for the combat learns of a refusal by the handler, after the player was told.
+    void startPveCombat(int combatId, platform::Callback<void()> refused = {});
+
+    corelib::Properties getPropertiesForLogging() const;
+
+protected:
+    PveManager() = default;
+    void handleInit() override;
+    void handleDeinit() override;
+
+private:
+    void handleGameOver(platform::Event& event);
+    void sendProperties() const;
+
+    std::set<int> _completedCombats;
+    int _lastCompletedCombatId = 0;
+};
+
+} // namespace game::combat
