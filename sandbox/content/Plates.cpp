@@ -162,6 +162,15 @@ Picture line(const Words& words) {
     return picture;
 }
 
+/// dusk WIDTH HEIGHT: black that thins out upwards, below those who stand at the bottom of a screen.
+Picture dusk(const Words& words) {
+    Picture picture(words.number(0), words.number(1));
+    for (int y = 0; y < words.number(1); ++y)
+        for (int x = 0; x < words.number(0); ++x)
+            picture.at(x, y) = rgb(0x000000, smooth(0, 1, float(y) / float(words.number(1))));
+    return picture;
+}
+
 /// header WIDTH HEIGHT: the strip that hangs from the top of a screen.
 Picture header(const Words& words) {
     const int width = words.number(0);
@@ -229,6 +238,7 @@ void addPlates(Recipes& recipes) {
     recipes["bar"] = {bar};
     recipes["band"] = {band};
     recipes["line"] = {line};
+    recipes["dusk"] = {dusk};
     recipes["header"] = {header};
     recipes["edges"] = {edges};
     recipes["grain"] = {grain};

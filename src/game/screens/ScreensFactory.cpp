@@ -3,6 +3,7 @@
 #include "game/core/ScreenNames.h"
 #include "game/screens/combat/CombatResultsScreen.h"
 #include "game/screens/combat/CombatScreen.h"
+#include "game/screens/combat/PveResultsScreen.h"
 #include "game/screens/combat/PvpMatcherScreen.h"
 #include "game/screens/main/MainScreen.h"
 #include "game/screens/settings/SettingsScreen.h"
@@ -16,6 +17,7 @@ ScreensFactory::ScreensFactory() {
     add<PvpMatcherScreen>(ScreenNames::PVP_MATCHER);
     add<CombatScreen>(ScreenNames::COMBAT);
     add<CombatResultsScreen>(ScreenNames::COMBAT_RESULTS);
+    add<PveResultsScreen>(ScreenNames::PVE_RESULTS);
     add<SettingsScreen>(ScreenNames::SETTINGS);
 }
 

@@ -2,12 +2,13 @@
 
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/screens/BaseScreen.h"
+#include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
 
 namespace game::screens {
 
-/// Victory or defeat, and what it brings. A tap anywhere leads on.
-class CombatResultsScreen : public BaseScreen {
+/// How a duel ended and what it brought. A tap anywhere leads on.
+class BaseResultsScreen : public BaseScreen {
 public:
     using Params = combat::CombatResultsScreenParams;
 
@@ -15,13 +16,28 @@ public:
     void show(platform::Callback<void()> callback) override;
 
 protected:
-    CombatResultsScreen();
+    BaseResultsScreen();
     void createChildren() override;
-    virtual void goOn();
+
+    virtual void goOn() = 0;
+    const proto::combat::GameOverEvent& gameOver() const { return _gameOver; }
+    void setBottomText(const std::string& key) { _bottomText->setTextKey(key); }
 
 private:
-    bool _isWon = false;
-    std::shared_ptr<ui::GameTextField> _title;
+    void showRewards();
+
+    proto::combat::GameOverEvent _gameOver;
+    std::shared_ptr<ui::GameImage> _title;
+    std::shared_ptr<toolkit::Group> _rewards;
+    std::shared_ptr<toolkit::Group> _rewardsRow;
+    std::shared_ptr<ui::GameTextField> _bottomText;
+};
+
+/// After a duel between players: on to the ratings, if they have moved.
+class CombatResultsScreen : public BaseResultsScreen {
+protected:
+    CombatResultsScreen() = default;
+    void goOn() override;
 };
 
 } // namespace game::screens

@@ -1,21 +1,80 @@
 #include "game/screens/combat/PvpMatcherScreen.h"
 
+#include "display/Tween.h"
+#include "game/assets/GameTexturesManager.h"
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/PVPManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
+#include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
+#include "game/managers/UserManager.h"
+#include "game/ui/buttons/GreenButton.h"
+#include "game/ui/buttons/SmallGreenButton.h"
 #include "proto/combat.pb.h"
+#include "proto/dictionary_records.pb.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/utils/TimeController.h"
+
+#include <algorithm>
+#include <random>
 
 namespace game::screens {
 
 using combat::Combat;
 using combat::CombatState;
 using combat::PVPManager;
+using display::FrameClock;
+using managers::RatingManager;
 using managers::ScreenManager;
+using managers::UserManager;
 using toolkit::Anchor;
+using toolkit::SimpleGroup;
 using toolkit::TimeController;
+using ui::AutoFitTextField;
 using ui::BitmapTextFormats;
+using ui::GameImage;
+using ui::GameTextField;
+
+namespace {
+
+constexpr double AVATAR_SCALE = 1.1;
+constexpr double LINE_Y = -170; // Where the player stands on the scale, from the middle of the screen.
+constexpr double MAX_NICK_WIDTH = 640;
+constexpr double HINTS_OFFSET = 100;
+
+double chance() {
+    static std::mt19937 random{std::random_device()()};
+    return std::uniform_real_distribution(0.0, 1.0)(random);
+}
+
+/// The face of a class; null when it has none.
+toolkit::TexturePtr faceOf(int cultId) {
+    const auto cult = dic().getCult(cultId);
+    return cult ? assets::GameTexturesManager::getInstance().getTextureByDicLink(cult->big_icon()) : nullptr;
+}
+
+/// Machines have no rating of their own: they stand somewhere near.
+int shownRatingOf(const proto::common::UserInfo& opponent) {
+    if (UserManager::isUserHuman(opponent.user_id()))
+        return opponent.rating_pvp();
+    if (const auto bot = dic().getBotUser(opponent.user_id())) {
+        const int range = bot->upper_bound() - bot->lower_bound();
+        return range > 0 ? bot->lower_bound() + int(range * (chance() - 0.5)) : bot->upper_bound();
+    }
+    const auto& ratings = RatingManager::getInstance();
+    const int near = ratings.userRating() + int(20 * (chance() - 0.5));
+    const auto league = ratings.getRankDataByRankId(ratings.userRankId());
+    if (!league)
+        return near;
+    const int atLeast = std::max(near, league->lowerBound());
+    return league->upperBound < 0 ? atLeast : std::min(atLeast, league->upperBound);
+}
+
+} // namespace
+
+// --- What one sees ---
 
 PvpMatcherScreen::PvpMatcherScreen() {
     setBackground("leagues.bg_image");
@@ -24,57 +83,139 @@ PvpMatcherScreen::PvpMatcherScreen() {
 
 void PvpMatcherScreen::createChildren() {
     BaseScreen::createChildren();
-    _message = add<ui::GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE);
-    _message->center();
-    _timer = add<ui::GameTextField>(BitmapTextFormats::TURN_COUNTER);
-    _timer->place(Anchor::BOTTOM, {.bottom = 100});
+    addAvatars();
+    addOwnMarker();
+
+    _search = add<FindOpponentAnimation>();
+    _search->place(Anchor::CENTER, {.top = 2 * LINE_Y});
+    addOpponentMarker();
+    _hints = add<MatcherHintsView>();
+    _hints->setSize(700, 400);
+    _hints->place(Anchor::CENTER, {.left = 2 * HINTS_OFFSET + 700, .top = 2 * LINE_Y});
+    addNoOpponentMessage();
+
     Combat::getState().addEventListener(CombatState::CHANGE, {this, &PvpMatcherScreen::showState});
+}
+
+void PvpMatcherScreen::addAvatars() {
+    const auto shade = add<GameImage>("matcher.shade");
+    shade->fillWidth().place(Anchor::BOTTOM);
+
+    const auto own = add<toolkit::SmartImage>(PVPManager::getInstance().isInTournament()
+                                                  ? ui::textureOf("matcher.unknown_avatar")
+                                                  : faceOf(UserManager::getInstance().cultId()));
+    own->setScale(AVATAR_SCALE);
+    own->place(Anchor::BOTTOM_LEFT, {.left = 60});
+    _opponentAvatar = add<toolkit::SmartImage>();
+    _opponentAvatar->setScale(AVATAR_SCALE);
+    _opponentAvatar->place(Anchor::BOTTOM_RIGHT, {.right = 60});
+
+    add<GameImage>("leagues.progress_line")->fillWidth().place(Anchor::BOTTOM, {.bottom = 20});
+    _timer = add<GameTextField>(ui::TextFormat{BitmapTextFormats::MYRIAD_PRO_REGULAR, 100, 0xFFFFFF, "center"});
+    _timer->place(Anchor::BOTTOM, {.bottom = 140});
+    _versus = add<GameImage>("matcher.vs");
+    _versus->setScale(0.7);
+    _versus->place(Anchor::BOTTOM, {.bottom = 120});
+}
+
+void PvpMatcherScreen::addOwnMarker() {
+    const auto marker = add<toolkit::HorizontalGroup>(20, toolkit::VerticalAlign::CENTER);
+    marker->place(Anchor::CENTER, {.right = MAX_NICK_WIDTH + 120, .top = 2 * LINE_Y});
+    marker->add<GameImage>("leagues.player_marker");
+    const auto column = marker->add<toolkit::VerticalGroup>(6);
+    column->add<AutoFitTextField>(MAX_NICK_WIDTH - 100, BitmapTextFormats::MEDIUM_38_WHITE_LEFT)
+        ->setText(UserManager::getInstance().nick());
+    const auto line = column->add<toolkit::HorizontalGroup>(8, toolkit::VerticalAlign::CENTER);
+    line->add<GameImage>("rating_icon.medium");
+    _rating = line->add<GameTextField>(BitmapTextFormats::MEDIUM_40_GRADIENT);
+}
+
+void PvpMatcherScreen::addOpponentMarker() {
+    _opponentMarker = add<SimpleGroup>();
+    const auto row = _opponentMarker->add<toolkit::HorizontalGroup>(20, toolkit::VerticalAlign::CENTER);
+    row->add<AutoFitTextField>(600, BitmapTextFormats::MEDIUM_38_WHITE_LEFT, "matcher.opponent");
+    _opponentMarkerIcon = row->add<toolkit::TintImage>(ui::textureOf("leagues.player_marker"));
+    _opponentMarkerIcon->setTintColor(0xFF2244);
+}
+
+void PvpMatcherScreen::addNoOpponentMessage() {
+    const auto column = add<toolkit::VerticalGroup>(30, toolkit::HorizontalAlign::CENTER);
+    column->place(Anchor::CENTER, {.left = 2 * HINTS_OFFSET + 700, .top = 2 * LINE_Y});
+    column->setWidth(700);
+    column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_GRADIENT, "matcher.no_opponent")->fillWidth();
+    const auto back = column->add<ui::SmallGreenTextButton>();
+    back->setTextKey("pvp.back_btn.label");
+    back->addEventListener(toolkit::ButtonComponent::TRIGGERED, {this, &Combat::destroyCurrent});
+    _noOpponent = column;
 }
 
 void PvpMatcherScreen::destroy() {
     TimeController::removeSecondsHandler({this, &PvpMatcherScreen::updateTimer});
+    for (const display::DisplayObject* view :
+         {static_cast<display::DisplayObject*>(_opponentMarker.get()),
+          static_cast<display::DisplayObject*>(_opponentMarkerIcon.get())})
+        FrameClock::game().removeTweens(view);
     BaseScreen::destroy();
 }
 
+// --- The state of the combat ---
+
 void PvpMatcherScreen::prepareForShow() {
     BaseScreen::prepareForShow();
+    _rating->setText(std::to_string(RatingManager::getInstance().userRating()));
     showState();
 }
 
 void PvpMatcherScreen::showState() {
     TimeController::removeSecondsHandler({this, &PvpMatcherScreen::updateTimer});
-    _timer->setVisible(false);
-    _message->setText("");
+    const auto state = Combat::getState().currentStateId();
+    const bool isMatching = state == CombatState::MATCHING;
+    const bool isPreparing = state == CombatState::PREPARING;
+    _timer->setVisible(isMatching);
+    _search->setActive(isMatching);
+    _hints->setVisible(isMatching);
+    _versus->setVisible(isPreparing);
+    _opponentMarker->setVisible(isPreparing);
+    _noOpponent->setVisible(state == CombatState::IDLE);
+
     auto& screens = ScreenManager::getInstance();
-    const auto* waiting = Combat::getState().waiting();
-    switch (Combat::getState().currentStateId()) {
-    case CombatState::IDLE:
-        screens.setBackButtonVisible(true);
-        _message->setTextKey("matcher.no_opponent");
-        break;
-    case CombatState::MATCHING:
+    if (isMatching) {
         screens.setTitleText(getText("matcher.matching"));
-        screens.setBackButtonVisible(true);
-        _timer->setVisible(true);
+        _opponentAvatar->setTexture(ui::textureOf("matcher.unknown_avatar"));
+        _opponentAvatar->setFlipHorizontally(false);
         updateTimer();
         TimeController::addSecondsHandler({this, &PvpMatcherScreen::updateTimer});
-        break;
-    case CombatState::PREPARING:
+        _hints->requestHints();
+    } else if (isPreparing) {
         screens.setTitleText(getText("matcher.preparing"));
-        screens.setBackButtonVisible(false);
-        _message->setText(waiting->opponent->user_info().nick());
-        break;
-    case CombatState::OUT:
-    case CombatState::REQUEST:
-    case CombatState::GAME:
-    case CombatState::RESULT:
-        break;
+        showOpponent(*Combat::getState().waiting()->opponent);
     }
+    if (isMatching || state == CombatState::IDLE || isPreparing)
+        screens.setBackButtonVisible(!isPreparing);
 }
 
 void PvpMatcherScreen::updateTimer() {
     if (const auto* waiting = Combat::getState().waiting())
         _timer->setText(std::to_string(waiting->countdown.countdown()));
+}
+
+void PvpMatcherScreen::showOpponent(const proto::combat::UserInfo& opponent) {
+    _opponentAvatar->setTexture(faceOf(opponent.user_info().cult_id()));
+    _opponentAvatar->setFlipHorizontally(true);
+
+    const int difference = shownRatingOf(opponent.user_info()) - RatingManager::getInstance().userRating();
+    const double distance = difference == 0 ? 0 : 40 + int(chance() * 80);
+    _opponentMarker->place(Anchor::CENTER,
+                           {.left = MAX_NICK_WIDTH, .top = 2 * (LINE_Y + (difference > 0 ? -distance : distance))});
+    auto& clock = FrameClock::game();
+    _opponentMarker->setAlpha(0.01);
+    clock.tween(_opponentMarker, 0.1).fadeTo(1);
+    clock.removeTweens(_opponentMarkerIcon.get());
+    clock.tween(_opponentMarkerIcon, 0.2)
+        .animate([] { return 0.0; }, [icon = _opponentMarkerIcon.get()](double amount) { icon->setTintAmount(amount); },
+                 1)
+        .repeat(0)
+        .reverse();
 }
 
 bool PvpMatcherScreen::handleBackButton() {

@@ -1,12 +1,19 @@
 #pragma once
 
 #include "game/screens/BaseScreen.h"
+#include "game/screens/combat/FindOpponentAnimation.h"
+#include "game/screens/combat/MatcherHintsView.h"
+#include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
+
+namespace proto::combat {
+class UserInfo;
+}
 
 namespace game::screens {
 
-/// What the player sees while an opponent is being found. It shows the state of the combat and drives nothing by
-/// itself.
+/// What the player sees while an opponent is being found: himself on the scale of ratings, the search, and then who has
+/// come. It shows the state of the combat and drives nothing by itself.
 class PvpMatcherScreen : public BaseScreen {
 public:
     void prepareForShow() override;
@@ -18,11 +25,25 @@ protected:
     void destroy() override;
 
 private:
+    void addAvatars();
+    void addOwnMarker();
+    void addOpponentMarker();
+    void addNoOpponentMessage();
+
     void showState();
+    void showOpponent(const proto::combat::UserInfo& opponent);
     void updateTimer();
 
+    std::shared_ptr<toolkit::SmartImage> _opponentAvatar;
     std::shared_ptr<ui::GameTextField> _timer;
-    std::shared_ptr<ui::GameTextField> _message;
+    std::shared_ptr<ui::GameImage> _versus;
+    std::shared_ptr<ui::GameTextField> _rating;
+
+    std::shared_ptr<toolkit::SimpleGroup> _opponentMarker;
+    std::shared_ptr<toolkit::TintImage> _opponentMarkerIcon;
+    std::shared_ptr<FindOpponentAnimation> _search;
+    std::shared_ptr<MatcherHintsView> _hints;
+    std::shared_ptr<toolkit::Group> _noOpponent;
 };
 
 } // namespace game::screens

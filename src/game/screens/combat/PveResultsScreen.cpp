@@ -1,0 +1,42 @@
+#include "game/screens/combat/PveResultsScreen.h"
+
+#include "game/combat/model/PveManager.h"
+#include "game/core/Core.h"
+#include "game/core/ScreenNames.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/ScreenManager.h"
+#include "proto/dictionary_records.pb.h"
+
+namespace game::screens {
+
+using combat::PveManager;
+using managers::ScreenManager;
+
+void PveResultsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+    BaseResultsScreen::applyParams(params);
+    if (const auto* results = dynamic_cast<const combat::PveResultsScreenParams*>(params.get()))
+        _pveCombatId = results->pveCombatId;
+    setBottomText(gameOver().won() ? "combat_results.touch_to_continue" : "combat_results.touch_to_retry");
+}
+
+void PveResultsScreen::goOn() {
+    const auto combat = dic().getPveCombat(_pveCombatId);
+    const int next = !gameOver().won() ? _pveCombatId : combat ? combat->next_combat_id() : 0;
+    if (next)
+        startCombat(next);
+    else
+        ScreenManager::getInstance().closeScreenByName(screenName());
+}
+
+void PveResultsScreen::startCombat(int combatId) {
+    if (PveManager::combatHasDialogue(combatId)) {
+        const auto dialogue = std::make_shared<combat::PveDialogueScreenParams>(combatId);
+        dialogue->openCallback = {this, [this] { ScreenManager::getInstance().closeScreenByName(screenName()); }};
+        if (ScreenManager::getInstance().openScreenByName(ScreenNames::PVE_DIALOGUE, dialogue))
+            return;
+    }
+    _inputLock = core::Core::game().inputLocks().lock(true);
+    PveManager::getInstance().startPveCombat(combatId, {this, [this] { _inputLock.release(); }});
+}
+
+} // namespace game::screens

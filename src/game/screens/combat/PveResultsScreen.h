@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/core/InputLock.h"
+#include "game/screens/combat/CombatResultsScreen.h"
+
+namespace game::screens {
+
+/// After a combat of the campaign: on to the next, or once more into the lost one.
+class PveResultsScreen : public BaseResultsScreen {
+public:
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+
+protected:
+    PveResultsScreen() { header.needBackButton = true; }
+    void goOn() override;
+
+private:
+    void startCombat(int combatId);
+
+    int _pveCombatId = 0;
+    core::InputLock _inputLock; ///< Until the next combat is there.
+};
+
+} // namespace game::screens

@@ -1,0 +1,289 @@
+#include "game/core/CombatManagerEvent.h"
+#include "platform/Error.h"
+#include "tests/game/combat/model/DuelSession.h"
+
+namespace tests {
+
+namespace {
+
+using Phase = proto::combat::CombatPhase;
+using game::managers::ScreenManager;
+using proto::combat::EventIds;
+
+constexpr int HEALTH = CombatSkills::HEALTH;
+
+class PlaybackTest : public DuelSession {
+protected:
+    /// My turn ends with a swap, his begins.
+    void tellMyTurn() {
+        tellTurn(me, {0, 0}, {1, 0});
+        tellPhase(Phase::CPH_END_TURN, me);
+        tellPhase(Phase::CPH_START_TURN, HIM);
+        tellPhase(Phase::CPH_USER_ACTION, HIM);
+    }
+    void tellHisTurn() {
+        tellTurn(HIM, {2, 2}, {2, 3});
+        tellPhase(Phase::CPH_START_TURN, me);
+        tellPhase(Phase::CPH_USER_ACTION, me);
+    }
+    void expectAllIsShown() {
+        for (const int userId : {me, HIM})
+            EXPECT_EQ(shownSkill(userId, HEALTH), knownSkill(userId, HEALTH)) << userId;
+        EXPECT_EQ(picture->settledField, Combat::getCurrent()->model()->field());
+    }
+};
+
+TEST_F(PlaybackTest, ShowsOneThingAfterAnotherInTheServersOrder) {
+    enterGame(gameInfo(false));
+    EXPECT_EQ(picture->take(), (Log{"phase none me"}));
+    tellReady();
+    tellPhase(Phase::CPH_START_TURN, me);
+    tellPhase(Phase::CPH_USER_ACTION, me);
+    EXPECT_EQ(picture->take(), (Log{"coin me"}));
+    EXPECT_FALSE(picture->areActionsAllowed);
+    picture->completeStep();
+    EXPECT_EQ(picture->take(), (Log{"phase start me", "phase action me"}));
+    EXPECT_TRUE(picture->areActionsAllowed);
+
+    tellMyTurn();
+    EXPECT_FALSE(picture->areActionsAllowed) << "as soon as the next phase is announced";
+    EXPECT_EQ(picture->take(), (Log{"clear marks", "field me 2"})) << "my own swap was shown when I made it";
+    EXPECT_EQ(knownSkill(me, HEALTH), 13);
+    EXPECT_EQ(shownSkill(me, HEALTH), 10) << "until it has been seen";
+    picture->completeAll();
+    EXPECT_EQ(picture->take(), (Log{"phase end me", "phase start him", "phase action him"}));
+    expectAllIsShown();
+
+    tellHisTurn();
+    picture->completeAll();
+    EXPECT_EQ(picture->take(), (Log{"swap (2, 2)(2, 3)", "field him 2", "phase start me", "phase action me"}));
+    EXPECT_TRUE(picture->areActionsAllowed);
+    expectAllIsShown();
+}
+
+TEST_F(PlaybackTest, TellsASpellWithAllThatComesOfIt) {
+    enterGame(gameInfo());
+    picture->take();
+    proto::combat::SpellCastedEvent event;
+    event.set_actor_user_id(HIM);
+    event.mutable_spell_key()->set_spell_id(41);
+    event.mutable_position()->set_x(4);
+    *event.add_user_changes() = change(HIM, CombatSkills::MANA, -5);
+    auto& effect = *event.add_applied_effects();
+    effect.set_effect_id(77); // Nobody knows it: it wounds all the same.
+    *effect.add_user_changes() = change(me, HEALTH, -4);
+    effect.mutable_field_changes()->add_actions()->mutable_cells_changed()->mutable_target_cell()->set_cell_id(2);
+    auto& triggered = *event.add_triggered_effects();
+    triggered.set_user_id(unsigned(HIM));
+    triggered.set_effect_id(78);
+    triggered.mutable_delta_skills()->Resize(HEALTH, 1);
+    tell(EventIds::SPELL_CASTED, &event);
+
+    EXPECT_EQ(shownSkill(HIM, CombatSkills::MANA), 5);
+    picture->completeStep();
+    EXPECT_EQ(shownSkill(me, HEALTH), 10);
+    picture->completeStep();
+    EXPECT_EQ(shownSkill(me, HEALTH), 6);
+    picture->completeAll();
+    EXPECT_EQ(picture->take(),
+              (Log{"clear marks", "spell him 41", "effect him 77 cast (4, 0)", "field him 1", "triggered him 78"}));
+    expectAllIsShown();
+
+    event.set_delay(2);
+    event.set_delayed_spell_id(9);
+    event.clear_applied_effects();
+    event.clear_triggered_effects();
+    tell(EventIds::SPELL_CASTED, &event);
+    tellPhase(Phase::CPH_START_TURN, HIM, [](auto& phase) { phase.add_applied_delayed_spells(9); });
+    proto::combat::DebugSpeechEvent speech;
+    speech.set_user_id(HIM);
+    for (const char* text : {R"({"view":"bubble","elements":[],"params":{"target":"meC"}})", "no json", "[1]",
+                             R"({"view":"bubble"})", R"({"view":5,"elements":[]})"}) {
+        speech.set_text(text);
+        tell(EventIds::DEBUG_SPEECH, &speech);
+    }
+    EXPECT_EQ(picture->take(),
+              (Log{"clear marks", "delayed him 41 as 9", "phase start him", "struck him 9", "says him meC"}));
+}
+
+/// Whatever goes wrong while a turn is being shown, the next is mine, and all values are there.
+TEST_F(PlaybackTest, IsNeverStuck) {
+    const std::vector<std::pair<const char*, std::function<void()>>> troubles{
+        {"nothing", [this] { picture->completeAll(); }},
+        {"the view forgets what it was to show", [this] { picture->skipPlayback(); }},
+        {"an error escapes from it",
+         [this] {
+             picture->steps.clear();
+             throw platform::Error("broken picture");
+         }},
+        {"it completes all twice",
+         [this] {
+             const auto seen = picture->steps;
+             picture->completeAll();
+             for (const auto& step : seen)
+                 step.complete();
+         }},
+        {"it never answers", [] {}},
+        {"it dies", [this] { picture->dispose(); }},
+        {"a new one takes its place",
+         [this] {
+             const auto old = std::exchange(picture, platform::create<PictureLog>());
+             Combat::getCurrent()->setView(picture);
+             Combat::getCurrent()->controller()->handleViewEntered();
+         }},
+    };
+    for (const auto& [name, trouble] : troubles) {
+        SCOPED_TRACE(name);
+        picture = platform::create<PictureLog>();
+        Combat::destroyCurrent();
+        enterGame(gameInfo());
+        tellMyTurn();
+        picture->completeAll();
+        picture->mishap = trouble;
+        tellHisTurn();
+        picture->mishap = nullptr;
+        passTime(60);
+        picture->completeAll();
+        EXPECT_TRUE(Combat::getCurrent()->controller()->isLeftPlayerTurn());
+        EXPECT_TRUE(picture->areActionsAllowed || picture->isDisposed());
+        for (const int userId : {me, HIM})
+            EXPECT_EQ(shownSkill(userId, HEALTH), 13);
+    }
+}
+
+TEST_F(PlaybackTest, WhatWasMissedCountsWithoutBeingShown) {
+    enterGame(gameInfo());
+    tellMyTurn();
+    goAway();
+    tellHisTurn();
+    comeBack(10);
+    EXPECT_EQ(picture->take().back(), "phase action me") << "and nothing of what he did";
+    EXPECT_TRUE(picture->areActionsAllowed);
+    expectAllIsShown();
+
+    goAway(); // For a moment only: his move is still news.
+    tellTurn(HIM, {2, 2}, {2, 3});
+    comeBack(1);
+    EXPECT_THAT(picture->take(), testing::Contains("field him 2"));
+
+    for (int turn = 0; turn < 5; ++turn) { // The picture takes too long.
+        tellMyTurn();
+        tellHisTurn();
+    }
+    EXPECT_EQ(Combat::getCurrent()->controller()->isFarBehind(), false);
+    picture->completeAll();
+    expectAllIsShown();
+    EXPECT_TRUE(picture->areActionsAllowed);
+}
+
+TEST_F(PlaybackTest, MyOwnSwapStaysWhileItsAnswerIsAwaited) {
+    enterGame(gameInfo());
+    const FieldModel before = picture->settledField;
+    int refused = 0;
+    const auto ask = [&](int code) {
+        server.misbehave(proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::DO_TURN,
+                         {.times = 1, .errorCode = code});
+        CombatManager::getInstance().requestDoTurn({0, 0}, {1, 0}, {listener.get(), [&] { ++refused; }});
+    };
+    for (const int code : {-1, -2, -3, -4, -5, -6, -7, -401}) {
+        refused = 0;
+        ask(code);
+        EXPECT_TRUE(until([&] { return refused == 1; })) << code;
+    }
+    EXPECT_EQ(screen.log, (Log{"server stops"}));
+
+    picture->settledField = {};
+    ask(0);
+    proto::combat::DebugSpeechEvent speech;
+    speech.set_text("{}");
+    tell(EventIds::DEBUG_SPEECH, &speech);
+    EXPECT_EQ(picture->settledField, FieldModel()) << "nobody puts the stones back";
+    tellTurn(me, {0, 0}, {1, 0});
+    EXPECT_NE(picture->settledField, before);
+    picture->completeAll();
+    expectAllIsShown();
+}
+
+TEST_F(PlaybackTest, EndsOnTheResultHoweverTheNewsOfItComes) {
+    int returns = 0;
+    using game::core::CombatManagerEvent;
+    CombatManagerEvent::dispatcher().addEventListener(CombatManagerEvent::RETURN_FROM_COMBAT,
+                                                      {listener.get(), [&] { ++returns; }});
+    const auto refuseGameInfo = [this] {
+        server.misbehave(proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::GET_GAME_INFO,
+                         {.times = 1, .errorCode = -1});
+        CombatManager::getInstance().requestGetGameInfo();
+    };
+    const std::vector<std::pair<const char*, std::function<void()>>> ways{
+        {"while nothing is shown",
+         [&] {
+             enterGame(gameInfo());
+             tellGameOver(true);
+             EXPECT_EQ(picture->take().back(), "he falls");
+             picture->completeAll();
+         }},
+        {"after all that comes before it",
+         [&] {
+             enterGame(gameInfo());
+             tellHisTurn();
+             tellGameOver(false);
+             tellGameOver(false);
+             EXPECT_EQ(picture->take().back(), "field him 2");
+             picture->completeAll();
+             EXPECT_EQ(picture->take().back(), "I fall");
+         }},
+        {"before the game could be seen", [&] { tellGameOver(false); }},
+        {"while its state is asked for",
+         [&] {
+             refuseGameInfo();
+             tellGameOver(true);
+         }},
+    };
+    for (const auto& [name, happen] : ways) {
+        SCOPED_TRACE(name);
+        returns = 0;
+        happen();
+        EXPECT_TRUE(until([] { return shownScreen() == "combatResults" && !Combat::hasCurrent(); }));
+        EXPECT_EQ(Combat::getState().currentStateId(), CombatState::OUT);
+        EXPECT_EQ(returns, 1);
+        ScreenManager::getInstance().closeScreenByName("combatResults");
+        EXPECT_EQ(shownScreen(), "main");
+    }
+
+    returns = 0; // A duel of which the server knows nothing.
+    ScreenManager::getInstance().openScreenByName("combat");
+    refuseGameInfo();
+    EXPECT_TRUE(until([&] { return returns == 1; }));
+    EXPECT_EQ(shownScreen(), "main");
+}
+
+TEST_F(PlaybackTest, WhatIsNoDuelIsNotBegun) {
+    const std::map<std::string, std::function<void(proto::combat::GameInfo&)>> damages{
+        {"nobody", [](auto& info) { info.clear_players(); }},
+        {"alone", [](auto& info) { info.mutable_players()->RemoveLast(); }},
+        {"strangers", [](auto& info) { info.mutable_players(1)->set_user_id(7); }},
+        {"myself twice", [this](auto& info) { info.mutable_players(0)->set_user_id(me); }},
+        {"a crowd", [](auto& info) { info.add_players(); }},
+        {"no field", [](auto& info) { info.clear_field(); }},
+        {"a row too few", [](auto& info) { info.mutable_field()->mutable_rows()->RemoveLast(); }},
+        {"a stone too many", [](auto& info) { info.mutable_field()->mutable_rows(2)->add_cells(); }},
+    };
+    for (const auto& [name, damage] : damages) {
+        auto info = gameInfo();
+        damage(info);
+        EXPECT_FALSE(Combat::getCurrent()->moveToGameState(info)) << name;
+    }
+    auto odd = gameInfo(); // Strange things in a sound one are left out.
+    odd.set_combat_id(12345);
+    odd.mutable_players(1)->add_spells()->mutable_spell_key()->set_spell_id(98765);
+    odd.mutable_players(1)->add_long_effects()->set_long_effect_id(1);
+    enterGame(odd);
+    const auto& model = *Combat::getCurrent()->model();
+    EXPECT_TRUE(model.instantPlayers().leftPlayer().spells().pureSpells().empty());
+    EXPECT_TRUE(model.lazyPlayers().leftPlayer().longEffects().effects().empty());
+    EXPECT_FALSE(model.isSpellLocked(0));
+}
+
+} // namespace
+
+} // namespace tests
