@@ -61,8 +61,7 @@ void ItemsManager::handleRuneEquipped(Message* message) {
     const auto artikul = event ? dic().getItemArtikul(event->art_info().artikul_id()) : nullptr;
     if (!artikul)
         return;
-    auto& worn =
-        (artikul->type_id() == PET_TYPE ? _equippedPetsByCultId : _equippedRunesByCultId)[event->cult_id()];
+    auto& worn = (artikul->type_id() == PET_TYPE ? _equippedPetsByCultId : _equippedRunesByCultId)[event->cult_id()];
     const auto rune = equipped(event->slot_id(), event->art_info());
     const auto known = std::ranges::find(worn, event->art_info().artifact_id(),
                                          [](const EquippedRuneData& each) { return each.itemData->artifactId(); });

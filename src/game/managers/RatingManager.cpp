@@ -132,10 +132,11 @@ void RatingManager::handleInit() {
     getOwnerRating();
     updateMiniRatings();
     updateUnlockedRatingAchievements();
-    corelib::DebugCommand::registerCallback("rating", {this, [this](const std::vector<std::string>& words) {
-                                                           setUserRating(words.empty() ? 0 : std::atoi(words[0].c_str()));
-                                                           return true;
-                                                       }});
+    corelib::DebugCommand::registerCallback("rating",
+                                            {this, [this](const std::vector<std::string>& words) {
+                                                 setUserRating(words.empty() ? 0 : std::atoi(words[0].c_str()));
+                                                 return true;
+                                             }});
 }
 
 void RatingManager::handleDeinit() {
@@ -151,8 +152,8 @@ void RatingManager::getOwnerRating() {
                      {this, [this](int, const rating::getUserRating::Response& answer) { handleOwnRating(answer); }});
 }
 
-void RatingManager::getAnyUserRating(
-    int userId, platform::Callback<void(int, const rating::getUserRating::Response&)> callback) {
+void RatingManager::getAnyUserRating(int userId,
+                                     platform::Callback<void(int, const rating::getUserRating::Response&)> callback) {
     using Response = rating::getUserRating::Response;
     rating::getUserRating::Request request;
     request.set_user_id(userId);
@@ -238,20 +239,20 @@ void RatingManager::showMiniRatingRewards() {
 void RatingManager::takeMiniRatingRewards(
     platform::Callback<void(int position, int points, const Rewards& rewards)> succeeded, Handler failed) {
     using Response = rating::takeMiniRatingReward::Response;
-    ServerRequester::sendRequest<Response>(
-        MODULE, CommandIds::TAKE_MINI_RATING_REWARD,
-        {this, [this, succeeded = std::move(succeeded), failed = std::move(failed)](Response& answer,
-                                                                                   ClientCommand& command) {
-             if (answer.error_code() < 0) {
-                 failed();
-                 GameErrorsProcessor::getInstance().handleServerResponseError(
-                     this, command, answer.error_code(), rating::takeMiniRatingReward::Errors::Value_descriptor());
-                 return;
-             }
-             if (_miniRatingInfo)
-                 _miniRatingInfo->set_has_reward(false);
-             succeeded(answer.position(), answer.points(), answer.rewards());
-         }});
+    ServerRequester::sendRequest<Response>(MODULE, CommandIds::TAKE_MINI_RATING_REWARD,
+                                           {this, [this, succeeded = std::move(succeeded), failed = std::move(failed)](
+                                                      Response& answer, ClientCommand& command) {
+                                                if (answer.error_code() < 0) {
+                                                    failed();
+                                                    GameErrorsProcessor::getInstance().handleServerResponseError(
+                                                        this, command, answer.error_code(),
+                                                        rating::takeMiniRatingReward::Errors::Value_descriptor());
+                                                    return;
+                                                }
+                                                if (_miniRatingInfo)
+                                                    _miniRatingInfo->set_has_reward(false);
+                                                succeeded(answer.position(), answer.points(), answer.rewards());
+                                            }});
 }
 
 int RatingManager::findPlayerMiniRatingPlace() const {
@@ -266,18 +267,16 @@ int RatingManager::findPlayerMiniRatingPlace() const {
 
 void RatingManager::updateUnlockedRatingAchievements() {
     using Response = rating::getUnlockedRatingAchievements::Response;
-    ServerRequester::sendRequest<Response>(
-        MODULE, CommandIds::GET_UNLOCKED_RATING_ACHIEVEMENTS, {this, [this](Response& answer) {
-                                                                   const auto& all = answer.unlocked_achievements();
-                                                                   _areAllRewardsTaken = std::ranges::all_of(
-                                                                       all, &rating::UnlockedRatingAchievement::
-                                                                                rewards_taken);
-                                                                   _unlockedAchievements.clear();
-                                                                   for (const auto& each : all)
-                                                                       _unlockedAchievements[each.achievement_id()] =
-                                                                           each;
-                                                                   raise(UNLOCKED_ACHIEVEMENTS_CHANGED);
-                                                               }});
+    ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_UNLOCKED_RATING_ACHIEVEMENTS,
+                                           {this, [this](Response& answer) {
+                                                const auto& all = answer.unlocked_achievements();
+                                                _areAllRewardsTaken = std::ranges::all_of(
+                                                    all, &rating::UnlockedRatingAchievement::rewards_taken);
+                                                _unlockedAchievements.clear();
+                                                for (const auto& each : all)
+                                                    _unlockedAchievements[each.achievement_id()] = each;
+                                                raise(UNLOCKED_ACHIEVEMENTS_CHANGED);
+                                            }});
 }
 
 void RatingManager::takeRatingAchievementRewards(int achievementId, Handler succeeded, Handler failed) {
@@ -286,8 +285,8 @@ void RatingManager::takeRatingAchievementRewards(int achievementId, Handler succ
     request.set_achievement_id(achievementId);
     ServerRequester::sendRequest<Answer>(
         MODULE, CommandIds::TAKE_RATING_ACHIEVEMENT_REWARDS, request,
-        {this, [this, achievementId, succeeded = std::move(succeeded), failed = std::move(failed)](
-                   Answer& answer, ClientCommand& command) {
+        {this, [this, achievementId, succeeded = std::move(succeeded),
+                failed = std::move(failed)](Answer& answer, ClientCommand& command) {
              if (answer.error_code() < 0) {
                  failed();
                  GameErrorsProcessor::getInstance().handleServerResponseError(

@@ -75,7 +75,9 @@ public:
     int getBottomRankId() const;
 
     /// Null before the first answer.
-    const proto::rating::MiniRatingInfo* miniRatingInfo() const { return _miniRatingInfo ? &*_miniRatingInfo : nullptr; }
+    const proto::rating::MiniRatingInfo* miniRatingInfo() const {
+        return _miniRatingInfo ? &*_miniRatingInfo : nullptr;
+    }
     const corelib::CountdownData* miniRatingResetBacktimer() const {
         return _miniRatingReset ? &*_miniRatingReset : nullptr;
     }

@@ -50,9 +50,9 @@ void SessionSteps::endSession() {
 
 std::vector<GameManager*> SessionSteps::managers() const {
     return {
-        &ContentLockManager::getInstance(), &TriggersManager::getInstance(),   &UserManager::getInstance(),
-        &ActivityManager::getInstance(),    &ScreenManager::getInstance(),     &PopupWindowManager::getInstance(),
-        &RatingManager::getInstance(), &ABTestsManager::getInstance(),     &MilestonesManager::getInstance(),
+        &ContentLockManager::getInstance(), &TriggersManager::getInstance(), &UserManager::getInstance(),
+        &ActivityManager::getInstance(),    &ScreenManager::getInstance(),   &PopupWindowManager::getInstance(),
+        &RatingManager::getInstance(),      &ABTestsManager::getInstance(),  &MilestonesManager::getInstance(),
     };
 }
 

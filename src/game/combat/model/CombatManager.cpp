@@ -53,8 +53,8 @@ corelib::Properties propertiesOf(const proto::combat::GameOverEvent& event) {
     if (event.combat_type() == Type::PVP_ARENA_COMBAT || event.combat_type() == Type::PVP_TOURNAMENT_COMBAT)
         properties.set("is_tournament", event.combat_type() == Type::PVP_TOURNAMENT_COMBAT);
     corelib::Value::List runes, levels, spells;
-    for (const auto& worn : managers::ItemsManager::getInstance().getEquippedRunes(
-             managers::UserManager::getInstance().cultId())) {
+    for (const auto& worn :
+         managers::ItemsManager::getInstance().getEquippedRunes(managers::UserManager::getInstance().cultId())) {
         runes.emplace_back(worn.itemData->artikulId());
         levels.emplace_back(worn.itemData->level());
         const auto& own = worn.itemData->artifactInfo()->spells();

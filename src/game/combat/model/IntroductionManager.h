@@ -4,8 +4,8 @@
 
 namespace game::combat {
 
-/// A new player's first minutes: a word of the story, then the first combat of the campaign. Over as soon as that combat
-/// is behind the player, or can't be had.
+/// A new player's first minutes: a word of the story, then the first combat of the campaign. Over as soon as that
+/// combat is behind the player, or can't be had.
 class IntroductionManager : public platform::Object {
 protected:
     IntroductionManager() = default;

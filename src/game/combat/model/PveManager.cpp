@@ -33,12 +33,12 @@ void PveManager::handleInit() {
     CombatManagerEvent::dispatcher().addEventListener(CombatManagerEvent::GAME_OVER,
                                                       {this, &PveManager::handleGameOver});
     ServerRequester::sendRequest<Response>(
-        MODULE, CommandIds::GET_PVE_COMPLETED_COMBATS, {this, [this](Response& answer) {
-                                                            _completedCombats = {answer.combat_id().begin(),
-                                                                                 answer.combat_id().end()};
-                                                            sendProperties();
-                                                            completeInit();
-                                                        }});
+        MODULE, CommandIds::GET_PVE_COMPLETED_COMBATS,
+        {this, [this](Response& answer) {
+             _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
+             sendProperties();
+             completeInit();
+         }});
 }
 
 void PveManager::handleDeinit() {

@@ -151,9 +151,8 @@ void PvpMatcherScreen::addNoOpponentMessage() {
 
 void PvpMatcherScreen::destroy() {
     TimeController::removeSecondsHandler({this, &PvpMatcherScreen::updateTimer});
-    for (const display::DisplayObject* view :
-         {static_cast<display::DisplayObject*>(_opponentMarker.get()),
-          static_cast<display::DisplayObject*>(_opponentMarkerIcon.get())})
+    for (const display::DisplayObject* view : {static_cast<display::DisplayObject*>(_opponentMarker.get()),
+                                               static_cast<display::DisplayObject*>(_opponentMarkerIcon.get())})
         FrameClock::game().removeTweens(view);
     BaseScreen::destroy();
 }
