@@ -8,6 +8,7 @@ namespace tests {
 
 using game::combat::Combat;
 using game::combat::CombatSkills;
+using game::combat::CombatView;
 
 namespace {
 
@@ -24,8 +25,12 @@ void fill(proto::combat::PlayerInfo& player, int userId, const std::string& nick
 } // namespace
 
 DuelStage::~DuelStage() {
-    if (view)
-        view->removeFromParent(true);
+    endDuel();
+}
+
+void DuelStage::endDuel() {
+    if (const auto old = std::exchange(view, nullptr))
+        old->removeFromParent(true);
     Combat::destroyCurrent();
 }
 
@@ -36,9 +41,10 @@ void DuelStage::showDuel(const GameInfo& info) {
         stage.addChildAt(platform::create<game::ui::GameImage>("combat.bg"), 1);
     }
     ASSERT_TRUE(Combat::getCurrent()->moveToGameState(info));
-    view = platform::create<game::combat::CombatView>();
+    view = platform::create<CombatView>();
+    view->setSize(CombatView::WIDTH, CombatView::HEIGHT);
     view->setScale(SCALE);
-    view->setPosition((stage.width() - game::combat::CombatView::WIDTH * SCALE) / 2, 0);
+    view->setPosition((stage.width() - CombatView::WIDTH * SCALE) / 2, 0);
     stage.addChildAt(view, 2);
 }
 

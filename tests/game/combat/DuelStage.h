@@ -24,6 +24,7 @@ protected:
 
     /// In place of the home screen.
     void showDuel(const GameInfo& info);
+    void endDuel();
     /// Changes one skill as if it had been played.
     void change(bool isLeft, int skillId, int delta);
     game::combat::CombatGameModel& model() const { return *game::combat::Combat::getCurrent()->model(); }

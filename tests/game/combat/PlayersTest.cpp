@@ -3,21 +3,24 @@
 
 namespace tests {
 
+using game::combat::CombatMessageData;
 using game::combat::CombatSkills;
+using game::combat::PlaybackStep;
 
-using PlayersTest = DuelStage;
+class PlayersTest : public DuelStage {
+protected:
+    void say(const std::string& json, bool isLeft) {
+        const auto message = CombatMessageData::parse(json);
+        message->actorIsLeftPlayer = isLeft;
+        view->showCombatMessage(message);
+    }
+};
 
 TEST_F(PlayersTest, changesAreToldWhereTheyHappen) {
     start();
     ASSERT_TRUE(runToHome());
-    auto info = gameInfo();
-    for (const int spellId : {11, 12, 13, 14, 15, 16})
-        addSpell(*info.mutable_players(0), spellId);
-    addSpell(*info.mutable_players(0), 71, 201, 3);
-    addSpell(*info.mutable_players(0), 72, 202, 1);
-    showDuel(info);
+    showDuel(gameInfo());
     run(2);
-    takePicture("players");
     EXPECT_TRUE(isShown("82/100"));
 
     change(true, CombatSkills::MANA, 30);
@@ -29,6 +32,65 @@ TEST_F(PlayersTest, changesAreToldWhereTheyHappen) {
     EXPECT_TRUE(isShown("58/100"));
     run(2);
     EXPECT_FALSE(isShown("+30"));
+}
+
+TEST_F(PlayersTest, whatLiesOnThemIsShownBesideThem) {
+    start();
+    ASSERT_TRUE(runToHome());
+    auto info = gameInfo();
+    for (auto& player : *info.mutable_players()) {
+        addLongEffect(player, 1, 130, 3);
+        addLongEffect(player, 2, 230, 12);
+        addLongEffect(player, 3, 330, 60);
+        for (const int artikulId : {301, 302}) {
+            auto& rune = *player.add_runes();
+            rune.set_artikul_id(artikulId);
+            rune.add_spells(artikulId - 220);
+        }
+    }
+    showDuel(info);
+    run(2);
+    takePicture("players_effects");
+
+    change(true, CombatSkills::STUN, 1);
+    change(true, CombatSkills::SHIELD, 2);
+    change(false, CombatSkills::SHIELD, 1);
+    change(false, CombatSkills::HEALTH, -80);
+    view->showEmotion(true, 2);
+    view->showEmotion(false, 3);
+    run(1.3);
+    takePicture("players_stun");
+    say(R"({"view": "bubble", "elements": [{"type": "text", "key": "duel.speech.hurt.1", "size": 22}],
+            "params": {"time": 2500, "target": "meC"}})",
+        false);
+    say(R"({"view": "bubble", "elements": [{"type": "image", "key": "combat.cast_spell"},
+                                           {"type": "text", "key": "matcher.hint.1", "size": 20}],
+            "params": {"time": 0, "target": "f", "layout": "h"}})",
+        false);
+    say(R"({"view": "delta", "elements": [{"type": "text", "key": "duel.speech.proud.1", "size": 26}],
+            "params": {"time": 2500, "target": "meC"}})",
+        true);
+    run(0.6);
+    takePicture("players_speech");
+}
+
+TEST_F(PlayersTest, theLoserFallsAndTheOtherStays) {
+    start();
+    ASSERT_TRUE(runToHome());
+    for (const bool isOpponentDead : {true, false}) {
+        showDuel(gameInfo());
+        run(2);
+        int ends = 0;
+        view->endGame(isOpponentDead, PlaybackStep("test", [&] { ++ends; }));
+        for (int i = 1; i <= 6; i++) {
+            EXPECT_EQ(ends, 0);
+            run(0.4);
+            takePicture(std::string(isOpponentDead ? "victory_" : "defeat_") + std::to_string(i));
+        }
+        run(0.5);
+        EXPECT_EQ(ends, 1);
+        endDuel();
+    }
 }
 
 } // namespace tests

@@ -3,6 +3,7 @@
 #include "game/audio/SoundsManager.h"
 #include "game/combat/animation/CombatSounds.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "platform/Numbers.h"
 
 namespace game::combat {
 
@@ -10,15 +11,23 @@ using animation::AnimationManager;
 using animation::AnimationPtr;
 using corelib::CountdownData;
 using display::FrameClock;
+using platform::toInt;
 using ui::BitmapTextFormats;
 
 namespace {
 
 constexpr const char* ANIMATION = "combat.wait_indicator";
-constexpr int ANIMATION_Y = 75;
-constexpr int TEXT_Y = 40;
-constexpr int TEXT_WIDTH = 200;
+/// The middle of the plate on which both appear.
+constexpr double CENTER_Y = 50;
+constexpr double WAITING_SCALE = 0.75;
+constexpr double TEXT_SCALE = 0.62;
 constexpr const char* COUNTDOWN_SOUND = "countdown";
+constexpr int NO_HINT = 1'000'000;
+
+/// Leagues of beginners wait less. Without a league no move is shown.
+int secondsUntilHint() {
+    return NO_HINT;
+}
 
 } // namespace
 
@@ -32,10 +41,11 @@ void CombatStateTimer::initInstance() {
 
 void CombatStateTimer::createChildren() {
     SmartDisplayObjectContainer::createChildren();
+    _plate = add<ui::GameImage>("combat.timer_bg");
+    _plate->setPosition(-toInt(_plate->width() / 2), CENTER_Y - toInt(_plate->height() / 2));
     _timeText = add<ui::GameTextField>(BitmapTextFormats::TURN_COUNTER);
-    _timeText->setWidth(TEXT_WIDTH);
-    _timeText->setPosition(-TEXT_WIDTH / 2.0, TEXT_Y);
-    _timeText->setVisible(false);
+    _timeText->setScale(TEXT_SCALE);
+    hide();
 }
 
 void CombatStateTimer::destroy() {
@@ -51,12 +61,11 @@ void CombatStateTimer::applyAnimation(const AnimationPtr& animation) {
 }
 
 void CombatStateTimer::setActiveState(bool leftPlayerTurn, const CountdownData& timeLeft) {
+    hide();
     _isActive = true;
     _timeLeft = timeLeft;
-    hideWaiting();
-    stopTime();
-    _hintSecond = 0;
-    (void)leftPlayerTurn;
+    _hintSecond = leftPlayerTurn ? timeLeft.countdown() - secondsUntilHint() : 0;
+    _plate->setVisible(true);
     _timeText->setVisible(true);
     _ticking = FrameClock::game().repeatCall({this, &CombatStateTimer::showTime}, 1);
     showTime();
@@ -65,15 +74,18 @@ void CombatStateTimer::setActiveState(bool leftPlayerTurn, const CountdownData& 
 void CombatStateTimer::setInactiveState() {
     if (!std::exchange(_isActive, false))
         return;
-    _timeText->setVisible(false);
-    stopTime();
+    hide();
     showWaiting();
 }
 
 void CombatStateTimer::hide() {
+    _plate->setVisible(false);
     _timeText->setVisible(false);
     stopTime();
-    hideWaiting();
+    if (_waitingAnimation) {
+        _waitingAnimation->stop();
+        _waitingAnimation->getView()->removeFromParent();
+    }
 }
 
 void CombatStateTimer::showTime() {
@@ -87,6 +99,7 @@ void CombatStateTimer::showTime() {
     if (seconds == 0)
         _ticking.stop();
     _timeText->setText(std::to_string(seconds));
+    _timeText->setPosition(-toInt(_timeText->width() / 2), CENTER_Y - toInt(_timeText->height() / 2));
 }
 
 void CombatStateTimer::stopTime() {
@@ -98,18 +111,13 @@ void CombatStateTimer::stopTime() {
 void CombatStateTimer::showWaiting() {
     if (!_waitingAnimation)
         return;
+    _plate->setVisible(true);
     const auto view = _waitingAnimation->getView();
-    view->setPosition(0, ANIMATION_Y);
+    view->setPosition(0, CENTER_Y);
+    view->setScale(WAITING_SCALE);
     addChild(view);
     _waitingAnimation->start();
     _waitingAnimation->playState("wait_start", {this, [this] { _waitingAnimation->playState("wait_loop"); }});
-}
-
-void CombatStateTimer::hideWaiting() {
-    if (!_waitingAnimation)
-        return;
-    _waitingAnimation->stop();
-    _waitingAnimation->getView()->removeFromParent();
 }
 
 } // namespace game::combat

@@ -3,6 +3,7 @@
 #include "corelib/ServerTime.h"
 #include "display/FrameClock.h"
 #include "game/animation/AnimationManager.h"
+#include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/display/SmartDisplayObjectContainer.h"
 
@@ -28,10 +29,10 @@ protected:
 private:
     void applyAnimation(const animation::AnimationPtr& animation);
     void showWaiting();
-    void hideWaiting();
     void showTime();
     void stopTime();
 
+    std::shared_ptr<ui::GameImage> _plate;
     std::shared_ptr<ui::GameTextField> _timeText;
     animation::AnimationPtr _waitingAnimation;
     bool _isActive = true;

@@ -33,10 +33,10 @@ void BaseCombatSpellHint::initInstance() {
 
 void BaseCombatSpellHint::createChildren() {
     SimpleGroup::createChildren();
-    add<toolkit::ScaleImage>(ui::textureOf("round_bg.big_dark"))->fill().margin().setTo(-FRAME_OVERHANG);
+    add<toolkit::ScaleImage>(ui::textureOf("round_bg.big_dark"))->fill().center().margin().setTo(-FRAME_OVERHANG);
 
     const auto column = add<toolkit::VerticalGroup>(GAP, HorizontalAlign::CENTER);
-    column->fill().margin().setTo(20, 20, 60, 35);
+    column->fill().center().margin().setTo(20, 20, 60, 35);
     title = column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER);
     title->setWidth(TEXT_WIDTH);
     description =

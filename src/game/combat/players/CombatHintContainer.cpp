@@ -8,12 +8,19 @@ namespace {
 
 /// The duel is drawn larger, the hints are not.
 constexpr double SCALE = 5.0 / 7;
+/// So that hints stand beside the field, over the one whose spell it is.
+constexpr double WIDTH = 1160;
 
 } // namespace
 
+void CombatHintContainer::initInstance() {
+    SimpleGroup::initInstance();
+    setScale(SCALE);
+    setWidth(WIDTH);
+}
+
 void CombatHintContainer::createChildren() {
     SimpleGroup::createChildren();
-    setScale(SCALE);
     _spellHint = add<CombatSpellHint>();
     _fieldTemplateHint = add<FieldTemplateHint>();
 }

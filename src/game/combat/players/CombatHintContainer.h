@@ -26,6 +26,7 @@ public:
 
 protected:
     CombatHintContainer() = default;
+    void initInstance() override;
     void createChildren() override;
 
 private:

@@ -18,6 +18,8 @@ constexpr double TEXT_WIDTH = 370;
 constexpr double LARGER_SCALE = 1.4;
 constexpr double LARGE_WIDTH = 250;
 constexpr double LARGE_HEIGHT = 100;
+/// What the texts leave; a whole column of the field is drawn smaller.
+constexpr double ROOM_HEIGHT = 280;
 
 } // namespace
 
@@ -52,14 +54,23 @@ void FieldTemplateHint::clearDrawing() {
 }
 
 void FieldTemplateHint::draw(const FieldTemplateData& data) {
+    _template = platform::create<FieldTemplate>(data);
+    const auto area = _template->area();
+    const auto shape = _drawing->add<display::Sprite>(); // Its origin is the corner of the cell that is aimed at.
+    shape->setPosition(-area.x, -area.y);
+    shape->addChild(_template->border());
+    shape->addChild(_template->bg());
+
     const auto effect = dic().getFieldEffect(data.effectId);
     const auto cell = effect ? dic().getCell(effect->end_cell_id()) : nullptr;
     const auto mark = cell ? ui::textureOfLink(cell->picture()) : ui::textureOf("combat.field_template.destroy_cell");
-    (void)mark;
-    (void)CELL_SIZE;
-    (void)LARGER_SCALE;
-    (void)LARGE_WIDTH;
-    (void)LARGE_HEIGHT;
+    for (const auto& point : data.points)
+        shape->add<toolkit::SmartImage>(mark)->setPosition(point.x * CELL_SIZE, -point.y * CELL_SIZE);
+
+    const bool isSmall = area.width < LARGE_WIDTH && area.height < LARGE_HEIGHT;
+    const double room = std::min(1.0, ROOM_HEIGHT / area.height);
+    _drawing->setScale(isSmall ? LARGER_SCALE : room);
+    _drawing->setSize(area.width * _drawing->scale(), area.height * _drawing->scale());
 }
 
 void FieldTemplateHint::setErrorVisible(bool isVisible) {

@@ -21,7 +21,7 @@ void ItemSpellView::initInstance() {
 
 void ItemSpellView::createChildren() {
     BaseSpellView::createChildren();
-    add<toolkit::ScaleImage>(ui::textureOf("round_bg.big_dark"))->fill().margin().setTo(-PLATE_OVERHANG);
+    add<toolkit::ScaleImage>(ui::textureOf("round_bg.big_dark"))->fill().center().margin().setTo(-PLATE_OVERHANG);
     _image = add<toolkit::SmartImage>();
     _image->center();
 }

@@ -11,7 +11,6 @@ namespace game::combat {
 
 using display::FrameClock;
 using display::TransitionFunctions;
-using toolkit::Anchor;
 using toolkit::TexturesManager;
 using toolkit::TintImage;
 using ui::BitmapTextFormats;
@@ -46,24 +45,24 @@ int LongEffectView::effectId() const {
 
 void LongEffectView::initInstance() {
     _isEndless = _effect->turns_left() >= ENDLESS_TURNS;
-    SimpleGroup::initInstance();
+    SmartDisplayObjectContainer::initInstance();
     setSize(SIZE, SIZE);
     TexturesManager::getInstance().addReadyCallback(_icon->texture(), {this, &LongEffectView::appear});
 }
 
 void LongEffectView::createChildren() {
-    SimpleGroup::createChildren();
+    SmartDisplayObjectContainer::createChildren();
     const auto record = dic().getModifyingEffect(effectId());
     _icon = add<TintImage>(record && !record->icon().empty() ? ui::textureOfLink(record->icon()) : nullptr);
-    _icon->center().onLayer(ICON_LAYER);
+    _icon->setSize(SIZE, SIZE);
+    _icon->setPivotX(SIZE / 2);
+    _icon->setPivotY(SIZE / 2);
+    _icon->setPosition(SIZE / 2, SIZE / 2);
     _icon->setScale(HIDDEN_SCALE);
+    _icon->onLayer(ICON_LAYER);
 
     _counter = add<ui::GameTextField>(BitmapTextFormats::MEDIUM_21_GRADIENT);
     _counter->onLayer(COUNTER_LAYER);
-    if (_isLeft)
-        _counter->place(Anchor::RIGHT, {.right = SIZE + COUNTER_GAP});
-    else
-        _counter->place(Anchor::LEFT, {.left = SIZE + COUNTER_GAP});
     setTooltip<LongEffectTooltip>(LongEffectTooltipData{effectId(), _effect->turns_left(), _isEndless});
 }
 
@@ -78,6 +77,11 @@ void LongEffectView::update() {
     setTooltip<LongEffectTooltip>(LongEffectTooltipData{effectId(), _effect->turns_left(), _isEndless});
     auto& clock = FrameClock::game();
     _counter->setText(std::to_string(_effect->turns_left()));
+    _counter->setScale(1);
+    const double halfWidth = _counter->width() / 2;
+    _counter->setPivotX(halfWidth);
+    _counter->setPivotY(_counter->height() / 2);
+    _counter->setPosition(_isLeft ? -COUNTER_GAP - halfWidth : SIZE + COUNTER_GAP + halfWidth, SIZE / 2);
     _counter->setScale(COUNTER_SCALE);
     clock.removeTweens(_counter.get());
     clock.tween(_counter, COUNTER_SECONDS).delay(COUNTER_DELAY_SECONDS).scaleTo(1);

@@ -2,7 +2,7 @@
 
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/component/TintImage.h"
-#include "toolkit/component/groups/SimpleGroup.h"
+#include "toolkit/display/SmartDisplayObjectContainer.h"
 
 namespace proto::combat {
 class LongEffect;
@@ -11,7 +11,7 @@ class LongEffect;
 namespace game::combat {
 
 /// An effect that lies on a player, with the turns that it still has.
-class LongEffectView : public toolkit::SimpleGroup {
+class LongEffectView : public toolkit::SmartDisplayObjectContainer {
 public:
     static constexpr double SIZE = 60;
 

@@ -8,6 +8,12 @@ namespace game::combat {
 
 using platform::toInt;
 
+namespace {
+
+constexpr double MIST_BELOW_FEET = 80;
+
+} // namespace
+
 void PlayerAvatar::initInstance() {
     SmartDisplayObjectContainer::initInstance();
     setSize(0, 0);
@@ -35,11 +41,12 @@ void PlayerAvatar::setAvatar(int avatarId) {
 }
 
 void PlayerAvatar::disappearAvatar(platform::Callback<void()> completeHandler) {
-    const auto bounds = _figure->localBounds();
+    auto bounds = _figure->localBounds();
     if (bounds.isEmpty()) {
         completeHandler();
         return;
     }
+    bounds.height += MIST_BELOW_FEET;
     // As it stands there at this moment.
     display::RenderTexture picture(toInt(bounds.width), toInt(bounds.height));
     picture.draw(*_figure, display::Matrix::translation(-bounds.x, -bounds.y));

@@ -27,6 +27,7 @@ constexpr CombatProgressBar::Keys HEALTH_BAR{
 constexpr CombatProgressBar::HintKeys MANA_HINT{"combat.progressbar_mana.arrow", "combat.progressbar_mana.highlight"};
 constexpr CombatProgressBar::Keys MANA_BAR{"combat.progressbar_mana", MANA_HINT, MANA_HINT};
 
+constexpr double PADDING = 18;
 constexpr double NICK_WIDTH = 195;
 constexpr double NICK_HEIGHT = 26;
 constexpr double SPLASHES_MARGIN = 10;
@@ -45,10 +46,11 @@ void PlayerHeaderView::createChildren() {
     _bg->setFlipHorizontally(!_isLeft);
 
     _shieldView = add<ShieldView>(_isLeft);
-    _shieldView->onLayer(SHIELD_LAYER).place(_isLeft ? Anchor::RIGHT : Anchor::LEFT);
+    _shieldView->onLayer(SHIELD_LAYER)
+        .place(_isLeft ? Anchor::RIGHT : Anchor::LEFT, {.left = PADDING, .right = PADDING});
 
     _bars = add<toolkit::VerticalGroup>(0, _isLeft ? HorizontalAlign::RIGHT : HorizontalAlign::LEFT);
-    _bars->place(_isLeft ? Anchor::LEFT : Anchor::RIGHT);
+    _bars->place(_isLeft ? Anchor::LEFT : Anchor::RIGHT, {.left = PADDING, .right = PADDING});
     _bars->setIgnoreInvisible(false); // What a combat hides leaves its place free.
 
     const auto nickBox = _bars->add<toolkit::SimpleGroup>();

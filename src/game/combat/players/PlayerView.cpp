@@ -19,7 +19,7 @@ constexpr double STATS_Y = 670;
 constexpr double RUNES_Y = 150;
 constexpr double EFFECTS_Y = 196;
 /// From the line on which he stands to the field.
-constexpr double ROOM_BESIDE = 190;
+constexpr double ROOM_BESIDE = 165;
 
 constexpr int AVATAR_LAYER = -2;
 
@@ -76,7 +76,7 @@ void PlayerView::startGame(const std::shared_ptr<CombatGameModel>& gameModel,
     _lastHealth = player.getUserSkillValue(CombatSkills::HEALTH);
 
     const auto besideField = [this](double y) {
-        return _isLeft ? toolkit::Gaps{.left = ROOM_BESIDE, .top = y} : toolkit::Gaps{.right = ROOM_BESIDE, .top = y};
+        return _isLeft ? toolkit::Gaps{.right = -ROOM_BESIDE, .top = y} : toolkit::Gaps{.left = -ROOM_BESIDE, .top = y};
     };
     _header = addFading<PlayerHeaderView>(_isLeft);
     _header->place(Anchor::TOP);

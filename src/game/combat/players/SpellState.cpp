@@ -16,7 +16,9 @@ using ui::BitmapTextFormats;
 namespace {
 
 constexpr double SIZE = 70;
-constexpr double PLATE_OVERHANG = 14;
+constexpr double PLATE_OVERHANG = 6;
+/// One still sees which spell it is.
+constexpr double PLATE_ALPHA = 0.85;
 
 constexpr int ICON_LAYER = 2;
 constexpr int TEXT_LAYER = 3;
@@ -34,10 +36,12 @@ void SpellState::initInstance() {
 
 void SpellState::createChildren() {
     SimpleGroup::createChildren();
-    add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill().margin().setTo(-PLATE_OVERHANG);
+    const auto plate = add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"));
+    plate->fill().center().margin().setTo(-PLATE_OVERHANG);
+    plate->setAlpha(PLATE_ALPHA);
     const auto row = add<toolkit::HorizontalGroup>(0, VerticalAlign::CENTER);
     row->center();
-    _cooldownText = row->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_TITLE_LEFT);
+    _cooldownText = row->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_GRADIENT);
     _cooldownText->onLayer(TEXT_LAYER);
     _reasonIcon = row->add<toolkit::SmartImage>();
     _reasonIcon->onLayer(ICON_LAYER);

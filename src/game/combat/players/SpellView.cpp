@@ -16,7 +16,7 @@ namespace {
 constexpr double SIZE = 70;
 constexpr double HEIGHT = 92;
 constexpr double IMAGE_SIZE = 68;
-constexpr double PRICE_BOTTOM = -2;
+constexpr double PRICE_BOTTOM = 5;
 
 constexpr int READY_LAYER = 4;
 constexpr int USE_INDICATOR_LAYER = 6;

@@ -16,7 +16,8 @@ namespace {
 constexpr double WIDTH = 486;
 constexpr double HEIGHT = 182;
 constexpr double GAP = 16;
-constexpr double ITEMS_HEIGHT = 70;
+/// They stand in the gap between the field and the spells.
+constexpr double ITEMS_SCALE = 0.8;
 constexpr double SPELLS_TOP = 14;
 constexpr double SPELLS_HEIGHT = 92;
 constexpr double SLOT_WIDTH = 70;
@@ -40,7 +41,7 @@ void SpellsView::createChildren() {
     setRenderByLayersEnabled(true);
     setAlpha(0);
     _itemsGroup = add<toolkit::HorizontalGroup>(GAP);
-    _itemsGroup->setHeight(ITEMS_HEIGHT);
+    _itemsGroup->setScale(ITEMS_SCALE);
 
     const auto box = add<toolkit::SimpleGroup>();
     _bg = box->add<ui::GameImage>("combat.spells_bg");

@@ -29,7 +29,7 @@ constexpr double COOLDOWN_ALPHA = 0.5;
 
 void CombatEmotionsList::createChildren() {
     SimpleGroup::createChildren();
-    add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill().margin().setTo(-BG_OVERHANG);
+    add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill().center().margin().setTo(-BG_OVERHANG);
     const auto scrollable = add<toolkit::HorizontalScrollableGroup>();
     scrollable->setWidth(WIDTH);
     scrollable->contentPadding().setTo(PADDING);

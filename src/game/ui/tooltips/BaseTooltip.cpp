@@ -26,10 +26,10 @@ int half(double difference) {
 void BaseTooltip::createChildren() {
     SimpleGroup::createChildren();
     const auto frame = add<toolkit::ScaleImage>(textureOf("tooltip.bg"));
-    frame->fill().margin().setTo(-FRAME_OVERHANG);
+    frame->fill().center().margin().setTo(-FRAME_OVERHANG);
 
     _content = add<toolkit::SimpleGroup>();
-    _content->margin().setTo(PADDING);
+    _content->center().margin().setTo(PADDING);
 }
 
 void BaseTooltip::setTargetPosition(const display::Rectangle& target) {
