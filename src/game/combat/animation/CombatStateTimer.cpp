@@ -3,7 +3,9 @@
 #include "game/audio/SoundsManager.h"
 #include "game/combat/animation/CombatSounds.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/managers/RatingManager.h"
 #include "platform/Numbers.h"
+#include "proto/dictionary_records.pb.h"
 
 namespace game::combat {
 
@@ -26,7 +28,8 @@ constexpr int NO_HINT = 1'000'000;
 
 /// Leagues of beginners wait less. Without a league no move is shown.
 int secondsUntilHint() {
-    return NO_HINT;
+    const auto rank = managers::RatingManager::getInstance().userRank();
+    return rank ? rank->hint_timer() : NO_HINT;
 }
 
 } // namespace
