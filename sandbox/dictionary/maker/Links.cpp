@@ -20,7 +20,7 @@ Links::Links(std::string_view art, const std::string& language) {
                 if (file.contains(member))
                     link[member] = file[member];
             }
-            _files[file.at("name")] = {link.dump(), kind, !ofLanguage.empty()};
+            _files[{kind == "sounds" || kind == "music", file.at("name")}] = {link.dump(), kind, !ofLanguage.empty()};
         }
     }
     for (const auto& atlas : all.value("atlases", json::array()))
@@ -28,8 +28,10 @@ Links::Links(std::string_view art, const std::string& language) {
 }
 
 const std::string* Links::find(const std::string& name) const {
-    const auto found = _files.find(name);
-    return found == _files.end() ? nullptr : &found->second.link;
+    for (const bool isHeard : {false, true})
+        if (const auto found = _files.find({isHeard, name}); found != _files.end())
+            return &found->second.link;
+    return nullptr;
 }
 
 void Links::addRecords(proto::main::DictionaryData& data) const {
@@ -39,17 +41,17 @@ void Links::addRecords(proto::main::DictionaryData& data) const {
         if (file.kind == "arts") {
             auto& art = file.isOfLanguage ? *data.add_arts() : *data.add_arts_unlocalized();
             art.set_art_id(id);
-            art.set_name(name);
+            art.set_name(name.text);
             art.set_picture(file.link);
         } else if (file.kind == "animations") {
             auto& animation = file.isOfLanguage ? *data.add_animations() : *data.add_animations_unlocalized();
             animation.set_animation_id(id);
-            animation.set_name(name);
+            animation.set_name(name.text);
             animation.set_animation(file.link);
         } else if (file.kind == "sounds") {
             auto& sound = *data.add_sounds();
             sound.set_sound_id(unsigned(id));
-            sound.set_title(name);
+            sound.set_title(name.text);
             sound.set_sound(file.link);
         }
     }

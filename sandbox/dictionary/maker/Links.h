@@ -1,5 +1,6 @@
 #pragma once
 
+#include <compare>
 #include <map>
 #include <string>
 #include <string_view>
@@ -16,7 +17,7 @@ class Links {
 public:
     Links(std::string_view art, const std::string& language);
 
-    /// The link as records hold it; null when there is no such file.
+    /// The link as records hold it, of what is seen before what is heard; null when there is no such file.
     const std::string* find(const std::string& name) const;
     /// All of them are also records of their own, under their names.
     void addRecords(proto::main::DictionaryData& data) const;
@@ -32,7 +33,13 @@ private:
         int version = 0;
         std::string description;
     };
-    std::map<std::string, File> _files;
+    /// What is heard may have the name of what is seen: a stone and its sound.
+    struct Name {
+        bool isHeard;
+        std::string text;
+        auto operator<=>(const Name&) const = default;
+    };
+    std::map<Name, File> _files;
     std::vector<Atlas> _atlases;
 };
 

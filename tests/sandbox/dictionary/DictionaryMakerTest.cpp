@@ -10,7 +10,8 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr const char* ART = R"({"arts": [{"name": "drop", "u": "a/drop.png", "v": 7, "w": 70, "h": 70}]})";
+constexpr const char* ART = R"({"arts": [{"name": "drop", "u": "a/drop.png", "v": 7, "w": 70, "h": 70}],
+                               "sounds": [{"name": "drop", "u": "a/drop.wav", "v": 1}]})";
 
 std::vector<std::string> problemsOf(const std::string& text) {
     DictionaryMaker maker(ART, "en");
