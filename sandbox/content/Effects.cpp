@@ -287,6 +287,7 @@ Files shards(const Script& script) {
         words.push_back(script.words.text(i));
     const Picture stone = allRecipes().at(script.words.text(2)).paint(Words(words));
     const double middle = stone.width() / 2.0;
+    const double unit = stone.width() / 70.0;
 
     Puppet puppet;
     puppet.pictures = {{"glow", glow(128, colour)}, {"wave", ring(128, colour)}};
@@ -315,9 +316,10 @@ Files shards(const Script& script) {
         puppet.bones.push_back({name, "root", centre, 0, 0});
         puppet.slots.push_back({name, name, name, {}, 0, {1, 1}, {1, 1, 1, 1}});
 
-        const Point way = centre * ((52 + 40 * chance(piece, 2)) / std::max(centre.length(), 1.0));
+        const Point way = centre * (unit * (52 + 40 * chance(piece, 2)) / std::max(centre.length(), 1.0));
         auto& motion = state.bones[name];
-        motion.move = {{0, {0, 0}, ARRIVE}, {0.3, {way.x, way.y - 10}, LEAVE}, {SECONDS, {way.x * 1.5, way.y + 70}}};
+        motion.move = {
+            {0, {0, 0}, ARRIVE}, {0.3, {way.x, way.y - 10 * unit}, LEAVE}, {SECONDS, {way.x * 1.5, way.y + 70 * unit}}};
         motion.turn = {{0, {0}, LINEAR}, {SECONDS, {300 * (chance(piece, 3) - 0.5)}}};
         motion.scale = {{0, {1, 1}}, {0.3, {0.9, 0.9}}, {SECONDS, {0.3, 0.3}}};
         state.slots[name].tint = {{0, {1, 1, 1, 1}}, {0.4, {1, 1, 1, 1}}, {SECONDS, {1, 1, 1, 0}}};
@@ -328,9 +330,10 @@ Files shards(const Script& script) {
         state.bones[name].scale = std::move(scale);
         state.slots[name].tint = std::move(alpha);
     };
-    flash("glow", true, {{0, {0.5, 0.5}, ARRIVE}, {0.12, {1.3, 1.3}}, {SECONDS, {0.8, 0.8}}},
+    const auto large = [unit](double size) { return std::vector{size * unit, size * unit}; };
+    flash("glow", true, {{0, large(0.5), ARRIVE}, {0.12, large(1.3)}, {SECONDS, large(0.8)}},
           {{0, {1, 1, 1, 1}}, {0.12, {1, 1, 1, 0.9}}, {0.35, {1, 1, 1, 0}}, {SECONDS, {1, 1, 1, 0}}});
-    flash("wave", false, {{0, {0.2, 0.2}, ARRIVE}, {0.4, {1.1, 1.1}}, {SECONDS, {1.1, 1.1}}},
+    flash("wave", false, {{0, large(0.2), ARRIVE}, {0.4, large(1.1)}, {SECONDS, large(1.1)}},
           {{0, {1, 1, 1, 0.9}}, {0.4, {1, 1, 1, 0}}, {SECONDS, {1, 1, 1, 0}}});
     puppet.states = {std::move(state)};
     return perform(puppet, script.words.text(0));

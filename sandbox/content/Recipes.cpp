@@ -33,7 +33,7 @@ const Recipes& allRecipes() {
         const std::pair<const char*, void (*)(Recipes&)> files[] = {
             {"Emblems.cpp", addEmblems}, {"Plates.cpp", addPlates},       {"Buttons.cpp", addButtons},
             {"Duel.cpp", addDuel},       {"DuelViews.cpp", addDuelViews}, {"Gems.cpp", addGems},
-            {"Scenes.cpp", addScenes}};
+            {"Scenes.cpp", addScenes},   {"Stones.cpp", addStones}};
         for (const auto& [file, add] : files) {
             Recipes recipes;
             add(recipes);

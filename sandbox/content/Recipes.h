@@ -40,6 +40,7 @@ void addDuel(Recipes& recipes);
 void addDuelViews(Recipes& recipes);
 void addGems(Recipes& recipes);
 void addScenes(Recipes& recipes);
+void addStones(Recipes& recipes);
 
 const Recipes& allRecipes();
 
