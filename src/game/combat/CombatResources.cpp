@@ -1,5 +1,6 @@
 #include "game/combat/CombatResources.h"
 
+#include "game/animation/AnimationManager.h"
 #include "game/assets/GameTexturesManager.h"
 #include "game/audio/SoundsManager.h"
 #include "game/combat/model/Combat.h"
@@ -48,6 +49,10 @@ display::TexturePtr findTexture(const Map& textures, const Key& key) {
 CombatResources& CombatResources::getInstance() {
     static const auto instance = platform::create<CombatResources>();
     return *instance;
+}
+
+void CombatResources::initInstance() {
+    animation::AnimationManager::getInstance(); // At the end of the program it is still there when we let go.
 }
 
 void CombatResources::handleInit() {

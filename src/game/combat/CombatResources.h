@@ -29,6 +29,7 @@ public:
 
 protected:
     CombatResources() = default;
+    void initInstance() override;
     void handleInit() override;
     void handleDeinit() override;
 

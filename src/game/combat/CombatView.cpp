@@ -11,6 +11,7 @@
 #include "game/combat/model/CombatManager.h"
 #include "game/combat/speech/CombatEmotionsOpponent.h"
 #include "game/combat/speech/CombatEmotionsPlayer.h"
+#include "game/combat/tutorial/CombatPveTutorialView.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary_records.pb.h"
 #include "proto/main.pb.h"
@@ -40,7 +41,7 @@ constexpr int SPELL_SLOTS = 5;
 
 void CombatView::createChildren() {
     SimpleGroup::createChildren();
-    setSize(WIDTH, HEIGHT);
+    setOriginalSize(WIDTH, HEIGHT);
     setHAlign(toolkit::HorizontalAlign::CENTER);
 
     _playersView = add<PlayersView>();
@@ -85,6 +86,11 @@ void CombatView::addGameViews() {
     _hintPointer->place(Anchor::TOP_LEFT);
     _combatHintContainer = add<CombatHintContainer>();
     _combatHintContainer->place(Anchor::CENTER);
+    if (_model->isPveCombat()) {
+        _combatPveTutorial =
+            add<CombatPveTutorialView>(std::static_pointer_cast<CombatView>(shared_from_this()), _model->pveCombatId());
+        _combatPveTutorial->center();
+    }
 }
 
 void CombatView::initInstance() {
@@ -102,6 +108,8 @@ void CombatView::initInstance() {
 
 void CombatView::destroy() {
     Combat::getState().removeEventListener(CombatState::CHANGE, {this, &CombatView::handleCombatState});
+    if (_combatPveTutorial)
+        _combatPveTutorial->closeHints();
     destroyAnimations();
     if (_spellSelection)
         _spellSelection->dispose();
@@ -191,7 +199,7 @@ void CombatView::handleSwap(Position moved, Position other) {
 }
 
 void CombatView::showHint() {
-    if (_fieldView)
+    if (_fieldView && !(_combatPveTutorial && _combatPveTutorial->isShowingHint()))
         _fieldView->showHint();
 }
 
@@ -240,6 +248,8 @@ void CombatView::applyPhase(const PhaseData& phase) {
     _stateIndicator->changeState(phase.isLeftPlayerTurn ? CombatStateIndicator::LEFT_PLAYER_TURN
                                                         : CombatStateIndicator::RIGHT_PLAYER_TURN);
     setActionsAllowed(phase.isUserActionPhase());
+    if (_combatPveTutorial && phase.isUserActionPhase())
+        _combatPveTutorial->processTurn(phase.turnNumber);
 }
 
 void CombatView::setActionsAllowed(bool areAllowed) {
@@ -389,6 +399,8 @@ void CombatView::addMessage(const std::shared_ptr<const CombatMessageData>& mess
 void CombatView::endGame(bool isOpponentDead, PlaybackStep step) {
     if (!_fieldView)
         return;
+    if (_combatPveTutorial)
+        _combatPveTutorial->closeHints();
     destroyAnimations();
     deselectSpell();
     ManaTeaserController::getInstance().finish();

@@ -15,6 +15,7 @@
 namespace game::combat {
 
 class CombatCoin3D;
+class CombatPveTutorialView;
 
 /// All of a duel on the screen: the field between the two players, the player's spells, and what happens above them.
 /// The combat's controller plays its actions into it, one after the other.
@@ -100,6 +101,7 @@ private:
     std::shared_ptr<toolkit::SimpleGroup> _emotionsButtonsContainer; ///< Only in a duel between players.
     std::shared_ptr<HintPointerSwipe> _hintPointer;
     std::shared_ptr<CombatHintContainer> _combatHintContainer;
+    std::shared_ptr<CombatPveTutorialView> _combatPveTutorial; ///< Only in the campaign.
 
     std::shared_ptr<CombatGameModel> _model;
     std::shared_ptr<AnimationsController> _animationsController; ///< Null after the end of the game.

@@ -12,6 +12,7 @@
 #include "game/audio/AudioController.h"
 #include "game/audio/MusicManager.h"
 #include "game/audio/SoundsManager.h"
+#include "game/combat/CombatResources.h"
 #include "game/combat/model/CheaterManager.h"
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatManager.h"
@@ -114,8 +115,9 @@ protected:
     std::vector<GameManager*> managers() const override {
         auto all = SessionSteps::managers();
         const std::initializer_list<GameManager*> duel{
-            &combat::CombatManager::getInstance(), &combat::PVPManager::getInstance(),
-            &combat::PveManager::getInstance(), &combat::CheaterManager::getInstance()};
+            &combat::CombatManager::getInstance(), &combat::CombatResources::getInstance(),
+            &combat::PVPManager::getInstance(), &combat::PveManager::getInstance(),
+            &combat::CheaterManager::getInstance()};
         all.insert(all.end(), duel);
         return all;
     }

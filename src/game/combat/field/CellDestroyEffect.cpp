@@ -12,7 +12,7 @@ using display::FrameClock;
 
 void CellDestroyEffect::createChildren() {
     SmartDisplayObjectContainer::createChildren();
-    setSize(CellView::SIZE, CellView::SIZE);
+    setOriginalSize(CellView::SIZE, CellView::SIZE);
     setTouchable(false);
 
     const auto system = dic().getProjectileSystem("cell_" + std::to_string(_cellId));
@@ -35,6 +35,7 @@ void CellDestroyEffect::applyAnimation(const animation::AnimationPtr& animation)
     _animation = animation;
     const auto view = _animation->getView();
     view->setPosition(CellView::HALF_SIZE, CellView::HALF_SIZE);
+    view->setScale(CellView::PICTURE_SCALE);
     addChild(view);
     _animation->start();
     _animation->playState(_animation->firstState(), {this, [this] { removeFromParent(true); }});

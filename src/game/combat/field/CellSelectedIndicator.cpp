@@ -21,6 +21,7 @@ void CellSelectedIndicator::createChildren() {
     _ring = add<ui::GameImage>("combat.gem_selector");
     _ring->setPivotX(_ring->texture()->width() / 2);
     _ring->setPivotY(_ring->texture()->height() / 2);
+    _ring->setScale(CellView::PICTURE_SCALE);
     _ring->setPosition(CellView::HALF_SIZE, CellView::HALF_SIZE);
 }
 

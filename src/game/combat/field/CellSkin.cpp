@@ -10,11 +10,10 @@ using display::FrameClock;
 
 void CellSkin::createChildren() {
     SmartDisplayObjectContainer::createChildren();
-    setSize(CellView::SIZE, CellView::SIZE);
+    setOriginalSize(CellView::SIZE, CellView::SIZE);
     setPivotX(CellView::HALF_SIZE);
     setPivotY(CellView::HALF_SIZE);
 
-    // Stones are painted as large as they are shown, which is more than a cell of the field measures.
     _stone = add<toolkit::SmartImage>(CombatResources::getInstance().getCellTexture(_cellId));
     _stone->setSize(CellView::SIZE, CellView::SIZE);
 }

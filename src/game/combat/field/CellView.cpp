@@ -22,7 +22,7 @@ uint32_t CellView::colorOf(int cellId) {
 
 void CellView::createChildren() {
     SmartDisplayObjectContainer::createChildren();
-    setSize(SIZE, SIZE);
+    setOriginalSize(SIZE, SIZE);
     addSkin(0);
 }
 

@@ -10,6 +10,8 @@ class CellView : public toolkit::SmartDisplayObjectContainer {
 public:
     static constexpr int SIZE = 70;
     static constexpr int HALF_SIZE = SIZE / 2;
+    /// The duel is shown larger than it is laid out, and its pictures are painted as large as they are shown.
+    static constexpr double PICTURE_SCALE = 1 / 1.4;
     /// How long a stone that becomes another one waits, and how long it fades then.
     static constexpr double REDRAW_SECONDS = 0.2;
 

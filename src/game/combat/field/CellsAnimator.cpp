@@ -38,7 +38,8 @@ double distanceToHome(const CellView& cell) {
 }
 
 void playSound(const std::string& soundKey) {
-    SoundsManager::getInstance().playSoundEffect(soundKey);
+    if (!soundKey.empty()) // Not every kind of stones has one.
+        SoundsManager::getInstance().playSoundEffect(soundKey);
 }
 
 } // namespace

@@ -19,6 +19,9 @@ using toolkit::SmartDisplayObjectContainer;
 
 namespace {
 
+constexpr double BOARD_MARGIN = 26 * CellView::PICTURE_SCALE;
+constexpr double SHADE_MARGIN = 6;
+
 constexpr double APPEAR_SECONDS = 0.8;
 constexpr double SHADE_GOES_SECONDS = 0.3;
 constexpr double SHADE_COMES_SECONDS = 0.5;
@@ -34,21 +37,27 @@ std::string nameOf(const T&) {
 
 void CombatField::createChildren() {
     SmartDisplayObjectContainer::createChildren();
-    setSize(SIZE, SIZE);
+    setOriginalSize(SIZE, SIZE);
     setAlpha(0);
+    const auto addPicture = [this](const char* textureKey, double margin) {
+        const auto picture = add<ui::GameImage>(textureKey);
+        picture->setSize(SIZE + 2 * margin, SIZE + 2 * margin);
+        picture->setPosition(-margin, -margin);
+        return picture;
+    };
     const auto addLayer = [this] {
         const auto layer = add<SmartDisplayObjectContainer>();
         layer->setSize(SIZE, SIZE);
         return layer;
     };
+    addPicture("combat.field_bg", BOARD_MARGIN)->setTouchable(false);
     _cellsAppearContainer = add<toolkit::SmartSprite>();
     _cellsAppearContainer->setClip({0, 0, SIZE, SIZE});
     _cellsAppearContainer->setTouchable(false);
     _cellsActiveContainer = addLayer();
     _cellsDestroyEffectContainer = addLayer();
     _cellsDestroyEffectContainer->setTouchable(false);
-    _opponentTurnCap = add<ui::GameImage>("combat.field_shadow");
-    _opponentTurnCap->setPosition((SIZE - _opponentTurnCap->width()) / 2, (SIZE - _opponentTurnCap->height()) / 2);
+    _opponentTurnCap = addPicture("combat.field_shadow", SHADE_MARGIN);
     _opponentTurnCap->addEventListener(TouchEvent::TOUCH, {this, &CombatField::handleShadeTouch});
 
     _cells = platform::create<CellsManager>();

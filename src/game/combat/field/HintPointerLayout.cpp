@@ -1,6 +1,7 @@
 #include "game/combat/field/HintPointerLayout.h"
 
 #include "display/FrameClock.h"
+#include "game/combat/field/CellView.h"
 
 #include <numbers>
 
@@ -8,19 +9,12 @@ namespace game::combat {
 
 using display::FrameClock;
 
-namespace {
-
-/// The finger is drawn for the size of the stage; the duel is shown larger.
-constexpr double FINGER_SCALE = 1 / 1.4;
-
-} // namespace
-
 void HintPointerLayout::createChildren() {
     SmartDisplayObjectContainer::createChildren();
     setTouchable(false);
     setVisible(false);
     _finger = add<animation::AnimationContainer>("tutorial_pointer");
-    _finger->setScale(FINGER_SCALE);
+    _finger->setScale(CellView::PICTURE_SCALE);
     _finger->prepare();
 }
 

@@ -1,0 +1,58 @@
+#include "game/combat/tutorial/TutorialHint.h"
+
+#include "platform/Error.h"
+#include "proto/dictionary_records.pb.h"
+
+namespace game::combat {
+
+using toolkit::Anchor;
+
+namespace {
+
+constexpr int BELOW_THE_FIELD = 600;
+
+} // namespace
+
+TutorialHint::TutorialHint(const TutorialHintParameters::Record& record, std::shared_ptr<CombatView> combatView,
+                           std::string kind, std::vector<std::string> parameterNames, TextPlace textPlace)
+    : _record(record), _combatView(std::move(combatView)),
+      _parameters(record, std::move(kind), std::move(parameterNames)), _textPlace(textPlace) {}
+
+void TutorialHint::createChildren() {
+    SimpleGroup::createChildren();
+    setOriginalSize(CombatView::WIDTH, CombatView::HEIGHT);
+    _swapper = add<TutorialObjectSwapper>();
+    _swapper->place(Anchor::TOP_LEFT);
+    _text = add<TutorialText>();
+    if (_textPlace == TextPlace::MIDDLE)
+        _text->center();
+    else
+        _text->place(Anchor::TOP, {.top = BELOW_THE_FIELD});
+    _text->setVisible(false);
+}
+
+void TutorialHint::destroy() {
+    _swapper->returnObjectsBack();
+    SimpleGroup::destroy();
+    _combatView = nullptr;
+}
+
+void TutorialHint::attempt(const platform::Callback<void()>& step) {
+    try {
+        step();
+    } catch (const platform::Error& error) {
+        dispatchEventWith(FAILED, false, std::string(error.what()));
+    }
+}
+
+void TutorialHint::say() {
+    _text->setLeftAlign(_parameters.isLeftPlayer(0));
+    _text->setText(_record->text());
+    _text->setVisible(true);
+}
+
+std::shared_ptr<PlayerView> TutorialHint::player(bool isLeft) const {
+    return isLeft ? _combatView->playersView()->leftPlayer() : _combatView->playersView()->rightPlayer();
+}
+
+} // namespace game::combat

@@ -1,0 +1,46 @@
+#include "game/combat/tutorial/TutorialTapHint.h"
+
+#include "display/Stage.h"
+
+namespace game::combat {
+
+using display::TouchEvent;
+using display::TouchPhase;
+using toolkit::Anchor;
+using ui::BitmapTextFormats;
+
+namespace {
+
+constexpr int CAPTION_MARGIN = 20;
+
+} // namespace
+
+void TutorialTapHint::createChildren() {
+    TutorialHint::createChildren();
+    add<ui::GameTextField>(BitmapTextFormats::MEDIUM_21_WHITE, "tutorial.continue")
+        ->place(Anchor::BOTTOM, {.bottom = CAPTION_MARGIN});
+}
+
+void TutorialTapHint::waitForTap() {
+    _stage = std::static_pointer_cast<display::DisplayObject>(stage()->shared_from_this());
+    _stage->addEventListener(TouchEvent::TOUCH, {this, &TutorialTapHint::handleTouch});
+}
+
+void TutorialTapHint::destroy() {
+    if (_stage)
+        _stage->removeEventListener(TouchEvent::TOUCH, {this, &TutorialTapHint::handleTouch});
+    _stage = nullptr;
+    TutorialHint::destroy();
+}
+
+void TutorialTapHint::handleTouch(TouchEvent& event) {
+    const auto& touch = event.touch();
+    if (!touch.involves(combatView()))
+        return;
+    if (touch.phase == TouchPhase::BEGAN)
+        _isPressed = true;
+    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isPressed, false))
+        finish();
+}
+
+} // namespace game::combat

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "display/TouchEvent.h"
+#include "game/combat/tutorial/TutorialHint.h"
+
+namespace game::combat {
+
+/// A hint that only wants to be read: any tap goes on.
+class TutorialTapHint : public TutorialHint {
+protected:
+    using TutorialHint::TutorialHint;
+    void createChildren() override;
+    void destroy() override;
+
+    void waitForTap();
+
+private:
+    void handleTouch(display::TouchEvent& event);
+
+    std::shared_ptr<display::DisplayObject> _stage; ///< While its touches are heard.
+    bool _isPressed = false;
+};
+
+} // namespace game::combat

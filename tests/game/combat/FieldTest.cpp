@@ -1,0 +1,228 @@
+#include "sandbox/game/combats/CombatMessages.h"
+#include "tests/game/combat/FieldStage.h"
+#include "tests/sandbox/duel/DuelFixture.h"
+
+#include <random>
+
+namespace tests {
+
+using game::combat::CellView;
+using game::combat::FieldModel;
+using game::combat::FieldSwap;
+using game::combat::PlaybackStep;
+using game::combat::Position;
+using sandbox::game::CombatMessages;
+
+namespace {
+
+constexpr std::string_view STONES = "512345"
+                                    "451234"
+                                    "345123"
+                                    "234512"
+                                    "123451"
+                                    "512345";
+
+/// By the true rules, on a field of chance.
+sandbox::duel::Duel newDuel() {
+    using namespace sandbox::duel;
+    Duel duel(rules(), rules()->duelist(VALOR, ME), rules()->duelist(JOY, YOU), 7);
+    duel.start();
+    return duel;
+}
+
+} // namespace
+
+class FieldTest : public FieldStage {
+protected:
+    CellView& stone(int x, int y) { return *field->cells().getCellView({x, y}); }
+
+    void showChanges(const proto::combat::FieldChanges& changes, const std::function<void()>& shown) {
+        const auto message = std::make_shared<const proto::combat::FieldChanges>(changes);
+        field->showFieldChanges(message, std::vector<PlaybackStep>(size_t(changes.actions_size())),
+                                PlaybackStep("test", shown));
+    }
+};
+
+TEST_F(FieldTest, stoneFollowsTheFingerAndItsNeighbourMakesRoom) {
+    startGame(fieldOf(STONES));
+    const auto& moved = stone(2, 2);
+    const auto& neighbour = stone(3, 2);
+
+    pressOn({2, 2});
+    dragTo({2, 2}, 0.02, 0);
+    EXPECT_NEAR(moved.x(), 2.02 * CellView::SIZE, 0.01) << "From the first pixel on";
+    dragTo({2, 2}, 0.4, 0.1);
+    EXPECT_NEAR(moved.x(), 2.4 * CellView::SIZE, 0.01);
+    EXPECT_EQ(moved.y(), 3 * CellView::SIZE) << "It keeps to its row";
+    EXPECT_EQ(neighbour.x(), 3 * CellView::SIZE);
+
+    dragTo({2, 2}, 0.7, 0.1);
+    play(0.3);
+    EXPECT_EQ(neighbour.x(), 2 * CellView::SIZE);
+    EXPECT_TRUE(swaps.empty());
+
+    release(0, 0);
+    ASSERT_EQ(swaps.size(), 1u);
+    EXPECT_EQ(swaps[0], std::pair(Position(2, 2), Position(3, 2)));
+    play(0.3);
+    EXPECT_EQ(moved.x(), 3 * CellView::SIZE) << "Shown before anybody has answered";
+
+    field->returnSwap();
+    play(0.5);
+    EXPECT_EQ(shownField(), fieldOf(STONES)) << "Refused";
+    tapOn({0, 0});
+    tapOn({0, 1});
+    EXPECT_EQ(swaps.size(), 2u) << "And he may try another one";
+}
+
+TEST_F(FieldTest, swapsAreMadeByDragsAndTaps) {
+    struct Case {
+        const char* what;
+        std::function<void()> gestures;
+        std::vector<std::pair<Position, Position>> expected;
+    };
+    const auto swapped = [](Position moved, Position other) { return std::vector{std::pair(moved, other)}; };
+    startGame(fieldOf(STONES));
+    for (const auto& [what, gestures, expected] : std::vector<Case>{
+             {"down",
+              [&] {
+                  dragAndRelease({2, 2}, 0, -1);
+              },
+              swapped({2, 2}, {2, 1})},
+             {"too short",
+              [&] {
+                  dragAndRelease({2, 2}, 0.4, 0);
+              },
+              {}},
+             {"over the edge",
+              [&] {
+                  dragAndRelease({5, 2}, 1, 0);
+              },
+              {}},
+             {"far beyond",
+              [&] {
+                  dragAndRelease({1, 4}, 3, 0.2);
+              },
+              swapped({1, 4}, {2, 4})},
+             {"two taps",
+              [&] {
+                  tapOn({3, 3}), tapOn({3, 4});
+              },
+              swapped({3, 3}, {3, 4})},
+             {"fingers don't rest",
+              [&] {
+                  tapOn({3, 3}), dragAndRelease({3, 4}, 0.04, 0.02);
+              },
+              swapped({3, 3}, {3, 4})},
+             {"not neighbours",
+              [&] {
+                  tapOn({3, 3}), tapOn({4, 4});
+              },
+              {}},
+             {"short drag, then a tap",
+              [&] {
+                  dragAndRelease({2, 2}, 0.4, 0), tapOn({2, 3});
+              },
+              swapped({2, 2}, {2, 3})},
+         }) {
+        swaps.clear();
+        field->deselect();
+        gestures();
+        EXPECT_EQ(swaps, expected) << what;
+        play(0.5);
+        if (!swaps.empty())
+            field->returnSwap();
+        play(0.5);
+        EXPECT_EQ(shownField(), fieldOf(STONES)) << what;
+    }
+}
+
+TEST_F(FieldTest, onlyTheOneWhoseTurnItIsMoves) {
+    startGame(fieldOf(STONES));
+    int touchesOnEnemyTurn = 0;
+    field->addEventListener(CombatField::EVENT_TOUCHED_ON_ENEMY_TURN, {[&] { ++touchesOnEnemyTurn; }});
+
+    pressOn({2, 2});
+    dragTo({2, 2}, 0.8, 0);
+    field->setActive(false);
+    EXPECT_EQ(shownField(), fieldOf(STONES)) << "What was dragged is back at once";
+    play(1);
+    dragAndRelease({2, 2}, 1, 0);
+    EXPECT_TRUE(swaps.empty());
+    EXPECT_EQ(touchesOnEnemyTurn, 1);
+
+    field->setActive(true);
+    play(1);
+    proto::combat::PlayerChanges changes;
+    for (int skill = 1; skill <= 21; ++skill)
+        changes.add_delta_skills(skill == 21 ? 1 : 0);
+    player->applyChanges(changes);
+    dragAndRelease({2, 2}, 1, 0);
+    EXPECT_TRUE(swaps.empty()) << "Paralysed";
+    changes.set_delta_skills(20, -1);
+    player->applyChanges(changes);
+    dragAndRelease({2, 2}, 1, 0);
+    EXPECT_EQ(swaps.size(), 1u) << "It ends in his idle turn";
+}
+
+// Whole duels by the true rules: at their end the field shows what the server holds, and on the way no stone lies on
+// another one of its column.
+TEST_F(FieldTest, cascadesFallWithoutOverlapAndEndAsTheServerSays) {
+    std::mt19937 random(7);
+    auto duel = newDuel();
+    startGame(fieldOf(duel.field()));
+    double least = CellView::SIZE;
+    const auto measure = [&] {
+        for (int x = 0; x < FieldModel::NUM_COLUMNS; ++x)
+            for (int y = 1; y < FieldModel::NUM_LINES; ++y) {
+                const auto upper = field->cells().getCellView({x, y});
+                const auto lower = field->cells().getCellView({x, y - 1});
+                if (upper && lower)
+                    least = std::min(least, lower->y() - upper->y());
+            }
+    };
+    for (int turn = 0; turn < 30 && !duel.isOver(); ++turn) {
+        duel.startTurn();
+        if (duel.canAct()) {
+            const auto moves = duel.field().findEffectiveSwaps();
+            const auto [moved, other] = moves[random() % moves.size()];
+            field->addFieldAction(FieldSwap{{moved.x, moved.y}, {other.x, other.y}, false});
+            play(0.4);
+            int completed = 0;
+            showChanges(CombatMessages::turn(duel.swap(moved, other)).field_changes(), [&] { ++completed; });
+            for (int frames = 0; !completed && frames < 60 * 30; ++frames)
+                play(0.016, measure);
+            ASSERT_EQ(completed, 1);
+            ASSERT_EQ(shownField(), fieldOf(duel.field())) << shownField().toString();
+        }
+        duel.endTurn();
+    }
+    EXPECT_GT(least, CellView::SIZE - 1.0);
+}
+
+TEST_F(FieldTest, skippedPlaybackLeavesNobodyWaiting) {
+    auto duel = newDuel();
+    startGame(fieldOf(duel.field()));
+    duel.startTurn();
+    const auto [moved, other] = duel.field().findEffectiveSwaps().front();
+    const auto changes = CombatMessages::turn(duel.swap(moved, other)).field_changes();
+    for (const double when : {0.0, 0.2, 0.4, 0.7, 1.1}) {
+        int completed = 0;
+        field->addFieldAction(FieldSwap{{moved.x, moved.y}, {other.x, other.y}, false});
+        showChanges(changes, [&] { ++completed; });
+        play(when);
+        field->skipPlayback();
+        EXPECT_EQ(completed, 1) << when;
+        field->settle(fieldOf(STONES));
+        EXPECT_EQ(shownField(), fieldOf(STONES)) << when;
+        play(2);
+        EXPECT_EQ(shownField(), fieldOf(STONES)) << when;
+        swaps.clear();
+        dragAndRelease({2, 2}, 1, 0);
+        EXPECT_EQ(swaps.size(), 1u) << when;
+        field->returnSwap();
+        play(1);
+    }
+}
+
+} // namespace tests
