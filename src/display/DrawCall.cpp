@@ -13,7 +13,6 @@ constexpr double MOST_SHARED_PIXELS = 16'000;
 // A pixel between four others still shows all of a picture of half the size, and sharper than a mip map would.
 constexpr double MOST_SHRUNK = 2.01;
 
-/// From one corner of a quad to another.
 struct Side {
     double x, y;               // On the screen, in pixels,
     double textureX, textureY; // and in the texture.
@@ -24,7 +23,28 @@ struct Side {
     }
 };
 
+/// Two sides of a quad.
+struct Size {
+    Size(const Pass::Corner* corners, const TextureStorage& texture, double scale) {
+        const auto sideTo = [&](const Pass::Corner& other) {
+            return Side{(other.x - corners->x) * scale, (other.y - corners->y) * scale,
+                        (other.u - corners->u) * texture.width(), (other.v - corners->v) * texture.height()};
+        };
+        across = sideTo(corners[1]);
+        down = sideTo(corners[2]);
+    }
+    double pixels() const { return std::abs(across.x * down.y - across.y * down.x); }
+    bool isShrunk() const { return across.isShrunk() || down.isShrunk(); }
+
+    Side across, down;
+};
+
 } // namespace
+
+bool DrawCall::takes(const DrawCall& next) const {
+    const unsigned differently = shrunkSlots ^ next.shrunkSlots;
+    return pixels + next.pixels <= MOST_SHARED_PIXELS && (slots & next.slots & differently) == 0;
+}
 
 void DrawCall::cut(const Pass& pass, size_t index, std::vector<DrawCall>& calls) {
     const auto& command = pass.commands[index];
@@ -37,7 +57,7 @@ void DrawCall::cut(const Pass& pass, size_t index, std::vector<DrawCall>& calls)
     for (size_t first = command.firstCorner; first < end;) {
         const DrawCall next = ofOneTexture(pass, command, first, end);
         first = next.endCorner;
-        if (calls.empty() || calls.back().pixels + next.pixels > MOST_SHARED_PIXELS) {
+        if (calls.empty() || !calls.back().takes(next)) {
             calls.push_back(next);
             continue;
         }
@@ -49,24 +69,22 @@ void DrawCall::cut(const Pass& pass, size_t index, std::vector<DrawCall>& calls)
     }
 }
 
-/// As many quads as show the same texture as the first.
+/// As many quads as show the same texture as the first, in the same way.
 DrawCall DrawCall::ofOneTexture(const Pass& pass, const Pass::Command& command, size_t first, size_t end) {
     const uint32_t slot = pass.corners[first].extra >> 24;
     const auto& texture = *command.textures[slot];
     const double scale = pass.target.viewPort.width / pass.target.area.width;
     DrawCall call{first, first, 1u << slot};
-    bool isShrunk = command.projection > 0; // In space nobody knows.
     for (; call.endCorner < end && pass.corners[call.endCorner].extra >> 24 == slot; call.endCorner += 4) {
-        const Pass::Corner* corners = &pass.corners[call.endCorner];
-        const auto sideTo = [&](const Pass::Corner& other) {
-            return Side{(other.x - corners->x) * scale, (other.y - corners->y) * scale,
-                        (other.u - corners->u) * texture.width(), (other.v - corners->v) * texture.height()};
-        };
-        const Side across = sideTo(corners[1]), down = sideTo(corners[2]);
-        call.pixels += std::abs(across.x * down.y - across.y * down.x);
-        isShrunk |= across.isShrunk() || down.isShrunk();
+        const Size size(&pass.corners[call.endCorner], texture, scale);
+        // In space nobody knows how large a thing is seen.
+        const bool isShrunk = texture.hasMipMaps() && (command.projection > 0 || size.isShrunk());
+        if (call.endCorner == first)
+            call.shrunkSlots = isShrunk ? call.slots : 0;
+        else if (isShrunk != (call.shrunkSlots != 0))
+            break;
+        call.pixels += size.pixels();
     }
-    call.shrunkSlots = isShrunk ? call.slots : 0;
     return call;
 }
 

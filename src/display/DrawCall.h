@@ -9,7 +9,7 @@ struct DrawCall {
     size_t firstCorner;
     size_t endCorner;
     unsigned slots = 1;
-    unsigned shrunkSlots = 0; ///< Shown at less than half their size somewhere: only then mip maps make a difference.
+    unsigned shrunkSlots = 0; ///< Shown at less than half their size: only then mip maps make a difference.
     double pixels = 0;        ///< Covered, several times where several lie above each other.
 
     bool isShared() const { return (slots & (slots - 1)) != 0; }
@@ -18,6 +18,8 @@ struct DrawCall {
     static void cut(const Pass& pass, size_t command, std::vector<DrawCall>& calls);
 
 private:
+    /// Whether a neighbour may join.
+    bool takes(const DrawCall& next) const;
     static DrawCall ofOneTexture(const Pass& pass, const Pass::Command& command, size_t first, size_t end);
 };
 
