@@ -3,10 +3,13 @@
 #include "platform/Application.h"
 #include "platform/Error.h"
 
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
 #include <SDL2/SDL.h>
 
 #include <algorithm>
 #include <cstdlib>
+#include <cstring>
 
 namespace platform {
 
@@ -113,6 +116,22 @@ void Window::recreateContext() {
 
 void Window::present() {
     SDL_GL_SwapWindow(static_cast<SDL_Window*>(_window));
+}
+
+int Window::bufferAge() const {
+    const EGLDisplay screen = eglGetCurrentDisplay();
+    const EGLSurface surface = eglGetCurrentSurface(EGL_DRAW);
+    if (!surface)
+        return 0;
+    const char* extensions = eglQueryString(screen, EGL_EXTENSIONS);
+    EGLint age = 0;
+    if (std::strstr(extensions, "_buffer_age") || std::strstr(extensions, "_partial_update"))
+        return eglQuerySurface(screen, surface, EGL_BUFFER_AGE_EXT, &age) ? age : 0;
+    // What has no screen keeps its picture by itself; X11 without a graphics card does when it is asked to.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    const bool isKept = driver == "offscreen" ||
+                        (driver == "x11" && eglSurfaceAttrib(screen, surface, EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED));
+    return isKept ? 1 : 0;
 }
 
 void Window::resize(int width, int height) {

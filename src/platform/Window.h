@@ -96,6 +96,8 @@ public:
 
     /// Shows what was drawn.
     void present();
+    /// How many frames ago the picture was shown that is drawn over now; 0: it may be anything.
+    int bufferAge() const;
     /// Throws the context away and makes a new one, as a device does at its worst moments.
     void recreateContext();
     /// Another one for each context of the process: names of GPU objects belong to one of them.

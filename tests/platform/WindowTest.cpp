@@ -115,6 +115,11 @@ TEST_F(WindowTest, aNewContextHasANewNumberAndCanBeShown) {
     second->dispose();
 }
 
+TEST_F(WindowTest, withoutAScreenThePictureStaysWhereItWasDrawn) {
+    window->present();
+    EXPECT_EQ(window->bufferAge(), 1);
+}
+
 TEST(Application, keepsWhatWasStoredWhenItLeavesOrGoesToTheBackground) {
     const tests::TemporaryRoots roots;
     Loop loop;
