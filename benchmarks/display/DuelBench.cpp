@@ -120,12 +120,15 @@ void filling(benchmark::State& state) {
     Duel duel;
     if (state.range(0) > 0)
         duel.begin();
+    if (state.range(0) > 1)
+        duel.living.resize(1);
     while (!std::all_of(paintings.begin(), paintings.end(), [](const auto& painting) { return painting->isReady(); }))
         duel.frame();
     double leastWork = INFINITY, leastTime = INFINITY;
     for (auto _ : state) {
         duel.step();
-        DisplayObject::allChanged();
+        if (duel.living.empty())
+            duel.display->present();
         const double work = seconds(CLOCK_PROCESS_CPUTIME_ID), time = seconds(CLOCK_MONOTONIC);
         duel.frame();
         leastWork = std::min(leastWork, seconds(CLOCK_PROCESS_CPUTIME_ID) - work);
@@ -136,9 +139,8 @@ void filling(benchmark::State& state) {
     state.counters["least ms of all processors"] = leastWork * 1000;
 }
 BENCHMARK(filling)
-    ->Name("filling pixels, a duel")
-    ->Arg(0)
-    ->Arg(1)
+    ->Name("filling pixels: a background, a duel, one thing moving in it")
+    ->DenseRange(0, 2)
     ->UseManualTime()
     ->MinTime(2)
     ->Unit(benchmark::kMillisecond);

@@ -102,12 +102,11 @@ void Display::handleFrame() {
         return; // In the background there is nothing to draw on.
     if (_statistics)
         _statistics->count(now(), _drawCalls);
-    if (Gpu::uploadPending(UPLOAD_MILLISECONDS)) {
+    const bool hasNewPictures = Gpu::uploadPending(UPLOAD_MILLISECONDS);
+    if (hasNewPictures)
         DisplayObject::picturesChanged();
-        _isOutdated = true;
-    }
-    if (settle() || _isOutdated)
-        present();
+    if (settle() || hasNewPictures || _isOutdated)
+        showPicture();
 }
 
 double Display::takeElapsed() {
@@ -145,25 +144,32 @@ bool Display::settle() {
 }
 
 void Display::present() {
-    if (!isContextValid())
-        return;
-    draw(true);
+    _isOutdated = true;
+    if (isContextValid())
+        showPicture();
+}
+
+/// Only what has changed is drawn, unless nobody knows what the window shows.
+void Display::showPicture() {
+    const bool isNew = draw(true, _isOutdated ? 0 : _window->bufferAge());
     _drawCalls = _painter->player().takeDrawCalls();
-    _window->present();
+    if (isNew)
+        _window->present();
     _isOutdated = false;
 }
 
-void Display::draw(bool withOverlay) {
+bool Display::draw(bool withOverlay, int bufferAge) {
     _painter->begin({.width = _window->width(),
                      .height = _window->height(),
                      .viewPort = _viewPort,
                      .area = {0, 0, _stage->width(), _stage->height()},
+                     .bufferAge = bufferAge,
                      .background = 0xFF000000 | _stage->color(),
                      .eye = {_stage->width() / 2, _stage->height() / 2}});
     _painter->draw(*_stage);
     if (withOverlay)
         _painter->draw(*_overlay);
-    _painter->end();
+    return _painter->end();
 }
 
 platform::Bitmap Display::takePicture(bool withOverlay) {
@@ -171,7 +177,7 @@ platform::Bitmap Display::takePicture(bool withOverlay) {
         return {};
     _stage->prerenderTree();
     _overlay->prerenderTree();
-    draw(withOverlay);
+    draw(withOverlay, 0);
     _isOutdated = true;
     auto picture = Gpu::readPixels(_window->width(), _window->height());
     // Nothing shines through a window, whatever some blend modes leave in its alpha.

@@ -107,7 +107,8 @@ private:
     double takeElapsed();
     void advance(double seconds);
     bool settle();
-    void draw(bool withOverlay);
+    void showPicture();
+    bool draw(bool withOverlay, int bufferAge);
 
     std::shared_ptr<platform::Window> _window;
     std::shared_ptr<Stage> _stage;

@@ -19,6 +19,7 @@ namespace {
 
 int currentContext = 0;
 uint64_t released = 0;
+uint64_t changes = 0;
 
 // Function-local, so that textures that live as long as the program still find it.
 std::unordered_set<TextureStorage*>& knownStorages() {
@@ -232,6 +233,7 @@ bool Gpu::uploadPiece(TextureStorage& storage) {
         return false;
     storage._isUploaded = true;
     storage._isChanged = false;
+    storage._lastChange = ++changes;
     if (!storage._options.keepsPixels)
         storage._levels.clear();
     return true;
@@ -239,6 +241,10 @@ bool Gpu::uploadPiece(TextureStorage& storage) {
 
 uint64_t Gpu::releaseCount() {
     return released;
+}
+
+uint64_t Gpu::changeCount() {
+    return changes;
 }
 
 void Gpu::release(TextureStorage& storage) {
@@ -271,6 +277,7 @@ void Gpu::bindTarget(TextureStorage* storage, bool hasMasks) {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         return;
     }
+    storage->_lastChange = ++changes;
     const bool isNew = storage->_contextNumber != currentContext || storage->_frameBuffer == 0;
     if (isNew) {
         glActiveTexture(GL_TEXTURE0);

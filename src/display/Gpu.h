@@ -51,6 +51,8 @@ public:
     static void release(TextureStorage& storage);
     /// How many were released: whoever remembers one without owning it asks whether it may still be there.
     static uint64_t releaseCount();
+    /// How often a picture on the GPU has changed: what changes from now on has a higher count.
+    static uint64_t changeCount();
 
     /// Whether it is shown so small that mip maps make a difference.
     static void bindTexture(int slot, const TextureStorage& storage, bool isShrunk = true);

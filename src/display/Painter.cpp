@@ -548,12 +548,16 @@ void Painter::begin(const Target& target) {
     handleNewClip();
 }
 
-void Painter::end() {
+bool Painter::end() {
     auto pass = std::move(_passes.back());
     _passes.pop_back();
     _pass = _passes.empty() ? nullptr : _passes.back().get();
     Gpu::uploadNow(white());
-    _player.play(*pass);
+    bool isNew = true;
+    if (_pass || pass->target.storage)
+        _player.play(*pass);
+    else
+        isNew = playWindow(*pass);
     _state = pass->outer;
     if (_pass)
         handleNewClip();
@@ -563,6 +567,20 @@ void Painter::end() {
         std::swap(_former, pass);
     pass->clear();
     _sparePasses.push_back(std::move(pass));
+    return isNew;
+}
+
+/// What has not changed since the last frame stays as it is.
+bool Painter::playWindow(Collected& pass) {
+    const auto &last = _former->target, &now = pass.target;
+    const bool isComparable = _former->context == pass.context && last.viewPort == now.viewPort &&
+                              last.area == now.area && last.background == now.background;
+    const auto& stale = _staleArea.find(isComparable ? _former.get() : nullptr, _former->pictures, pass);
+    pass.pictures = Gpu::changeCount();
+    if (stale.isEmpty())
+        return false;
+    _player.play(pass, stale.rectangles());
+    return true;
 }
 
 void Painter::Collected::clear() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "display/Pass.h"
+#include "display/ChangedArea.h"
 #include "display/PassPlayer.h"
 
 #include <utility>
@@ -86,7 +86,8 @@ public:
     using Target = Pass::Target;
     /// Everything until `end()` goes to this target; targets nest.
     void begin(const Target& target);
-    void end();
+    /// False when the window shows all of it already.
+    bool end();
     /// What `begin` was given last.
     const Target& target() const { return _pass->target; }
 
@@ -126,6 +127,7 @@ private:
         uint64_t lookedAt = 0;     // Changes with a higher count came after it.
         int context = 0;
         uint64_t releaseCount = 0; // The commands name textures that others own.
+        uint64_t pictures = 0;     // Textures with a higher count of changes have another picture now.
 
         size_t circumstances() const { return effects.size() + projections.size() + clips.size() + kept.size(); }
         void clear();
@@ -140,6 +142,7 @@ private:
     void pushStencil(const Mask& mask);
     void popStencil();
     void drawMask(const Mask& mask, StencilUse use);
+    bool playWindow(Collected& pass);
 
     bool isMissing(const TextureStorage* picture);
     bool isOutOfView(float left, float top, float right, float bottom) const {
@@ -170,6 +173,7 @@ private:
     bool _isStateNew = true;
 
     PassPlayer _player;
+    StaleArea _staleArea; ///< Of the window.
     std::vector<std::shared_ptr<TextureStorage>> _pictures;
     std::vector<std::unique_ptr<Collected>> _passes;
     Collected* _pass = nullptr;                           ///< The last of them.

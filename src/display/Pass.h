@@ -49,6 +49,8 @@ struct Effect {
     const Program* program = nullptr;
     std::array<float, 32> data{};
     std::array<const TextureStorage*, 3> textures{}; ///< `t1` to `t3`.
+
+    friend bool operator==(const Effect&, const Effect&) = default;
 };
 
 /// All that is drawn into one target: corners in one stream, and how they are to be drawn.
@@ -61,6 +63,8 @@ struct Pass {
         int height = 0;
         Rectangle viewPort; ///< Where in the target, in pixels.
         Rectangle area;     ///< What part of the coordinates it shows.
+        /// Of a window: how many frames ago the picture was shown that is drawn over now; 0: it may be anything.
+        int bufferAge = 0;
         bool isCleared = true;
         uint32_t background = 0; ///< ARGB.
         Point eye{};             ///< Before this point the viewer looks at objects in space.

@@ -97,17 +97,24 @@ Matrix3D toGpu(const Pass::Target& target) {
 
 } // namespace
 
-void PassPlayer::play(const Pass& pass) {
+void PassPlayer::play(const Pass& pass, const std::vector<Rectangle>& areas) {
     if (!Gpu::hasContext() || pass.target.width <= 0)
         return;
     prepareTarget(pass);
-    if (pass.commands.empty())
-        return;
-    prepareBuffers(pass);
+    if (!pass.commands.empty())
+        prepareBuffers(pass);
     _program = nullptr;
+    for (const Rectangle& area : areas)
+        playArea(pass, area);
+}
+
+void PassPlayer::playArea(const Pass& pass, const Rectangle& area) {
+    setClip(pass, area);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClear((pass.target.isCleared ? GL_COLOR_BUFFER_BIT : 0) | (pass.hasMasks() ? GL_STENCIL_BUFFER_BIT : 0));
     for (size_t i = 0; i < pass.commands.size(); ++i) {
         const auto& command = pass.commands[i];
-        setClip(pass, command);
+        setClip(pass, command.clip < 0 ? area : area.intersection(pass.clips[size_t(command.clip)].area));
         setStencil(command);
         setBlendMode(isOverdraw(pass, command) ? BlendMode::NORMAL : command.blendMode);
         DrawCall::cut(pass, i, _calls);
@@ -121,18 +128,16 @@ void PassPlayer::play(const Pass& pass) {
 
 void PassPlayer::prepareTarget(const Pass& pass) {
     const auto& target = pass.target;
-    const bool hasMasks = pass.hasMasks();
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glStencilMask(0xFF);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    Gpu::bindTarget(target.storage, hasMasks);
+    Gpu::bindTarget(target.storage, pass.hasMasks());
     const auto color = premultipliedShares(target.background);
     glClearColor(color[0], color[1], color[2], color[3]);
     glClearStencil(0);
-    glClear((target.isCleared ? GL_COLOR_BUFFER_BIT : 0) | (hasMasks ? GL_STENCIL_BUFFER_BIT : 0));
     const Box port = boxOf(target.viewPort, target);
     glViewport(port.x, port.y, port.width, port.height);
 }
@@ -198,12 +203,12 @@ void PassPlayer::bindTextures(const Pass::Command& command, const DrawCall& call
             Gpu::bindTexture(readsSlots ? slot : 0, *command.textures[size_t(slot)], call.shrunkSlots >> slot & 1);
 }
 
-void PassPlayer::setClip(const Pass& pass, const Pass::Command& command) {
-    if (command.clip < 0) {
+void PassPlayer::setClip(const Pass& pass, const Rectangle& area) {
+    if (area == pass.target.area) {
         glDisable(GL_SCISSOR_TEST);
         return;
     }
-    const Box box = boxOf(toPixels(pass.clips[size_t(command.clip)].area, pass.target), pass.target);
+    const Box box = boxOf(toPixels(area, pass.target), pass.target);
     glEnable(GL_SCISSOR_TEST);
     glScissor(box.x, box.y, box.width, box.height);
 }

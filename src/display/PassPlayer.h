@@ -10,7 +10,9 @@ namespace display {
 /// Plays a finished pass to the GPU.
 class PassPlayer {
 public:
-    void play(const Pass& pass);
+    void play(const Pass& pass) { play(pass, {pass.target.area}); }
+    /// Only these parts of the picture; the rest stays as it is.
+    void play(const Pass& pass, const std::vector<Rectangle>& areas);
 
     /// Shows the edges of triangles instead.
     void setWireFrame(bool isWireFrame) { _isWireFrame = isWireFrame; }
@@ -22,12 +24,13 @@ public:
 private:
     using StencilUse = Pass::StencilUse;
 
+    void playArea(const Pass& pass, const Rectangle& area);
     static void prepareTarget(const Pass& pass);
     void prepareBuffers(const Pass& pass);
     bool isOverdraw(const Pass& pass, const Pass::Command& command) const;
     void useProgram(const Pass& pass, const Pass::Command& command, const DrawCall& call);
     static void bindTextures(const Pass::Command& command, const DrawCall& call);
-    static void setClip(const Pass& pass, const Pass::Command& command);
+    static void setClip(const Pass& pass, const Rectangle& area);
     static void setStencil(const Pass::Command& command);
     static void setBlendMode(const BlendMode& mode);
     void drawQuads(const DrawCall& call, bool onlyEdges);

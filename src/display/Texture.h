@@ -43,6 +43,8 @@ public:
     bool hasPixels() const { return _hasPixels; }
     bool isOpaque() const { return _isOpaque; }
     bool hasMipMaps() const { return _options.hasMipMaps; }
+    /// Of its picture on the GPU, counted over all of them.
+    uint64_t lastChange() const { return _lastChange; }
 
     /// Told once the pixels are on the GPU, at each context.
     void setUploadedHandler(platform::Callback<void()> handler) { _uploadedHandler = std::move(handler); }
@@ -79,6 +81,7 @@ private:
     unsigned _name = 0; ///< Of the GPU's object, in the context with this number.
     unsigned _frameBuffer = 0;
     unsigned _stencil = 0;
+    uint64_t _lastChange = 0;
     mutable bool _usesMipMaps = false; ///< As the GPU was told last.
     int _contextNumber = 0;
 };

@@ -155,6 +155,47 @@ TEST_F(StaticTreeTest, looksLikeATreeThatIsDrawnAnewWhateverHappensInIt) {
     EXPECT_LT(keptDrawings, drawings * 0.7) << "too little was kept to prove anything";
 }
 
+TEST_F(StaticTreeTest, theWindowShowsAllOfItThoughOnlyWhatChangedIsDrawn) {
+    // What is in the window, not what would be if it were drawn now.
+    const auto shown = [&] {
+        Gpu::bindTarget(nullptr);
+        auto picture = Gpu::readPixels(200, 100);
+        for (size_t i = 3; i < picture.pixels.size(); i += 4)
+            picture.pixels[i] = 255;
+        return picture.pixels;
+    };
+    const auto root = display->stage().add<Sprite>();
+    Changer changer(*root, 1);
+    for (int i = 0; i < 40; ++i)
+        changer.add(*root);
+    for (int round = 0; round < 400; ++round) {
+        for (int frame = 0; frame < 4; ++frame) {
+            changer.change();
+            frames(1);
+        }
+        const auto found = shown();
+        ASSERT_EQ(found, display->takePicture().pixels) << "round " << round;
+    }
+    root->removeFromParent(true);
+
+    // A stain that nobody knows of stays until something happens there.
+    const auto near = display->stage().add<Quad>(10, 10, 0xFF00);
+    const auto far = display->stage().add<Quad>(10, 10, 0xFF00);
+    far->setX(150);
+    frames(2);
+    Painter painter;
+    painter.begin({.width = 200, .height = 100, .viewPort = {0, 0, 200, 100}, .area = {0, 0, 200, 100}});
+    painter.addQuad(nullptr, create<Quad>(200, 100, 0xFF)->corners());
+    painter.end();
+    far->setX(160);
+    frames(1);
+    const auto picture = Gpu::readPixels(200, 100);
+    EXPECT_EQ(*picture.at(155, 5), 0);
+    EXPECT_EQ(picture.at(155, 5)[2], 0);
+    EXPECT_EQ(picture.at(5, 5)[2], 0xFF);
+    EXPECT_EQ(near->x(), 0);
+}
+
 TEST_F(StaticTreeTest, forgetsATextureThatItsViewHasLetGo) {
     // Shows a texture as long as somebody else has it, and does not say when it is gone.
     class Guest : public Quad {
