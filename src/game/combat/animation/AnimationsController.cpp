@@ -66,14 +66,16 @@ void AnimationsController::destroy() {
 
 void AnimationsController::showSpell(std::shared_ptr<AnimationSpellData> spellData) {
     Logger::logInfo(this, "showSpell()", *spellData);
-    add(playerQueue(spellData->showOnLeftPlayer), std::move(spellData));
+    Queue& queue = playerQueue(spellData->showOnLeftPlayer);
+    add(queue, std::move(spellData));
 }
 
 void AnimationsController::showEffect(std::shared_ptr<AnimationEffectData> effectData) {
     Logger::logInfo(this, "showEffect()", *effectData);
     const bool isOnPlayer =
         effectData->effectApplied.effect_type() == proto::combat::effectApplied::EffectType::MODIFYING_EFFECT;
-    add(isOnPlayer ? playerQueue(effectData->showOnLeftPlayer) : _onField, std::move(effectData));
+    Queue& queue = isOnPlayer ? playerQueue(effectData->showOnLeftPlayer) : _onField;
+    add(queue, std::move(effectData));
 }
 
 void AnimationsController::showActionOnField(const std::string& action) {
@@ -139,7 +141,7 @@ void AnimationsController::play(Queue& queue) {
 void AnimationsController::playAction(Queue& queue, const std::string& action) {
     Logger::logInfo(this, "playActionAnimation()", "action:" + action);
     if (action == CombatActionManager::FIELD_MATCH5)
-        CombatSounds::play(action, queue.isAlignedLeft);
+        CombatSounds::play(action);
     const auto view = CombatActionManager::getActionView(action);
     const int number = queue.playedItems;
     if (!view) {
@@ -161,7 +163,7 @@ void AnimationsController::playSpell(Queue& queue, AnimationSpellData& data) {
     if (const auto spell = dic().getSpell(data.spellKey.spell_id())) {
         // What is not shown on the caster stands on the other side already.
         dispatchEventWith(EVENT_SPELL_ANIMATION_BEGIN, false, queue.isAlignedLeft == spell->show_on_caster());
-        CombatSounds::play(spell->sound_key(), queue.isAlignedLeft);
+        CombatSounds::play(spell->sound_key());
     }
     showAndWait(queue, CombatAnimations::createSpellAnimation(data.spellKey, queue.isAlignedLeft),
                 CombatPoints::getPointByName(queue.figurePoint));
@@ -180,7 +182,7 @@ void AnimationsController::playEffect(Queue& queue, AnimationEffectData& data) {
             {this, [this, about] { dispatchEventWith(LONG_EFFECT_ANIMATION_END, false, about); }},
             LONG_EFFECT_ANIMATION_SECONDS);
     }
-    CombatSounds::play(effectSound(effect), alignLeft);
+    CombatSounds::play(effectSound(effect));
 
     const auto animation = CombatAnimations::createEffectAnimation(effect.effect_type(), effect.effect_id(), alignLeft);
     if (data.bySpellCast && dynamic_cast<ArtAnimation*>(animation.get()))
@@ -245,7 +247,7 @@ void AnimationsController::addLongEffect(int effectId, bool onLeftPlayer) {
     if (!animation)
         return;
     showLooped(animations, effectId, animation, onLeftPlayer);
-    CombatSounds::play(dic().getModifyingEffect(effectId)->sound(), onLeftPlayer);
+    CombatSounds::play(dic().getModifyingEffect(effectId)->sound());
 }
 
 void AnimationsController::removeLongEffect(int effectId, bool onLeftPlayer) {
@@ -262,7 +264,7 @@ void AnimationsController::addDelayedSpell(int spellId, int delayedSpellId, bool
     dispatchEventWith(EVENT_SPELL_ANIMATION_BEGIN, false, onLeftPlayer);
     // Like a spell that works at once, it stands where it will strike.
     const bool isAtLeftPlayer = onLeftPlayer == spell->show_on_caster();
-    CombatSounds::play(spell->sound_key(), isAtLeftPlayer);
+    CombatSounds::play(spell->sound_key());
     if (const auto animation = CombatAnimations::createDelayedSpellAnimation(spellId, isAtLeftPlayer))
         showLooped(animations, delayedSpellId, animation, isAtLeftPlayer);
 }

@@ -4,13 +4,13 @@
 
 namespace game::combat {
 
-/// The sounds of a duel. Those of the right player are heard from the other side.
+/// The sounds of a duel. What happens many times at once is heard once.
 class CombatSounds {
 public:
     CombatSounds() = delete;
 
     /// Nothing for an empty key.
-    static void play(const std::string& soundKey, bool isLeftPlayer = true);
+    static void play(const std::string& soundKey);
 };
 
 } // namespace game::combat

@@ -45,7 +45,7 @@ void PlayerHeaderView::createChildren() {
     _bg->onLayer(BG_LAYER).center();
     _bg->setFlipHorizontally(!_isLeft);
 
-    _shieldView = add<ShieldView>(_isLeft);
+    _shieldView = add<ShieldView>();
     _shieldView->onLayer(SHIELD_LAYER)
         .place(_isLeft ? Anchor::RIGHT : Anchor::LEFT, {.left = PADDING, .right = PADDING});
 

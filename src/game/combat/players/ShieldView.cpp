@@ -58,7 +58,7 @@ void ShieldView::showValue(int value, int maximum) {
         showPieces(value);
         return;
     }
-    CombatSounds::play(isWhole ? "battle_shieldrepair" : "battle_shieldbroken", _isLeft);
+    CombatSounds::play(isWhole ? "battle_shieldrepair" : "battle_shieldbroken");
     if (_animation)
         playChange();
     else

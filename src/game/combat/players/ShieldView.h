@@ -19,7 +19,7 @@ public:
     void collect(animation::IProjectile&) override {} // It changes when the model does.
 
 protected:
-    explicit ShieldView(bool leftPlayerAlign) : _isLeft(leftPlayerAlign) {}
+    ShieldView() = default;
     void initInstance() override;
     void createChildren() override;
     void destroy() override;
@@ -31,7 +31,6 @@ private:
     void showPieces(int count);
     void showState();
 
-    bool _isLeft;
     int _value = -1; ///< Nothing was shown yet.
     bool _isWhole = false;
     std::array<std::shared_ptr<ui::GameImage>, 3> _pieces;
