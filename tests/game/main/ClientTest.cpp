@@ -98,6 +98,7 @@ void ClientTest::stopServer() {
 
 void ClientTest::start(int width, int height) {
     const int reduction = pictureFolder() ? 1 : 10;
+    services::FilesManager::destroyInstance(); // Pictures that outlived a client have asked for one since.
     platform::LocalStore::getInstance().reload();
     window = platform::create<platform::Window>("test", width / reduction, height / reduction);
     display = platform::create<display::Display>(window);
