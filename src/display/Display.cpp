@@ -19,6 +19,8 @@ Display* currentDisplay = nullptr;
 
 // After a longer break the picture goes on where it stopped instead of jumping.
 constexpr double LONGEST_STEP = 0.25;
+// Some drivers follow the new size only after the next picture, and then with an empty one.
+constexpr int FRAMES_AFTER_RESIZE = 3;
 // Pictures travel to the GPU between frames; this much of a frame is theirs.
 constexpr double UPLOAD_MILLISECONDS = 4;
 
@@ -49,7 +51,7 @@ void Display::initInstance() {
     _window->addEventListener(Window::FRAME, {this, &Display::handleFrame});
     _window->addEventListener(Window::RESIZE, {this, &Display::handleResize});
     for (const auto type : {Window::SHOWN, Window::FOCUS_IN})
-        _window->addEventListener(type, {this, [this] { _isOutdated = true; }});
+        _window->addEventListener(type, {this, [this] { drawAllAgain(); }});
     for (const auto type : {PointerEvent::DOWN, PointerEvent::MOVE, PointerEvent::UP, PointerEvent::LEAVE})
         _window->addEventListener(type, {this, &Display::handlePointer});
     for (const auto type : {KeyEvent::DOWN, KeyEvent::UP})
@@ -105,7 +107,7 @@ void Display::handleFrame() {
     const bool hasNewPictures = Gpu::uploadPending(UPLOAD_MILLISECONDS);
     if (hasNewPictures)
         DisplayObject::picturesChanged();
-    if (settle() || hasNewPictures || _isOutdated)
+    if (settle() || hasNewPictures || _outdatedFrames > 0)
         showPicture();
 }
 
@@ -144,18 +146,18 @@ bool Display::settle() {
 }
 
 void Display::present() {
-    _isOutdated = true;
+    drawAllAgain();
     if (isContextValid())
         showPicture();
 }
 
 /// Only what has changed is drawn, unless nobody knows what the window shows.
 void Display::showPicture() {
-    const bool isNew = draw(true, _isOutdated ? 0 : _window->bufferAge());
+    const bool isNew = draw(true, _outdatedFrames > 0 ? 0 : _window->bufferAge());
     _drawCalls = _painter->player().takeDrawCalls();
     if (isNew)
         _window->present();
-    _isOutdated = false;
+    _outdatedFrames = std::max(0, _outdatedFrames - 1);
 }
 
 bool Display::draw(bool withOverlay, int bufferAge) {
@@ -178,7 +180,7 @@ platform::Bitmap Display::takePicture(bool withOverlay) {
     _stage->prerenderTree();
     _overlay->prerenderTree();
     draw(withOverlay, 0);
-    _isOutdated = true;
+    drawAllAgain();
     auto picture = Gpu::readPixels(_window->width(), _window->height());
     // Nothing shines through a window, whatever some blend modes leave in its alpha.
     for (size_t i = 3; i < picture.pixels.size(); i += 4)
@@ -197,7 +199,7 @@ void Display::setStageSize(double width, double height) {
 void Display::setViewPort(const Rectangle& viewPort) {
     _hasOwnViewPort = true;
     _viewPort = viewPort;
-    _isOutdated = true;
+    drawAllAgain();
 }
 
 void Display::followWindowSize() {
@@ -213,7 +215,7 @@ void Display::followWindowSize() {
 
 void Display::handleResize() {
     followWindowSize();
-    _isOutdated = true;
+    drawAllAgain(FRAMES_AFTER_RESIZE);
     _stage->dispatchEventWith(Stage::RESIZE);
     _overlay->dispatchEventWith(Stage::RESIZE);
 }
@@ -308,7 +310,7 @@ void Display::followContext() {
         _window->recreateContext();
     _contextNumber = _window->contextNumber();
     Gpu::startContext(_contextNumber);
-    _isOutdated = true;
+    drawAllAgain();
     dispatchEventWith(CONTEXT_CREATED);
 }
 
@@ -323,12 +325,12 @@ void Display::setStatisticsShown(bool isShown) {
 
 void Display::setWireFrame(bool isWireFrame) {
     _painter->player().setWireFrame(isWireFrame);
-    _isOutdated = true;
+    drawAllAgain();
 }
 
 void Display::setOverdrawColor(std::optional<uint32_t> argb) {
     _painter->player().setOverdrawColor(argb);
-    _isOutdated = true;
+    drawAllAgain();
 }
 
 std::string Display::driverInfo() const {

@@ -5,6 +5,7 @@
 #include "platform/Window.h"
 #include "platform/formats/Picture.h"
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <string>
@@ -107,6 +108,7 @@ private:
     double takeElapsed();
     void advance(double seconds);
     bool settle();
+    void drawAllAgain(int frames = 1) { _outdatedFrames = std::max(_outdatedFrames, frames); }
     void showPicture();
     bool draw(bool withOverlay, int bufferAge);
 
@@ -126,7 +128,7 @@ private:
     bool _hasOwnViewPort = false;
     bool _isStarted = false;
     bool _isDrawingSuspended = false;
-    bool _isOutdated = true; ///< The window may show something else than it should.
+    int _outdatedFrames = 1; ///< So long the window may show something else than it should.
     int _contextNumber = 0;  ///< 0 while there is none.
     bool _isContextThrownAway = false;
     double _frameTime = 0;   ///< Seconds on the loop's clock.

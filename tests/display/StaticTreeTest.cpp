@@ -179,21 +179,28 @@ TEST_F(StaticTreeTest, theWindowShowsAllOfItThoughOnlyWhatChangedIsDrawn) {
     root->removeFromParent(true);
 
     // A stain that nobody knows of stays until something happens there.
-    const auto near = display->stage().add<Quad>(10, 10, 0xFF00);
+    display->stage().add<Quad>(10, 10, 0xFF00);
     const auto far = display->stage().add<Quad>(10, 10, 0xFF00);
     far->setX(150);
     frames(2);
-    Painter painter;
-    painter.begin({.width = 200, .height = 100, .viewPort = {0, 0, 200, 100}, .area = {0, 0, 200, 100}});
-    painter.addQuad(nullptr, create<Quad>(200, 100, 0xFF)->corners());
-    painter.end();
+    const auto stain = [&] {
+        Painter painter;
+        painter.begin({.width = 200, .height = 100, .viewPort = {0, 0, 200, 100}, .area = {0, 0, 200, 100}});
+        painter.addQuad(nullptr, create<Quad>(200, 100, 0xFF)->corners());
+        painter.end();
+    };
+    const auto isStained = [&](int x) { return Gpu::readPixels(200, 100).at(x, 5)[2] == 0xFF; };
+    stain();
     far->setX(160);
     frames(1);
-    const auto picture = Gpu::readPixels(200, 100);
-    EXPECT_EQ(*picture.at(155, 5), 0);
-    EXPECT_EQ(picture.at(155, 5)[2], 0);
-    EXPECT_EQ(picture.at(5, 5)[2], 0xFF);
-    EXPECT_EQ(near->x(), 0);
+    EXPECT_FALSE(isStained(155));
+    EXPECT_TRUE(isStained(5));
+
+    window->dispatchEventWith(platform::Window::RESIZE);
+    frames(1);
+    stain(); // Some drivers bring a new buffer only now.
+    frames(1);
+    EXPECT_FALSE(isStained(5));
 }
 
 TEST_F(StaticTreeTest, forgetsATextureThatItsViewHasLetGo) {
