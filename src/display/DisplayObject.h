@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace display {
 
@@ -14,6 +15,7 @@ class Filter;
 class Painter;
 class Stage;
 class Texture;
+class TextureStorage;
 
 /// What a layout above this library keeps of an object. The library itself never looks at it.
 class LayoutPart {
@@ -130,7 +132,7 @@ public:
     /// What changes from now on has a higher count than this.
     static uint64_t lookAtChanges() { return _lookedAt = _changeCount; }
     /// What a texture or a filter shows is different, though no object is.
-    static void picturesChanged() { _picturesChangedAt = ++_changeCount; }
+    static void picturesChanged() { ++_changeCount; }
     /// Something that objects follow without being told: nothing that is kept of them is good any more.
     static void allChanged() { _allChangedAt = ++_changeCount; }
 
@@ -165,8 +167,11 @@ private:
             std::shared_ptr<const Texture> picture;
             Rectangle area;
             double sharpness = 0; ///< Pixels for each unit of ours.
+            double margin = 0;
             uint64_t lookedAt = 0;
             int context = 0;
+            std::vector<const TextureStorage*> sources; ///< All textures that it shows,
+            uint64_t sourcesLookedAt = 0;               ///< as they were then.
         } filtered;
     };
     Extras& extras();
@@ -189,7 +194,6 @@ private:
 
     static inline uint64_t _changeCount = 1;
     static inline uint64_t _lookedAt = 0;
-    static inline uint64_t _picturesChangedAt = 0;
     static inline uint64_t _allChangedAt = 0;
 
     uint64_t _lastChange = 0;

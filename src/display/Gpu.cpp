@@ -247,6 +247,12 @@ uint64_t Gpu::changeCount() {
     return changes;
 }
 
+bool Gpu::haveChanged(const std::vector<const TextureStorage*>& storages, uint64_t changeCount) {
+    return std::any_of(storages.begin(), storages.end(), [&](const auto* storage) {
+        return !knownStorages().contains(const_cast<TextureStorage*>(storage)) || storage->lastChange() > changeCount;
+    });
+}
+
 void Gpu::release(TextureStorage& storage) {
     ++released;
     knownStorages().erase(&storage);

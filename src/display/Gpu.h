@@ -53,6 +53,8 @@ public:
     static uint64_t releaseCount();
     /// How often a picture on the GPU has changed: what changes from now on has a higher count.
     static uint64_t changeCount();
+    /// Whether the picture of one of them has changed since, or may be another one's by now.
+    static bool haveChanged(const std::vector<const TextureStorage*>& storages, uint64_t changeCount);
 
     /// Whether it is shown so small that mip maps make a difference.
     static void bindTexture(int slot, const TextureStorage& storage, bool isShrunk = true);

@@ -153,10 +153,11 @@ void Painter::drawFiltered(DisplayObject& child) {
     const double growth = filter.isStill() ? 1 : std::hypot(_state.matrix.a, _state.matrix.b);
     const double sharpness = growth * filter.resolution() * outer.viewPort.width / outer.area.width;
     auto& cache = child._extras->filtered;
-    const uint64_t lastChange =
-        std::max({child.lastChange(), DisplayObject::_picturesChangedAt, DisplayObject::_allChangedAt});
-    if (lastChange > cache.lookedAt || cache.context != Gpu::contextNumber() || cache.sharpness != sharpness) {
-        cache = {nullptr, {}, sharpness, DisplayObject::lookAtChanges(), Gpu::contextNumber()};
+    const double margin = filter.margin();
+    const uint64_t lastChange = std::max(child.lastChange(), DisplayObject::_allChangedAt);
+    if (lastChange > cache.lookedAt || cache.context != Gpu::contextNumber() || cache.sharpness != sharpness ||
+        cache.margin != margin || Gpu::haveChanged(cache.sources, cache.sourcesLookedAt)) {
+        cache = {nullptr, {}, sharpness, margin, DisplayObject::lookAtChanges(), Gpu::contextNumber(), {}, 0};
         const int missing = _missingPictures;
         const Rectangle everywhere{-EVERYWHERE, -EVERYWHERE, 2 * EVERYWHERE, 2 * EVERYWHERE};
         begin({.viewPort = Matrix::scaling(sharpness, sharpness).bounds(everywhere),
@@ -166,7 +167,6 @@ void Painter::drawFiltered(DisplayObject& child) {
         // Its size follows from what was drawn: views may reach beyond the bounds that they tell. Whole pixels, so that
         // the picture lies on the screen as the object would.
         const Rectangle area = drawnArea();
-        const double margin = filter.margin();
         const double left = std::floor((area.x - margin) * sharpness), top = std::floor((area.y - margin) * sharpness);
         const double right = std::ceil((area.right() + margin) * sharpness);
         const double bottom = std::ceil((area.bottom() + margin) * sharpness);
@@ -179,12 +179,27 @@ void Painter::drawFiltered(DisplayObject& child) {
             auto& inner = _pass->target;
             inner = {storage.get(), width, height, {0, 0, double(width), double(height)}, cache.area};
         }
+        cache.sources = drawnTextures();
         end();
+        cache.sourcesLookedAt = Gpu::changeCount();
         if (_missingPictures != missing)
             cache.context = 0; // Good for this frame only.
     }
+    _pass->filtered.insert(_pass->filtered.end(), cache.sources.begin(), cache.sources.end());
     if (cache.picture)
         filter.draw(*this, cache.picture, cache.area);
+}
+
+std::vector<const TextureStorage*> Painter::drawnTextures() const {
+    std::vector<const TextureStorage*> all = _pass->filtered;
+    for (const auto& command : _pass->commands)
+        all.insert(all.end(), command.textures.begin(), command.textures.begin() + command.textureCount);
+    for (const auto& effect : _pass->effects)
+        std::copy_if(effect.textures.begin(), effect.textures.end(), std::back_inserter(all),
+                     [](const auto* texture) { return texture != nullptr; });
+    std::sort(all.begin(), all.end());
+    all.erase(std::unique(all.begin(), all.end()), all.end());
+    return all;
 }
 
 Rectangle Painter::drawnArea() const {
@@ -591,6 +606,7 @@ void Painter::Collected::clear() {
     clips.clear();
     masks.clear();
     kept.clear();
+    filtered.clear();
 }
 
 } // namespace display

@@ -119,7 +119,8 @@ private:
     struct Collected : Pass {
         std::vector<Mask> masks;
         std::vector<std::shared_ptr<const void>> kept;
-        State outer; // The pass round this one goes on with it.
+        std::vector<const TextureStorage*> filtered; // What lies behind the pictures that filters have made.
+        State outer;                                 // The pass round this one goes on with it.
 
         // What of it can be copied into the next one.
         static constexpr uint64_t USELESS = UINT64_MAX;
@@ -139,6 +140,7 @@ private:
     void drawSpecial(DisplayObject& child);
     void drawFiltered(DisplayObject& child);
     Rectangle drawnArea() const;
+    std::vector<const TextureStorage*> drawnTextures() const;
     void pushStencil(const Mask& mask);
     void popStencil();
     void drawMask(const Mask& mask, StencilUse use);

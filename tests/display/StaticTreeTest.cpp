@@ -3,6 +3,7 @@
 #include "display/Gpu.h"
 #include "display/Image.h"
 #include "display/QuadBatch.h"
+#include "display/RenderTexture.h"
 #include "tests/display/DisplayFixture.h"
 
 #include <random>
@@ -201,6 +202,26 @@ TEST_F(StaticTreeTest, theWindowShowsAllOfItThoughOnlyWhatChangedIsDrawn) {
     stain(); // Some drivers bring a new buffer only now.
     frames(1);
     EXPECT_FALSE(isStained(5));
+}
+
+TEST_F(StaticTreeTest, filtersWorkAgainOnlyForWhatTheyShow) {
+    const auto outer = display->createRoot<Container>();
+    const auto inner = outer->add<Container>();
+    for (auto& object : {outer, inner})
+        object->setFilter(std::make_shared<StillFilter>());
+    frames(1);
+    RenderTexture shown(10, 10), other(10, 10);
+    inner->add<Counted>(20);
+    inner->add<Image>(shown.texture());
+    shown.draw(*create<Quad>(10, 10, 0xFF));
+    EXPECT_EQ(pixel(5, 5), 0xFFu);
+
+    const int before = Counted::drawings;
+    other.draw(*create<Quad>(10, 10, 0xFF00));
+    EXPECT_EQ(pixel(5, 5), 0xFFu);
+    EXPECT_EQ(Counted::drawings, before);
+    shown.draw(*create<Quad>(10, 10, 0xFF0000));
+    EXPECT_EQ(pixel(5, 5), 0xFF0000u) << "through both";
 }
 
 TEST_F(StaticTreeTest, forgetsATextureThatItsViewHasLetGo) {

@@ -2,6 +2,7 @@
 #include "toolkit/buttons/SimpleButton.h"
 #include "toolkit/component/CutImage.h"
 #include "toolkit/component/FreezableContainer.h"
+#include "toolkit/component/HScale3Bar.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/SmartImage.h"
 #include "toolkit/component/groups/SimpleGroup.h"
@@ -80,6 +81,32 @@ TEST_F(WidgetsTest, aTrimmedTextureIsCutWhereTheWholeOneWouldBe) {
     EXPECT_EQ(colorAt(14, 50), 0x00FF00u) << "the left rim";
     EXPECT_EQ(colorAt(200, 50), 0xFFFFFFu) << "the middle stretches";
     EXPECT_EQ(colorAt(396, 50), 0x00FF00u) << "the right rim";
+}
+
+TEST_F(WidgetsTest, aSlicedPictureHasBothRimsWhateverSizeItsTextureTakes) {
+    const auto barOf = [](int width) {
+        platform::Bitmap bitmap(width, 10);
+        for (int x = 0; x < width; ++x)
+            for (int y = 0; y < 10; ++y)
+                for (const size_t i : {0, 1, 2, 3})
+                    bitmap.at(x, y)[i] = i == 3 || (i == 1) == (x < 10 || x >= width - 10) ? 255 : 0;
+        return bitmap;
+    };
+    const auto late = Texture::ofUnknownSize();
+    const auto centered = screen->add<ScaleImage>(late);
+    const auto told = screen->add<HScale3Bar>(Texture::fromBitmap(barOf(30)), 10, 10);
+    late->storage()->setPixels(barOf(31));
+    told->setTexture(Texture::fromBitmap(barOf(60)));
+    told->setY(200);
+    for (const auto& bar : {std::static_pointer_cast<display::DisplayObject>(centered),
+                            std::static_pointer_cast<display::DisplayObject>(told)}) {
+        bar->setWidth(400);
+        bar->setHeight(10);
+        run(0.1);
+        for (const double x : {4, 396})
+            EXPECT_EQ(colorAt(x, bar->y() + 4), 0x00FF00u) << bar->className() << " " << x;
+        EXPECT_EQ(colorAt(200, bar->y() + 4), 0xFF00FFu);
+    }
 }
 
 TEST_F(WidgetsTest, aProgressBarShowsItsShareFromEitherSide) {
@@ -207,6 +234,16 @@ TEST_F(WidgetsTest, tooltipsOpenWithATapAndGoWithTheNextTouch) {
     take();
     carriers[0]->removeFromParent();
     EXPECT_EQ(take(), (Log{"gone"}));
+
+    const auto button = screen->add<toolkit::SimpleButton>();
+    button->setSize(100, 100);
+    button->setTooltip<Tooltip>(std::string("button"));
+    int triggered = 0;
+    button->addEventListener(toolkit::ButtonComponent::TRIGGERED, [&] { ++triggered; });
+    run(0.1);
+    tap(50, 50);
+    EXPECT_EQ(take(), (Log{"button", "at 0"}));
+    EXPECT_EQ(triggered, 1);
 }
 
 TEST_F(WidgetsTest, aTextInputIsEditedAboveTheStageAndShownInIt) {

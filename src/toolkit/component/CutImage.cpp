@@ -2,6 +2,17 @@
 
 namespace toolkit {
 
+Cut::Cut(double textureLength, double firstLength, double middleLength, double centeredLength)
+    : first(firstLength), middle(middleLength), last(0), _isCentered(firstLength < 0), _centeredLength(centeredLength) {
+    fit(textureLength);
+}
+
+void Cut::fit(double textureLength) {
+    if (_isCentered)
+        first = std::max(0.0, std::trunc((textureLength - _centeredLength) / 2));
+    last = std::max(0.0, textureLength - first - middle);
+}
+
 Slices Cut::stretched(double length) const {
     const double rims = first + last;
     const double begin = length >= rims ? first : length * first / rims;
@@ -39,5 +50,12 @@ int Cut::closestLength(double length) const {
 CutImage::CutImage(TexturePtr picture, double left, double top, double centerWidth, double centerHeight)
     : Textured(std::move(picture)), horizontal(texture()->width(), left, centerWidth),
       vertical(texture()->height(), top, centerHeight) {}
+
+void CutImage::applySize() {
+    horizontal.fit(texture()->width());
+    vertical.fit(texture()->height());
+    clearPieces();
+    addPieces(columns(sizeComponent().width()), rows(sizeComponent().height()));
+}
 
 } // namespace toolkit

@@ -13,8 +13,12 @@ struct Cut {
 
     /// -1 puts the middle in the middle.
     Cut(double textureLength, double firstLength, double middleLength)
-        : first(firstLength < 0 ? std::trunc((textureLength - middleLength) / 2) : firstLength), middle(middleLength),
-          last(textureLength - first - middle) {}
+        : Cut(textureLength, firstLength, middleLength, middleLength) {}
+    /// As if the middle had another length when it is put there.
+    Cut(double textureLength, double firstLength, double middleLength, double centeredLength);
+
+    /// Another texture, or its picture has come: the near cuts stay, and the far part is what is left.
+    void fit(double textureLength);
 
     /// The middle takes what is left of the length; a length without room for it squeezes the ends.
     Slices stretched(double length) const;
@@ -24,6 +28,10 @@ struct Cut {
     Slices repeated(double length) const;
     /// At which the repeated ones keep their size.
     int closestLength(double length) const;
+
+private:
+    bool _isCentered;
+    double _centeredLength;
 };
 
 /// The base of pictures that grow without distorting their rims.
@@ -31,7 +39,10 @@ class CutImage : public Textured<SlicedPicture> {
 protected:
     CutImage(TexturePtr texture, double left, double top, double centerWidth, double centerHeight);
 
-    /// Sizes set later keep the cuts, whatever texture comes.
+    void applySize() final;
+    virtual Slices columns(double width) const = 0;
+    virtual Slices rows(double height) const = 0;
+
     Cut horizontal;
     Cut vertical;
 };

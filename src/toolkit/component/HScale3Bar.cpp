@@ -2,13 +2,9 @@
 
 namespace toolkit {
 
-HScale3Bar::HScale3Bar(TexturePtr texture, double first, double middle)
-    : CutImage(texture, first < 0 ? std::trunc((texture->width() - 1) / 2) : first, 0, middle, texture->height()) {}
-
-void HScale3Bar::applySize() {
-    clearPieces();
-    const double textureHeight = texture()->height();
-    addPieces(horizontal.stretchedSharply(sizeComponent().width()), {{0, sizeComponent().height(), 0, textureHeight}});
+HScale3Bar::HScale3Bar(TexturePtr picture, double first, double middle)
+    : CutImage(std::move(picture), first, 0, middle, 0) {
+    horizontal = Cut(texture()->width(), first, middle, 1);
 }
 
 } // namespace toolkit

@@ -11,7 +11,9 @@ public:
 
 protected:
     explicit HScale3Bar(TexturePtr texture, double first = -1, double middle = 2);
-    void applySize() override;
+
+    Slices columns(double width) const override { return horizontal.stretchedSharply(width); }
+    Slices rows(double height) const override { return {{0, height, 0, texture()->height()}}; }
 };
 
 } // namespace toolkit

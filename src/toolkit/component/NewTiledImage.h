@@ -14,7 +14,9 @@ protected:
     explicit NewTiledImage(TexturePtr texture, double left = -1, double top = -1, double centerWidth = 10,
                            double centerHeight = 10)
         : CutImage(std::move(texture), left, top, centerWidth, centerHeight) {}
-    void applySize() override;
+
+    Slices columns(double width) const override { return horizontal.repeated(width); }
+    Slices rows(double height) const override { return vertical.repeated(height); }
 };
 
 } // namespace toolkit

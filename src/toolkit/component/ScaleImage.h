@@ -10,7 +10,9 @@ protected:
     explicit ScaleImage(TexturePtr texture, double left = -1, double top = -1, double centerWidth = 1,
                         double centerHeight = 1)
         : CutImage(std::move(texture), left, top, centerWidth, centerHeight) {}
-    void applySize() override;
+
+    Slices columns(double width) const override { return horizontal.stretched(width); }
+    Slices rows(double height) const override { return vertical.stretched(height); }
 };
 
 } // namespace toolkit

@@ -11,7 +11,9 @@ public:
 
 protected:
     explicit VScale3Bar(TexturePtr texture, double first = -1, double middle = 2);
-    void applySize() override;
+
+    Slices columns(double width) const override { return {{0, width, 0, texture()->width()}}; }
+    Slices rows(double height) const override { return vertical.stretchedSharply(height); }
 };
 
 } // namespace toolkit

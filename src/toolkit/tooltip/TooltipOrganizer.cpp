@@ -90,7 +90,7 @@ private:
                    TooltipOrganizer::tooltipDragLimit;
         };
         if (touch.phase == TouchPhase::BEGAN) {
-            _isDown = true;
+            _isDown = !touch.isCancelled;
             _start = touch.position;
         } else if (touch.phase == TouchPhase::HOVER) {
             if (!_hovering.isRunning() && !_isDown)
@@ -104,7 +104,7 @@ private:
             if (hasStrayed())
                 forgetTouch();
         } else if (std::exchange(_isDown, false)) {
-            const bool isTap = !hasStrayed() && !touch.isCancelled; // A button has used up the tap otherwise.
+            const bool isTap = !hasStrayed(); // Also when a button has used it: phones have no other way to a tooltip.
             forgetTouch();
             if (isTap)
                 show(object);
