@@ -22,7 +22,7 @@ void CellCanActionIndicator::applyParticles(const std::shared_ptr<animation::Par
     if (!particles)
         return;
     _particles = particles;
-    _particles->setColorHex(CellView::colorOf(_cellId));
+    _particles->setColorHex(0xFF000000 | CellView::colorOf(_cellId));
     _particles->getView()->setPosition(CellView::HALF_SIZE, CellView::HALF_SIZE);
     if (_isStarted)
         showParticles();

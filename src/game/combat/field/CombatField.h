@@ -56,6 +56,8 @@ public:
     void setPossibleRegion(Position from, Position to) { _input->setPossibleRegion(from, to); }
     void resetPossibleRegion() { _input->resetPossibleRegion(); }
 
+    /// A swap can be made right now.
+    bool canSwap() const { return _input->isEnabled(); }
     bool started() const { return _isStarted; }
     bool fieldFilled() const { return _isFilled; }
     bool fieldParalysis() const { return _isParalysed; }

@@ -1,0 +1,85 @@
+#include "game/combat/CombatView.h"
+
+#include "game/combat/model/Combat.h"
+#include "game/combat/model/PVPManager.h"
+#include "tests/game/main/ClientTest.h"
+
+namespace tests {
+
+using game::combat::CellView;
+using game::combat::Combat;
+using game::combat::CombatState;
+using game::combat::CombatView;
+using game::combat::FieldModel;
+using game::combat::Position;
+using game::combat::PVPManager;
+
+class CombatViewTest : public ClientTest {
+protected:
+    /// Until the stones lie there.
+    void startDuel(int width = 1720, int height = 1080) {
+        start(width, height);
+        ASSERT_TRUE(runToHome());
+        PVPManager::getInstance().startArenaCombat();
+        ASSERT_TRUE(runUntil([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
+        view = find(display->stage());
+        ASSERT_TRUE(view);
+    }
+
+    static std::shared_ptr<CombatView> find(const display::Container& container) {
+        for (const auto& child : container.children()) {
+            if (const auto found = std::dynamic_pointer_cast<CombatView>(child))
+                return found;
+            if (const auto* inner = dynamic_cast<const display::Container*>(child.get()))
+                if (const auto found = find(*inner))
+                    return found;
+        }
+        return nullptr;
+    }
+
+    void pointer(std::string_view type, Position place, double right = 0, double up = 0) {
+        const auto onStage = view->fieldView()->localToGlobal(
+            {(place.x + 0.5 + right) * CellView::SIZE, (5.5 - place.y - up) * CellView::SIZE});
+        const auto inWindow = display->toWindow(onStage);
+        platform::PointerEvent event(type, inWindow.x, inWindow.y);
+        event.isFinger = true;
+        window->dispatchEvent(event);
+        run(0.02);
+    }
+
+    std::shared_ptr<CombatView> view;
+};
+
+TEST_F(CombatViewTest, aFingerPlaysAgainstTheServer) {
+    startDuel();
+    const auto combat = Combat::getCurrent();
+    const auto& field = view->fieldView();
+    const auto isPlayersTurn = [&] { return combat->controller()->isLeftPlayerTurn() && field->canSwap(); };
+    ASSERT_TRUE(runUntil([&] { return field->fieldFilled(); }));
+    for (int turn = 0; turn < 2; ++turn) {
+        ASSERT_TRUE(runUntil(isPlayersTurn));
+        field->showHint();
+        run(0.6);
+        takePicture("hint");
+        const auto move = field->cells().matches().findBestHint(1);
+        ASSERT_TRUE(move);
+        const FieldModel before = combat->model()->field();
+        const double right = move->to.x - move->from.x, up = move->to.y - move->from.y;
+        pointer(platform::PointerEvent::DOWN, move->from);
+        pointer(platform::PointerEvent::MOVE, move->from, right * 0.6, up * 0.6);
+        run(0.3);
+        takePicture("drag");
+        pointer(platform::PointerEvent::UP, move->from, right * 0.6, up * 0.6);
+        ASSERT_TRUE(runUntil([&] { return combat->model()->field() != before; })) << "The server has taken it";
+        run(0.4);
+        takePicture("pop");
+        ASSERT_TRUE(runUntil([&] { return !combat->controller()->isLeftPlayerTurn(); }));
+        for (int x = 0; x < FieldModel::NUM_COLUMNS; ++x)
+            for (int y = 0; y < FieldModel::NUM_LINES; ++y)
+                EXPECT_EQ(field->cells().getCellView({x, y})->cellId(), combat->model()->field().cellId({x, y}));
+        run(0.6);
+        takePicture("enemy_turn");
+    }
+}
+
+} // namespace tests
