@@ -29,8 +29,9 @@ DuelStage::~DuelStage() {
 }
 
 void DuelStage::endDuel() {
-    if (const auto old = std::exchange(view, nullptr))
-        old->removeFromParent(true);
+    if (!view)
+        return;
+    std::exchange(view, nullptr)->removeFromParent(true);
     Combat::destroyCurrent();
 }
 

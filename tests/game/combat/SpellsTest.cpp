@@ -1,4 +1,9 @@
+#include "display/TextField.h"
 #include "game/combat/model/CombatSkills.h"
+#include "game/combat/players/CombatSpellHint.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "platform/device/Device.h"
+#include "proto/dictionary_records.pb.h"
 #include "tests/game/combat/DuelStage.h"
 
 namespace tests {
@@ -31,6 +36,29 @@ protected:
         return info;
     }
 
+    /// All that is to be read lies inside, and nothing over anything else.
+    static void expectRoom(const toolkit::SmartDisplayObjectContainer& hint, const std::string& title) {
+        std::vector<display::Rectangle> places;
+        findTexts(hint, hint, places);
+        ASSERT_FALSE(places.empty());
+        for (size_t i = 0; i < places.size(); i++) {
+            EXPECT_LE(places[i].bottom(), hint.height()) << title;
+            EXPECT_LE(places[i].right(), hint.width()) << title;
+            for (size_t j = 0; j < i; j++)
+                EXPECT_TRUE(places[i].intersection(places[j]).isEmpty()) << title;
+        }
+    }
+    static void findTexts(const display::Container& container, const display::DisplayObject& space,
+                          std::vector<display::Rectangle>& places) {
+        for (const auto& child : container.children())
+            if (!child->hasVisibleArea())
+                continue;
+            else if (dynamic_cast<const display::TextField*>(child.get()))
+                places.push_back(child->bounds(&space));
+            else if (const auto* inner = dynamic_cast<const display::Container*>(child.get()))
+                findTexts(*inner, space, places);
+    }
+
     game::combat::SpellsView& spells() const { return *view->spellsView(); }
     void tapSpell(int number) {
         const auto spell = spells().getSpellView(number);
@@ -45,10 +73,41 @@ TEST_F(SpellsTest, aSpellSaysWhyItCannotBeCast) {
     ASSERT_TRUE(runToHome());
     showDuel(spellsInAllStates());
     run(3);
-    takePicture("spells");
-    for (int i = 1; i <= 5; i++) {
-        tapSpell(i);
-        takePicture("spells_hint_" + std::to_string(i));
+    const char* const said[] = {"Cast", "3 turns", "Not possible now", "Show on the field where it shall strike"};
+    for (int i = 0; i < 4; i++) {
+        tapSpell(i + 1);
+        takePicture("spells_hint_" + std::to_string(i + 1));
+        EXPECT_TRUE(isShown(said[i])) << said[i] << " of " << shownText();
+    }
+    tapSpell(1);
+    view->setActionsAllowed(false);
+    EXPECT_TRUE(isShown("It is your opponent's turn"));
+    change(true, CombatSkills::MANA, -40);
+    EXPECT_TRUE(isShown("Mana 24")) << shownText();
+}
+
+TEST_F(SpellsTest, everyHintHasRoomForItsTexts) {
+    for (const char* language : {"en", "ru"}) {
+        platform::Device::setLanguage(language);
+        start(2340, 1080);
+        ASSERT_TRUE(runToHome());
+        showDuel(spellsInAllStates());
+        run(2);
+        tapSpell(2);
+        takePicture(std::string("spells_phone_") + language);
+        const auto hint = display->stage().add<game::combat::CombatSpellHint>();
+        for (const auto& record : game::dic().dictionary()->spells.all()) {
+            proto::combat::playerInfo::Spell spell;
+            spell.mutable_spell_key()->set_spell_id(record->spell_id());
+            spell.set_level(1);
+            hint->showSpell(*platform::create<SpellModel>(spell, SpellModel::TYPE_SPELL, true, record));
+            hint->showErrorCooldown(12);
+            hint->updateSize();
+            expectRoom(*hint, record->title());
+        }
+        hint->removeFromParent(true);
+        endDuel();
+        stop();
     }
 }
 

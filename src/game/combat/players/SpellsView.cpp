@@ -17,7 +17,7 @@ constexpr double WIDTH = 486;
 constexpr double HEIGHT = 182;
 constexpr double GAP = 16;
 /// They stand in the gap between the field and the spells.
-constexpr double ITEMS_SCALE = 0.8;
+constexpr double ITEMS_SCALE = 0.75;
 constexpr double SPELLS_TOP = 14;
 constexpr double SPELLS_HEIGHT = 92;
 constexpr double SLOT_WIDTH = 70;
