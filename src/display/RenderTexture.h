@@ -5,10 +5,11 @@
 namespace display {
 
 /// A texture to draw display objects into, at any moment: from tweens and event handlers, not only while a frame is
-/// drawn. After a lost context it is empty.
+/// drawn. It has as many pixels as the screen shows of it, so that snapshots are as sharp as what they were taken of.
+/// After a lost context it is empty.
 class RenderTexture {
 public:
-    /// What is not persistent is cleared before each drawing.
+    /// In logical pixels. What is not persistent is cleared before each drawing.
     RenderTexture(int width, int height, bool isPersistent = true);
 
     const TexturePtr& texture() const { return _texture; }
@@ -23,6 +24,7 @@ public:
 private:
     void begin(bool isCleared);
 
+    double _scale; ///< Pixels for each logical one.
     TexturePtr _texture;
     bool _isPersistent;
 };

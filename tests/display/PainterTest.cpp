@@ -193,6 +193,20 @@ TEST_F(PainterTest, aFilterSeesAllThatIsDrawnAndFollowsItsChanges) {
     EXPECT_EQ(row(50), "...rrggbbrr.........") << "the picture has changed, though no object has";
 }
 
+TEST_F(PainterTest, aSnapshotIsAsSharpAsTheScreen) {
+    display->setStageSize(100, 50); // Two pixels for each of the stage.
+    const auto stripes = create<Container>();
+    for (int i = 0; i < 50; ++i)
+        addQuad(*stripes, {i * 1.0, 0, 0.5, 50}, WHITE);
+    RenderTexture snapshot(51, 49);
+    snapshot.draw(*stripes);
+    EXPECT_EQ(snapshot.texture()->width(), 51);
+    EXPECT_EQ(snapshot.texture()->height(), 49);
+    root->add<Image>(snapshot.texture());
+    for (const auto& [x, rgb] : {std::pair(40, WHITE), {41, 0u}, {90, WHITE}, {91, 0u}})
+        EXPECT_EQ(pixel(x, 20), rgb) << x;
+}
+
 TEST_F(PainterTest, drawsIntoTexturesWhatTheObjectIsNotWhatItsParentsAre) {
     const auto parent = root->add<Container>();
     parent->setPosition(0, 500);
