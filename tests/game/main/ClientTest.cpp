@@ -169,6 +169,20 @@ void ClientTest::tap(double x, double y) {
     }
 }
 
+void ClientTest::drag(display::Point from, display::Point to) {
+    const display::Point halfWay{(from.x + to.x) / 2, (from.y + to.y) / 2};
+    for (const auto& [type, point] : {std::pair(platform::PointerEvent::DOWN, from),
+                                      {platform::PointerEvent::MOVE, halfWay},
+                                      {platform::PointerEvent::MOVE, to},
+                                      {platform::PointerEvent::UP, to}}) {
+        const auto place = display->toWindow(point);
+        platform::PointerEvent event(type, place.x, place.y);
+        event.isFinger = true;
+        window->dispatchEvent(event);
+        run(0.05);
+    }
+}
+
 void ClientTest::tap(const std::string& text) {
     std::optional<display::Rectangle> place;
     forEachText(display->stage(), [&](const std::string& shown, const display::DisplayObject& field) {

@@ -37,6 +37,7 @@ protected:
 
     void tap(double x, double y); ///< On the stage.
     void tap(const std::string& text);
+    void drag(display::Point from, display::Point to); ///< On the stage.
     void type(const std::string& text);
     void press(int key);
     void takePicture(const std::string& name);

@@ -1,15 +1,23 @@
+#include "game/combat/CombatView.h"
+#include "game/combat/field/CombatField.h"
 #include "game/combat/model/Combat.h"
-#include "game/combat/model/CombatManager.h"
+#include "game/core/CombatManagerEvent.h"
 #include "game/managers/ScreenManager.h"
+#include "game/ui/buttons/PlayButton.h"
 #include "tests/game/main/ClientTest.h"
+
+#include <cstdlib>
 
 namespace tests {
 
 using game::combat::Combat;
-using game::combat::CombatManager;
+using game::combat::CombatField;
+using game::combat::CombatSkills;
 using game::combat::CombatState;
+using game::combat::CombatView;
 using game::combat::FieldModel;
 using game::combat::Position;
+using game::core::CombatManagerEvent;
 using game::managers::ScreenManager;
 
 namespace {
@@ -39,37 +47,95 @@ std::optional<std::pair<Position, Position>> findMove(const FieldModel& field) {
     return {};
 }
 
+template <class View>
+View* findView(const display::Container& container) {
+    for (const auto& child : container.children()) {
+        if (auto* view = dynamic_cast<View*>(child.get()))
+            return view;
+        const auto* inner = dynamic_cast<const display::Container*>(child.get());
+        if (View* view = inner ? findView<View>(*inner) : nullptr)
+            return view;
+    }
+    return nullptr;
+}
+
+std::string screen() {
+    return ScreenManager::getInstance().currentScreenName();
+}
+
+bool isInGame() {
+    return Combat::getState().currentStateId() == CombatState::GAME;
+}
+
 } // namespace
 
+/// Plays duels as a player does: by touches alone.
 class DuelTest : public ClientTest {
 protected:
-    static std::string screen() { return ScreenManager::getInstance().currentScreenName(); }
+    void SetUp() override {
+        start();
+        ASSERT_TRUE(runToHome());
+    }
+
+    void enterArena() {
+        ScreenManager::getInstance().openScreenByName("user");
+        ASSERT_TRUE(runUntil([this] { return screen() == "user" && isTouchable(); }));
+        const auto play = findView<game::ui::PlayButton>(display->stage())->bounds(&display->stage());
+        tap(play.x + play.width / 2, play.y + play.height / 2);
+        ASSERT_TRUE(runUntil(isInGame)) << screen();
+    }
+
+    /// Drags a stone to where it makes a line, if the field takes it now.
+    void makeMove() {
+        const auto* field = findView<CombatField>(display->stage());
+        const auto move = field ? findMove(Combat::getCurrent()->model()->field()) : std::nullopt;
+        if (!move)
+            return;
+        const auto onStage = [&](Position place) {
+            const double size = CombatField::SIZE / double(FieldModel::NUM_COLUMNS);
+            return field->localToGlobal(
+                {(place.x + 0.5) * size, (FieldModel::NUM_LINES - place.y - 0.5) * size});
+        };
+        drag(onStage(move->first), onStage(move->second));
+    }
+
+    /// What the player sees is what the server holds, whenever all has been shown.
+    void expectTruth() const {
+        const auto& model = *Combat::getCurrent()->model();
+        for (const int skill : {CombatSkills::HEALTH, CombatSkills::MANA, CombatSkills::SHIELD})
+            for (const auto* known : {&model.instantPlayers().leftPlayer(), &model.instantPlayers().rightPlayer()})
+                EXPECT_EQ(model.lazyPlayers().getPlayerByUserId(known->userId())->getUserSkillValue(skill),
+                          known->getUserSkillValue(skill))
+                    << "skill " << skill;
+    }
+
+    void playToTheEnd(const std::function<void()>& meanwhile = [] {}) {
+        for (int second = 0; second < 1500 && screen() != "combatResults"; ++second) {
+            if (isInGame() && Combat::getCurrent()->controller()->isLeftPlayerTurn())
+                makeMove();
+            meanwhile();
+            run(1);
+        }
+        ASSERT_EQ(screen(), "combatResults");
+        run(1);
+        EXPECT_FALSE(Combat::hasCurrent());
+    }
+
+    void leaveResult() {
+        ASSERT_TRUE(runUntil([this] { return isTouchable(); }));
+        tap(860, 540);
+        ASSERT_TRUE(runToHome()) << screen();
+        EXPECT_EQ(findView<CombatView>(display->stage()), nullptr);
+    }
 };
 
-TEST_F(DuelTest, leadsFromTheHomeScreenThroughTheArenaAndBack) {
-    start();
-    ASSERT_TRUE(runToHome());
-    ScreenManager::getInstance().openScreenByName("user");
-    run(1);
-    takePicture("user");
-    tap(1500, 1000);
-    ASSERT_TRUE(runUntil([] { return screen() == "pvpMatcher"; }));
-    run(2);
-    takePicture("matcher");
-    ASSERT_TRUE(runUntil([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
-    run(2);
+TEST_F(DuelTest, LeadsFromTheHomeScreenThroughTheArenaAndBack) {
+    enterArena();
+    run(8);
     takePicture("combat");
-    const auto combat = Combat::getCurrent();
-    for (int turn = 0; turn < 200 && Combat::getState().currentStateId() == CombatState::GAME; ++turn) {
-        if (combat->controller()->isLeftPlayerTurn())
-            if (const auto move = findMove(combat->model()->field()))
-                CombatManager::getInstance().requestDoTurn(move->first, move->second, {});
-        run(2);
-    }
-    EXPECT_EQ(screen(), "combatResults");
+    playToTheEnd();
     takePicture("result");
-    tap(860, 540);
-    EXPECT_TRUE(runToHome());
+    leaveResult();
 }
 
 } // namespace tests
