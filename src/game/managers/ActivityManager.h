@@ -43,6 +43,8 @@ public:
 
     /// Null before the answer, and once the player has come back from the fight.
     const std::shared_ptr<const ActivityData>& activityData() const { return _activityData; }
+    /// Asks again; "activityChanged" tells when it is known.
+    void requestActivity();
 
 protected:
     ActivityManager() = default;
@@ -53,7 +55,6 @@ private:
     static constexpr int AMBIGUOUS_STATE_LIMIT = 10;
     static constexpr double REPEAT_DELAY = 0.5;
 
-    void requestActivity();
     /// The player has seen how the fight ended: the server may forget it.
     void requestClearUserState();
     void handleActivity(const proto::main::Activity& activity);

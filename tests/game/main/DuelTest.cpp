@@ -1,9 +1,10 @@
 #include "game/combat/CombatView.h"
 #include "game/combat/field/CombatField.h"
 #include "game/combat/model/Combat.h"
-#include "game/core/CombatManagerEvent.h"
+#include "game/core/Core.h"
 #include "game/managers/ScreenManager.h"
 #include "game/ui/buttons/PlayButton.h"
+#include "platform/Application.h"
 #include "tests/game/main/ClientTest.h"
 
 #include <cstdlib>
@@ -17,7 +18,7 @@ using game::combat::CombatState;
 using game::combat::CombatView;
 using game::combat::FieldModel;
 using game::combat::Position;
-using game::core::CombatManagerEvent;
+using game::core::Core;
 using game::managers::ScreenManager;
 
 namespace {
@@ -93,8 +94,7 @@ protected:
             return;
         const auto onStage = [&](Position place) {
             const double size = CombatField::SIZE / double(FieldModel::NUM_COLUMNS);
-            return field->localToGlobal(
-                {(place.x + 0.5) * size, (FieldModel::NUM_LINES - place.y - 0.5) * size});
+            return field->localToGlobal({(place.x + 0.5) * size, (FieldModel::NUM_LINES - place.y - 0.5) * size});
         };
         drag(onStage(move->first), onStage(move->second));
     }
@@ -136,6 +136,38 @@ TEST_F(DuelTest, LeadsFromTheHomeScreenThroughTheArenaAndBack) {
     playToTheEnd();
     takePicture("result");
     leaveResult();
+}
+
+/// Whatever happens to the line, the picture and the program. DUEL_COUNT=200 plays as many.
+TEST_F(DuelTest, EndsOnTheResultThroughAllTroubles) {
+    const char* wished = std::getenv("DUEL_COUNT");
+    const int count = wished ? std::atoi(wished) : 1;
+    const std::vector<std::function<void()>> troubles{
+        [this] { gameHost->cutLines(); },
+        [this] { display->loseContext(); },
+        [this] {
+            stop();
+            start();
+            ASSERT_TRUE(runUntil([] { return Core::exists() && (isInGame() || screen() == "main"); })) << screen();
+        },
+        [this] {
+            platform::Application::getInstance().setActive(false);
+            run(20);
+            platform::Application::getInstance().setActive(true);
+        },
+    };
+    for (int duel = 0; duel < count; ++duel) {
+        SCOPED_TRACE("duel " + std::to_string(duel));
+        enterArena();
+        int second = 0;
+        playToTheEnd([&] {
+            if (++second % 25 == 0 && duel % 2 == 0 && isInGame())
+                troubles[size_t(second / 25 + duel / 2) % troubles.size()]();
+        });
+        leaveResult();
+        if (HasFailure())
+            return;
+    }
 }
 
 } // namespace tests

@@ -91,6 +91,8 @@ void CombatManager::handleDeinit() {
     Combat::getState().removeEventListener(CombatState::CHANGE, {this, &CombatManager::handleCombatState});
     ActivityManager::getInstance().removeEventListener(ActivityManager::ACTIVITY_CHANGED,
                                                        {this, &CombatManager::checkStartActivity});
+    ActivityManager::getInstance().removeEventListener(ActivityManager::ACTIVITY_CHANGED,
+                                                       {this, &CombatManager::checkUnknownCombat});
     _gameOver.reset();
     _isGameInfoAsked = false;
     if (const auto introduction = std::exchange(_introduction, nullptr))
@@ -120,33 +122,48 @@ void CombatManager::handleStartGame() {
 }
 
 void CombatManager::checkStartActivity() {
-    using proto::common::Activities;
-    auto& activities = ActivityManager::getInstance();
-    activities.removeEventListener(ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
-    const auto activity = activities.activityData();
-    Logger::logInfo(this, "checkStartActivity()", *activity);
+    ActivityManager::getInstance().removeEventListener(ActivityManager::ACTIVITY_CHANGED,
+                                                       {this, &CombatManager::checkStartActivity});
+    if (!resumeActivity() && !PveManager::getInstance().isAnyCombatCompleted())
+        _introduction = platform::create<IntroductionManager>();
+}
 
+void CombatManager::resumeUnknownCombat() {
+    ActivityManager::getInstance().addEventListener(ActivityManager::ACTIVITY_CHANGED,
+                                                    {this, &CombatManager::checkUnknownCombat});
+    ActivityManager::getInstance().requestActivity();
+}
+
+void CombatManager::checkUnknownCombat() {
+    ActivityManager::getInstance().removeEventListener(ActivityManager::ACTIVITY_CHANGED,
+                                                       {this, &CombatManager::checkUnknownCombat});
+    if (!resumeActivity())
+        leaveCombat();
+}
+
+bool CombatManager::resumeActivity() {
+    using proto::common::Activities;
+    const auto activity = ActivityManager::getInstance().activityData();
+    Logger::logInfo(this, "resumeActivity()", *activity);
     const auto countdown = activity->matchingTimer().value_or(corelib::CountdownData());
     switch (activity->activityId()) {
     case Activities::PREPARING_TO_COMBAT:
         Combat::getCurrent()->moveToMatchingState(countdown);
         ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER);
-        break;
+        return true;
     case Activities::READY_TO_COMBAT:
         Combat::getCurrent()->moveToPreparingState(countdown, activity->matchingInfo()
                                                                   ? activity->matchingInfo()->opponent_info()
                                                                   : proto::combat::UserInfo());
         ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER);
-        break;
+        return true;
     case Activities::FIGHTING_IN_COMBAT:
         Combat::getCurrent();
         ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
         requestGetGameInfo();
-        break;
+        return true;
     default:
-        if (!PveManager::getInstance().isAnyCombatCompleted())
-            _introduction = platform::create<IntroductionManager>();
-        break;
+        return false;
     }
 }
 

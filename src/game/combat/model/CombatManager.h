@@ -26,6 +26,8 @@ public:
 
     /// Goes on with what the player was in the middle of when the last session ended.
     void handleStartGame();
+    /// The server says that the player is in a combat already: goes on with it, or ends ours if there is none.
+    void resumeUnknownCombat();
 
     void requestGetGameInfo();
     void requestReadyToCombat();
@@ -56,6 +58,9 @@ protected:
 private:
     bool executeDebugCommand(const std::vector<std::string>& words);
     void checkStartActivity();
+    void checkUnknownCombat();
+    /// False when the player was in no combat.
+    bool resumeActivity();
 
     void handleServerEvent(int eventId, google::protobuf::Message* message);
     void handleGameInfo(const proto::combat::getGameInfo::Response& answer);

@@ -1,6 +1,7 @@
 #include "game/combat/model/PVPManager.h"
 
 #include "game/combat/model/Combat.h"
+#include "game/combat/model/CombatManager.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/core/ScreenNames.h"
@@ -70,6 +71,10 @@ void PVPManager::requestPutPvpRequest() {
                  if (isAt(CombatState::REQUEST))
                      Combat::getCurrent()->moveToMatchingState(CountdownData(answer.backtimer()));
                  Analytics::event("combat", "pvp requested");
+                 return;
+             }
+             if (answer.error_code() == Errors::ALREADY_IN_COMBAT) {
+                 CombatManager::getInstance().resumeUnknownCombat();
                  return;
              }
              GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code(),

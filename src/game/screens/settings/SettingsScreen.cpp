@@ -1,5 +1,6 @@
 #include "game/screens/settings/SettingsScreen.h"
 
+#include "game/combat/model/Combat.h"
 #include "game/screens/settings/MergeAccountsPage.h"
 #include "game/screens/settings/SettingsChangeNickPage.h"
 #include "game/screens/settings/SettingsMainPage.h"
@@ -17,6 +18,8 @@ SettingsScreen::SettingsScreen() {
 void SettingsScreen::initInstance() {
     ScreenWithTabs::initInstance();
     addTab(SettingsScreenTabs::MAIN, "settings.tab.main", platform::create<SettingsMainPage>);
+    if (combat::Combat::hasCurrent()) // Nobody becomes somebody else in the middle of a duel.
+        return;
     addTab(SettingsScreenTabs::CHANGE_NICK, "settings.tab.change_nick", platform::create<SettingsChangeNickPage>);
     addTab(SettingsScreenTabs::MERGE_ACCOUNTS, "settings.tab.merge_accounts", platform::create<MergeAccountsPage>);
 }
