@@ -88,6 +88,8 @@ public:
     bool isSessionKnown() const { return _isSessionKnown; }
     /// The moment of the clock at which the player was heard, or had a line, for the last time.
     int64_t lastSignOf(int playerId) const;
+    /// The time of day, also after a restart.
+    int64_t wallMilliseconds() const { return _clock->wallMilliseconds(); }
     /// The game's content; read when it is needed first.
     std::shared_ptr<const proto::Dictionary> dictionary();
     void save();

@@ -2,6 +2,7 @@
 
 #include "proto/Dictionary.h"
 #include "proto/dictionary_records.pb.h"
+#include "proto/items.pb.h"
 #include "proto/main.pb.h"
 #include "proto/rating.pb.h"
 #include "sandbox/game/GameServer.h"
@@ -13,6 +14,7 @@ namespace sandbox::game {
 
 namespace {
 
+namespace items = proto::items;
 namespace main = proto::main;
 using proto::common::Resources;
 using Kind = proto::common::reward::Id;
@@ -23,6 +25,7 @@ Ledger::~Ledger() {
     const auto tell = [&](int eventId, const Message& event) {
         _server.tell(_player.id, main::ModId::MODULE_ID, eventId, &event);
     };
+    tellItems();
     if (_isBalanceChanged) {
         main::BalanceChangedEvent event;
         event.mutable_new_balance()->Add(_player.balance.begin(), _player.balance.end());
@@ -54,6 +57,35 @@ Ledger::~Ledger() {
     }
 }
 
+void Ledger::tellItems() {
+    const auto tell = [&](int eventId, const Message& event) {
+        _server.tell(_player.id, items::ModId::MODULE_ID, eventId, &event);
+    };
+    for (const auto& item : _player.items)
+        if (_changedItems.contains(item.id)) {
+            items::NewArtifactEvent event;
+            event.set_slot_id(0);
+            *event.mutable_art_info() = artifactOf(*_server.dictionary(), item);
+            tell(items::EventIds::NEW_ARTIFACT, event);
+        }
+    for (const int itemId : _takenItems) {
+        items::DelArtifactEvent event;
+        event.set_artifact_id(itemId);
+        tell(items::EventIds::DEL_ARTIFACT, event);
+    }
+    for (const auto& chest : _player.timerChests)
+        if (_newTimerChests.contains(chest.id)) {
+            items::NewUnlockableContainerEvent event;
+            *event.mutable_container_info() = timerChestOf(_server, chest);
+            tell(items::EventIds::NEW_UNLOCKABLE_CONTAINER, event);
+        }
+    for (const int chestId : _takenTimerChests) {
+        items::UnlockableContainerRemovedEvent event;
+        event.set_artifact_id(chestId);
+        tell(items::EventIds::UNLOCKABLE_CONTAINER_REMOVED, event);
+    }
+}
+
 void Ledger::give(const Rewards& rewards) {
     for (const auto& reward : rewards) {
         if (reward.reward_id() == Kind::RESOURCES) {
@@ -62,8 +94,65 @@ void Ledger::give(const Rewards& rewards) {
         } else if (reward.reward_id() == Kind::GIVE_RATING_POINTS && reward.params_size() > 0) {
             _player.rating = std::max(0, _player.rating + reward.params(0));
             _isRatingChanged = true;
+        } else if (reward.reward_id() == Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED && reward.params_size() > 1) {
+            giveItem(reward.params(0), reward.params(1));
+        } else if (reward.reward_id() == Kind::GIVE_UNLOCKABLE_CONTAINER && reward.params_size() > 0) {
+            giveItem(reward.params(0));
         }
     }
+}
+
+int Ledger::newItemId() const {
+    int last = 0;
+    const auto count = [&last](int id) { last = std::max(last, id); };
+    for (const auto& item : _player.items)
+        count(item.id);
+    for (const auto& chest : _player.timerChests)
+        count(chest.id);
+    for (const auto* taken : {&_takenItems, &_takenTimerChests})
+        if (!taken->empty())
+            count(*taken->rbegin());
+    return last + 1;
+}
+
+/// What can be stacked joins what is there; all else comes one by one.
+void Ledger::giveItem(int artikulId, int count) {
+    const auto artikul = _server.dictionary()->itemArtikuls.find(artikulId);
+    if (!artikul || count <= 0)
+        return;
+    if (artikul->container().container_backtimer() > 0) {
+        for (int i = 0; i < count; ++i)
+            giveTimerChest(artikulId);
+        return;
+    }
+    const bool isStackable = artikul->flags() & main::dictionaryData::itemArtikul::Flags::FLAG_STACKABLE;
+    const auto stack = std::ranges::find(_player.items, artikulId, &Item::artikulId);
+    if (isStackable && stack != _player.items.end()) {
+        stack->count += count;
+        _changedItems.insert(stack->id);
+        return;
+    }
+    for (int i = 0; i < (isStackable ? 1 : count); ++i) {
+        const int id = newItemId();
+        _player.items.push_back({id, artikulId, isStackable ? count : 1});
+        _changedItems.insert(id);
+    }
+}
+
+void Ledger::giveTimerChest(int artikulId) {
+    const int id = newItemId();
+    _player.timerChests.push_back({id, artikulId});
+    _newTimerChests.insert(id);
+}
+
+void Ledger::takeItem(int itemId) {
+    std::erase_if(_player.items, [itemId](const Item& item) { return item.id == itemId; });
+    _takenItems.insert(itemId);
+}
+
+void Ledger::takeTimerChest(int chestId) {
+    std::erase_if(_player.timerChests, [chestId](const TimerChest& chest) { return chest.id == chestId; });
+    _takenTimerChests.insert(chestId);
 }
 
 void Ledger::giveResource(int id, int amount) {

@@ -26,6 +26,9 @@ public:
     Ledger(const Ledger&) = delete;
 
     void give(const Rewards& rewards);
+    void giveItem(int artikulId, int count = 1);
+    void takeItem(int itemId);
+    void takeTimerChest(int chestId);
     int trigger(int id) const;
     void setTrigger(int id, int value);
     void addToTrigger(int id, int amount) { setTrigger(id, trigger(id) + amount); }
@@ -34,9 +37,12 @@ private:
     using Restrictions = google::protobuf::RepeatedPtrField<proto::common::Restriction>;
 
     void giveResource(int id, int amount);
+    void giveTimerChest(int artikulId);
+    int newItemId() const;
     bool areMet(const Restrictions& restrictions) const;
     void reachLevels();
     void openContent();
+    void tellItems();
 
     GameServer& _server;
     Player& _player;
@@ -45,6 +51,10 @@ private:
     bool _isLevelChanged = false;
     std::set<int> _changedTriggers;
     std::set<int> _openedContent;
+    std::set<int> _changedItems;
+    std::set<int> _takenItems;
+    std::set<int> _newTimerChests;
+    std::set<int> _takenTimerChests;
 };
 
 } // namespace sandbox::game

@@ -4,9 +4,11 @@
 
 namespace sandbox::game {
 
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Item, id, artikulId, count, level)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TimerChest, id, artikulId, opensAt)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDeviceKeys, socialId, nick, isNickChanged,
                                                 cultId, gender, avatarId, level, rating, balance, skills, triggers,
-                                                spells, equipment, contentLock, wonCombats)
+                                                spells, equipment, items, timerChests, contentLock, wonCombats)
 
 Player Player::newcomer(int id) {
     Player player;
@@ -18,6 +20,7 @@ Player Player::newcomer(int id) {
     player.skills[13] = 30;                               // Most mana
     player.spells = {{11, 1}, {12, 1}, {13, 1}, {14, 1}}; // Of the first avatar.
     player.equipment = {{201, 3}, {202, 2}, {301, 1}, {401, 1}};
+    player.items = {{1, 111}, {2, 112}, {3, 113}, {4, 114}}; // The cards of these spells.
     player.triggers = {{Trigger::DAYS, 1},
                        {Trigger::EXPERIENCE, 25},
                        {Trigger::LEVEL, player.level},

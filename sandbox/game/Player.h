@@ -25,6 +25,21 @@ struct Trigger {
     };
 };
 
+/// Something in a player's bag, or a stack of it.
+struct Item {
+    int id = 0; ///< No other item of the player has it.
+    int artikulId = 0;
+    int count = 1;
+    int level = 1;
+};
+
+/// A chest that opens with time.
+struct TimerChest {
+    int id = 0;
+    int artikulId = 0;
+    int64_t opensAt = 0; ///< Milliseconds since 1970; 0: its countdown has not been started.
+};
+
 /// All that the server remembers of a player.
 struct Player {
     int id = 0;
@@ -44,6 +59,8 @@ struct Player {
     std::map<int, int> spells; ///< Spell id to level.
     std::map<int, int>
         equipment; ///< What goes along into a duel, by artikul: potions and how many, runes and pets and their levels.
+    std::vector<Item> items;
+    std::vector<TimerChest> timerChests;
     std::vector<int> contentLock; ///< What is still closed.
     std::vector<int> wonCombats;  ///< Of the campaign.
 

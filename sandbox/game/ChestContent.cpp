@@ -1,0 +1,128 @@
+#include "sandbox/game/ChestContent.h"
+
+#include "platform/Random.h"
+#include "proto/Amounts.h"
+#include "proto/Dictionary.h"
+#include "proto/common.pb.h"
+#include "proto/dictionary_records.pb.h"
+#include "proto/items.pb.h"
+
+#include <algorithm>
+#include <set>
+
+namespace sandbox::game {
+
+namespace {
+
+using platform::Random;
+using proto::Amounts;
+using proto::common::Resources;
+using Kind = proto::common::reward::Id;
+using Types = proto::items::ItemTypes;
+using Artikul = proto::main::dictionaryData::ItemArtikul;
+
+constexpr int MOST_COPIES = 4; // Of a common card at once.
+constexpr int REFUND_COINS = 25;
+constexpr int REFUND_PET_FOOD = 2;
+
+bool isSpellCard(const Artikul& artikul) {
+    return artikul.type_id() >= Types::ITEM_TYPE_WEAPON && artikul.type_id() <= Types::ITEM_TYPE_RELIC;
+}
+
+int qualityOf(const Artikul& artikul) {
+    return Amounts::at(artikul.art_skills(), proto::items::ArtSkills::AS_QUALITY);
+}
+
+proto::common::RefundedReward rewardOf(int kind, const std::vector<int>& params) {
+    proto::common::RefundedReward reward;
+    reward.mutable_reward()->set_reward_id(kind);
+    reward.mutable_reward()->mutable_params()->Add(params.begin(), params.end());
+    return reward;
+}
+
+} // namespace
+
+ChestContent::Rewards ChestContent::open(const Container& container) {
+    if (container.roll_rewards_size() > 0) {
+        addRolled(container);
+    } else {
+        addResources(container);
+        addCards(container);
+    }
+    for (auto& reward : _rewards)
+        refundIfUseless(reward);
+    return _rewards;
+}
+
+void ChestContent::addResources(const Container& container) {
+    std::vector<int> amounts;
+    for (int id = 1; id <= container.resourses_to_size(); ++id) {
+        const int least = Amounts::at(container.resourses_from(), id);
+        amounts.push_back(least + Random::below(container.resourses_to(id - 1) - least + 1));
+    }
+    if (!amounts.empty())
+        _rewards.push_back(rewardOf(Kind::RESOURCES, amounts));
+}
+
+void ChestContent::addRolled(const Container& container) {
+    int total = 0;
+    for (const auto& each : container.roll_rewards())
+        total += each.prob();
+    for (int i = 0; i < container.maximum_items(); ++i) {
+        int left = Random::below(total);
+        for (const auto& each : container.roll_rewards())
+            if ((left -= each.prob()) < 0) {
+                const auto& params = each.reward().params();
+                _rewards.push_back(rewardOf(each.reward().reward_id(), {params.begin(), params.end()}));
+                break;
+            }
+    }
+}
+
+void ChestContent::addCards(const Container& container) {
+    int left = container.maximum_items();
+    for (int quality = container.quality_guarantee_size(); quality > 0; --quality)
+        for (int i = 0; i < container.quality_guarantee(quality - 1) && left > 0; ++i, --left)
+            addCard(quality);
+    for (; left > 0; --left)
+        addCard(1);
+}
+
+void ChestContent::addCard(int quality) {
+    std::vector<const Artikul*> possible;
+    for (const auto& artikul : _dictionary.itemArtikuls.all()) {
+        const bool isIn = std::ranges::any_of(_rewards, [&](const auto& each) {
+            return Amounts::at(each.reward().params(), 1) == artikul->artikul_id();
+        });
+        if (qualityOf(*artikul) == quality && !artikul->has_container() && !isIn)
+            possible.push_back(artikul.get());
+    }
+    if (possible.empty())
+        return;
+    const Artikul& card = *possible[size_t(Random::below(int(possible.size())))];
+    const int count = isSpellCard(card) ? 1 + Random::below(MOST_COPIES / quality) : 1;
+    _rewards.push_back(rewardOf(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {card.artikul_id(), count}));
+}
+
+void ChestContent::refundIfUseless(proto::common::RefundedReward& reward) const {
+    if (reward.reward().reward_id() != Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED)
+        return;
+    const auto artikul = _dictionary.itemArtikuls.find(reward.reward().params(0));
+    const auto held = std::ranges::find(_player.items, reward.reward().params(0), &Item::artikulId);
+    if (!artikul || held == _player.items.end())
+        return;
+    const int count = reward.reward().params(1);
+    const int highest = artikul->artikul_levels().empty() ? 0 : artikul->artikul_levels().rbegin()->level();
+    std::vector<int> refund(Resources::PET_FOOD);
+    if (isSpellCard(*artikul) && held->level >= highest)
+        refund[Resources::COINS - 1] = REFUND_COINS * qualityOf(*artikul) * count;
+    else if (artikul->type_id() == Types::ITEM_TYPE_PET &&
+             held->count >= Amounts::at(artikul->art_skills(), proto::items::ArtSkills::AS_MAX_DURAB))
+        refund[Resources::PET_FOOD - 1] = REFUND_PET_FOOD * count;
+    else
+        return;
+    reward.mutable_refund()->Add(refund.begin(), refund.end());
+    reward.set_quantity(count);
+}
+
+} // namespace sandbox::game

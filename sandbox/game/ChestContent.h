@@ -1,0 +1,44 @@
+#pragma once
+
+#include "sandbox/game/Player.h"
+
+#include <vector>
+
+namespace proto {
+struct Dictionary;
+}
+namespace proto::common {
+class RefundedReward;
+}
+namespace proto::main::dictionaryData {
+class ItemArtikul;
+class itemArtikul_Container;
+} // namespace proto::main::dictionaryData
+
+namespace sandbox::game {
+
+/// What comes out of a chest when a player opens it: as its record promises, else by chance.
+class ChestContent {
+public:
+    using Container = proto::main::dictionaryData::itemArtikul_Container;
+    using Rewards = std::vector<proto::common::RefundedReward>;
+
+    ChestContent(const proto::Dictionary& dictionary, const Player& player)
+        : _dictionary(dictionary), _player(player) {}
+
+    Rewards open(const Container& container);
+
+private:
+    void addResources(const Container& container);
+    void addRolled(const Container& container);
+    void addCards(const Container& container);
+    void addCard(int quality);
+    /// Turned into resources when the player has no use for it any more.
+    void refundIfUseless(proto::common::RefundedReward& reward) const;
+
+    const proto::Dictionary& _dictionary;
+    const Player& _player;
+    Rewards _rewards;
+};
+
+} // namespace sandbox::game
