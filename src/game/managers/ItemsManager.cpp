@@ -1,27 +1,56 @@
 #include "game/managers/ItemsManager.h"
 
+#include "corelib/Logger.h"
 #include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/data/ItemsConsts.h"
+#include "game/data/ItemsUtils.h"
+#include "game/data/RewardsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/managers/NewItemsPresenter.h"
+#include "game/managers/UserManager.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary_records.pb.h"
 #include "proto/items.pb.h"
+#include "services/analytics/Analytics.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace game::managers {
 
 using core::Core;
+using core::ResourcesData;
 using data::ItemData;
-using proto::items::EventIds;
+using data::ItemsConsts;
+using data::ItemsUtils;
+using dictionary::DictionariesManager;
+using Types = proto::items::ItemTypes;
+namespace items = proto::items;
 
 namespace {
 
-constexpr int MODULE = proto::items::ModId::MODULE_ID;
-constexpr int PET_TYPE = 14;
+constexpr int ITEMS = items::ModId::MODULE_ID;
+constexpr int BAG = 0;
 
-EquippedRuneData equipped(int slotId, const proto::common::ArtifactInfoFull& info) {
-    return {slotId, std::make_shared<ItemData>(std::make_shared<ItemData::Info>(info))};
+bool isWaistSlot(int slotId) {
+    return slotId >= ItemsConsts::SLOT_IDS_WAIST_FROM &&
+           slotId < ItemsConsts::SLOT_IDS_WAIST_FROM + ItemsConsts::COUNT_WAIST_SLOTS;
 }
+
+/// Null, and a line in the log, for what the dictionary does not know.
+ItemsManager::ItemPtr createItem(const proto::common::ArtifactInfoFull& info, int slotId = BAG) {
+    const auto item = std::make_shared<ItemData>(std::make_shared<ItemData::Info>(info));
+    item->currentSlotId = slotId;
+    if (item->artikulDic())
+        return item;
+    corelib::Logger::logWarning("ItemsManager", "Unknown artikul " + std::to_string(info.artikul_id()));
+    return nullptr;
+}
+
+const auto hasArtifactId = [](int artifactId) {
+    return [artifactId](const ItemsManager::ItemPtr& item) { return item->artifactId() == artifactId; };
+};
 
 } // namespace
 
@@ -30,64 +59,324 @@ ItemsManager& ItemsManager::getInstance() {
     return *instance;
 }
 
+void ItemsManager::initInstance() {
+    GameManager::initInstance();
+    _newElixirIndicator = platform::create<ManagerChangesIndicator>();
+    _chestsIndicator = platform::create<ManagerChangesIndicator>();
+}
+
 void ItemsManager::handleInit() {
-    Core::connection().addModuleEventHandler(MODULE, EventIds::RUNE_EQUIPPED,
-                                             {this, &ItemsManager::handleRuneEquipped});
-    Core::connection().addModuleEventHandler(MODULE, EventIds::RUNE_UNEQUIPPED,
-                                             {this, &ItemsManager::handleRuneUnequipped});
-    ServerRequester::sendRequest<proto::items::getUserItemsInfo::Response>(
-        MODULE, proto::items::CommandIds::GET_USER_ITEMS_INFO, {this, &ItemsManager::handleUserItems});
+    dic().addEventListener(DictionariesManager::PROCESSED, {this, &ItemsManager::updateDictionary});
+    Core::connection().addModuleAllEventsHandler(ITEMS, {this, &ItemsManager::handleServerEvent});
+    if (UserManager::getInstance().isAnotherPlayer())
+        NewItemsPresenter::getInstance().forgetPlayer();
+    ServerRequester::sendRequest<items::getUserItemsInfo::Response>(ITEMS, items::CommandIds::GET_USER_ITEMS_INFO,
+                                                                    {this, &ItemsManager::handleUserItems});
 }
 
 void ItemsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(MODULE, EventIds::RUNE_EQUIPPED,
-                                                {this, &ItemsManager::handleRuneEquipped});
-    Core::connection().removeModuleEventHandler(MODULE, EventIds::RUNE_UNEQUIPPED,
-                                                {this, &ItemsManager::handleRuneUnequipped});
+    dic().removeEventListener(DictionariesManager::PROCESSED, {this, &ItemsManager::updateDictionary});
+    Core::connection().removeModuleAllEventHandler(ITEMS, {this, &ItemsManager::handleServerEvent});
+    _areContainersEnabled = true; // Nobody waits for an answer any more.
 }
 
-void ItemsManager::handleUserItems(const proto::items::getUserItemsInfo::Response& answer) {
-    _equippedRunesByCultId.clear();
-    _equippedPetsByCultId.clear();
-    for (const auto& rune : answer.equipped_runes())
-        _equippedRunesByCultId[rune.cult_id()].push_back(equipped(rune.slot_id(), rune.artifact()));
-    for (const auto& pet : answer.equipped_pets())
-        _equippedPetsByCultId[pet.cult_id()].push_back(equipped(pet.slot_id(), pet.artifact()));
+void ItemsManager::updateDictionary() {
+    forEachItem([](const ItemPtr& item) { item->updateDic(); });
+}
+
+// --- What the server tells ---
+
+void ItemsManager::handleUserItems(const items::getUserItemsInfo::Response& info) {
+    for (auto& list : _lists)
+        list.clear();
+    _waistItemsBySlot.clear();
+    _runesByCultId.clear();
+    _petsByCultId.clear();
+    _lastUnlockedWaistSlotId = 0;
+    _quantities.reset();
+    NewItemsPresenter::getInstance().forgetChests();
+
+    for (const auto& place : info.belt()) {
+        if (place.is_unlocked())
+            _lastUnlockedWaistSlotId = std::max(_lastUnlockedWaistSlotId, place.slot_id());
+        if (place.has_artifact())
+            if (const auto item = createItem(place.artifact(), place.slot_id()))
+                _waistItemsBySlot[place.slot_id()] = item;
+    }
+    const auto addWorn = [](Worn& worn, const auto& list) {
+        for (const auto& each : list)
+            if (const auto item = createItem(each.artifact()))
+                worn[each.cult_id()].push_back({each.slot_id(), item});
+    };
+    addWorn(_runesByCultId, info.equipped_runes());
+    addWorn(_petsByCultId, info.equipped_pets());
+    for (const auto& each : info.backpack())
+        if (const auto item = createItem(each))
+            _lists[kindOf(*item)].push_back(item);
+    for (const auto& each : info.equipped())
+        if (const auto item = createItem(each))
+            _lists[EQUIPPED].push_back(item);
+
+    for (auto& list : _lists)
+        std::ranges::stable_sort(list, isBefore);
+    _chestsIndicator->setChanges(!chests().empty());
     completeInit();
 }
 
-void ItemsManager::handleRuneEquipped(Message* message) {
-    const auto* event = dynamic_cast<const proto::items::RuneEquippedEvent*>(message);
-    const auto artikul = event ? dic().getItemArtikul(event->art_info().artikul_id()) : nullptr;
-    if (!artikul)
+void ItemsManager::handleServerEvent(int eventId, Message* event) {
+    _quantities.reset();
+    switch (eventId) {
+    case items::EventIds::NEW_ARTIFACT: {
+        const auto& added = dynamic_cast<const items::NewArtifactEvent&>(*event);
+        if (const auto item = createItem(added.art_info(), added.slot_id()))
+            addItem(item);
+        setEnabledCurrentContainers(true);
+        break;
+    }
+    case items::EventIds::DEL_ARTIFACT:
+        removeItem(dynamic_cast<const items::DelArtifactEvent&>(*event).artifact_id());
+        setEnabledCurrentContainers(true);
+        break;
+    case items::EventIds::RUNE_EQUIPPED: {
+        const auto& equipped = dynamic_cast<const items::RuneEquippedEvent&>(*event);
+        equipRune(equipped.cult_id(), equipped.slot_id(), equipped.art_info());
+        break;
+    }
+    case items::EventIds::RUNE_UNEQUIPPED: {
+        const auto& unequipped = dynamic_cast<const items::RuneUnequippedEvent&>(*event);
+        unequipRune(unequipped.cult_id(), unequipped.artifact_id());
+        break;
+    }
+    case items::EventIds::BELT_SLOT_UNLOCKED:
+        _lastUnlockedWaistSlotId =
+            std::max(_lastUnlockedWaistSlotId, dynamic_cast<const items::BeltSlotUnlockedEvent&>(*event).slot_id());
+        raise(WAIST_SLOT_UNLOCKED);
+        break;
+    default: // Those of the chests that open with time are not ours.
+        break;
+    }
+}
+
+ItemsManager::Kind ItemsManager::kindOf(const ItemData& item) {
+    switch (item.typeId()) {
+    case Types::ITEM_TYPE_ELIXIR:
+        return ELIXIRS;
+    case Types::ITEM_TYPE_CHEST:
+        return CHESTS;
+    case Types::ITEM_TYPE_RUNE:
+        return RUNES;
+    case Types::ITEM_TYPE_PET:
+        return PETS;
+    default:
+        return EQUIPMENT;
+    }
+}
+
+void ItemsManager::addItem(const ItemPtr& item) {
+    const int slotId = item->currentSlotId;
+    if (isWaistSlot(slotId)) {
+        const auto former = std::exchange(_waistItemsBySlot[slotId], item);
+        announceNewItem(item, former ? former->currentDurab() : 0);
+        handleInventoryChanged();
         return;
-    auto& worn = (artikul->type_id() == PET_TYPE ? _equippedPetsByCultId : _equippedRunesByCultId)[event->cult_id()];
-    const auto rune = equipped(event->slot_id(), event->art_info());
-    const auto known = std::ranges::find(worn, event->art_info().artifact_id(),
-                                         [](const EquippedRuneData& each) { return each.itemData->artifactId(); });
-    if (known == worn.end())
-        worn.push_back(rune);
+    }
+    const Kind kind = slotId == BAG ? kindOf(*item) : EQUIPPED;
+    Items& list = _lists[kind];
+    const auto former = std::ranges::find_if(list, hasArtifactId(item->artifactId()));
+    const int previousQuantity = former == list.end() ? 0 : (*former)->currentDurab();
+    if (former != list.end())
+        *former = item;
     else
-        *known = rune;
+        list.insert(std::ranges::upper_bound(list, item, isBefore), item);
+
+    if (kind == ELIXIRS && previousQuantity == 0)
+        _newElixirIndicator->setChanges(true);
+    if (kind == CHESTS) {
+        _chestsIndicator->setChanges(true);
+        NewItemsPresenter::getInstance().addNewChest(item);
+    }
+    announceNewItem(item, previousQuantity);
+    handleInventoryChanged();
+}
+
+void ItemsManager::removeItem(int artifactId) {
+    const auto isIt = hasArtifactId(artifactId);
+    const auto onBelt = std::ranges::find_if(_waistItemsBySlot, [&](const auto& place) { return isIt(place.second); });
+    if (onBelt != _waistItemsBySlot.end())
+        _waistItemsBySlot.erase(onBelt);
+    for (auto& list : _lists)
+        if (const auto place = std::ranges::find_if(list, isIt); place != list.end())
+            list.erase(place);
+    NewItemsPresenter::getInstance().removeFromNewChests(artifactId);
+    _chestsIndicator->setChanges(!chests().empty());
+    raise(ITEM_REMOVED, artifactId);
+    handleInventoryChanged();
+}
+
+void ItemsManager::equipRune(int cultId, int slotId, const proto::common::ArtifactInfoFull& info) {
+    const auto item = createItem(info);
+    if (!item)
+        return;
+    auto& worn = (item->typeId() == Types::ITEM_TYPE_PET ? _petsByCultId : _runesByCultId)[cultId];
+    const auto former =
+        std::ranges::find_if(worn, [&](const auto& each) { return each.itemData->artifactId() == item->artifactId(); });
+    if (former != worn.end())
+        *former = {slotId, item};
+    else
+        worn.push_back({slotId, item});
+    raise(NEW_ITEM, NewItem{item, 1});
     raise(EQUIPPED_RUNES_AND_PETS_CHANGED);
 }
 
-void ItemsManager::handleRuneUnequipped(Message* message) {
-    const auto* event = dynamic_cast<const proto::items::RuneUnequippedEvent*>(message);
-    if (!event)
-        return;
-    size_t removed = 0;
-    for (auto* all : {&_equippedRunesByCultId, &_equippedPetsByCultId})
-        removed += std::erase_if((*all)[event->cult_id()], [&](const EquippedRuneData& each) {
-            return each.itemData->artifactId() == event->artifact_id();
-        });
-    if (removed > 0)
-        raise(EQUIPPED_RUNES_AND_PETS_CHANGED);
+void ItemsManager::unequipRune(int cultId, int artifactId) {
+    for (auto* worn : {&_runesByCultId, &_petsByCultId}) {
+        const auto ofCult = worn->find(cultId);
+        if (ofCult != worn->end() && std::erase_if(ofCult->second, [&](const auto& each) {
+                return each.itemData->artifactId() == artifactId;
+            })) {
+            raise(ITEM_REMOVED, artifactId);
+            raise(EQUIPPED_RUNES_AND_PETS_CHANGED);
+        }
+    }
 }
 
-ItemsManager::EquippedRunes ItemsManager::find(const ByCultId& all, int cultId) {
-    const auto found = all.find(cultId);
-    return found == all.end() ? EquippedRunes() : found->second;
+void ItemsManager::announceNewItem(const ItemPtr& item, int previousQuantity) {
+    const int delta = item->isStackable() ? item->currentDurab() - previousQuantity : 1;
+    raise(NEW_ITEM, NewItem{item, delta});
+    NewItemsPresenter::getInstance().handleNewItem(*item, delta);
+}
+
+void ItemsManager::handleInventoryChanged() {
+    raise(INVENTORY_CHANGED);
+}
+
+// --- What others ask ---
+
+/// The better first; of one kind the stronger.
+bool ItemsManager::isBefore(const ItemPtr& item1, const ItemPtr& item2) {
+    const auto rank = [](const ItemData& item) {
+        return std::tuple(-item.qualityId(), item.artikulId(), -item.level());
+    };
+    return rank(*item1) < rank(*item2);
+}
+
+ItemsManager::ItemPtr ItemsManager::getEquipmentByArtikul(int artikulId) const {
+    for (const auto* list : {&equipment(), &equipped()})
+        for (const auto& item : *list)
+            if (item->artikulId() == artikulId)
+                return item;
+    return nullptr;
+}
+
+ItemsManager::ItemPtr ItemsManager::getItemDataBySlot(int slotId) const {
+    const auto found = _waistItemsBySlot.find(slotId);
+    return found == _waistItemsBySlot.end() ? nullptr : found->second;
+}
+
+std::vector<EquippedRuneData> ItemsManager::wornBy(const Worn& worn, int cultId) {
+    const auto found = worn.find(cultId);
+    return found == worn.end() ? std::vector<EquippedRuneData>() : found->second;
+}
+
+template <class Function>
+void ItemsManager::forEachItem(Function function) const {
+    for (const auto& [slotId, item] : _waistItemsBySlot)
+        function(item);
+    for (const auto* worn : {&_runesByCultId, &_petsByCultId})
+        for (const auto& [cultId, list] : *worn)
+            for (const auto& each : list)
+                function(each.itemData);
+    for (const auto& list : _lists)
+        for (const auto& item : list)
+            function(item);
+}
+
+const ItemsManager::Quantities& ItemsManager::quantities() const {
+    if (!_quantities) {
+        const auto counted = std::make_shared<Quantities>();
+        forEachItem([&](const ItemPtr& item) {
+            counted->byArtikulId[item->artikulId()] += std::abs(item->currentDurab());
+            ++counted->byTypeId[item->typeId()];
+        });
+        _quantities = counted;
+    }
+    return *_quantities;
+}
+
+int ItemsManager::getGrossItemsQuantityByArtikulId(int artikulId) const {
+    const auto& byArtikulId = quantities().byArtikulId;
+    const auto found = byArtikulId.find(artikulId);
+    return found == byArtikulId.end() ? 0 : found->second;
+}
+
+int ItemsManager::getGrossItemsQuantityByTypeId(int typeId) const {
+    const auto& byTypeId = quantities().byTypeId;
+    const auto found = byTypeId.find(typeId);
+    return found == byTypeId.end() ? 0 : found->second;
+}
+
+std::map<int, int> ItemsManager::getAllItemsQuantities() const {
+    std::map<int, int> all;
+    for (const auto& list : _lists)
+        for (const auto& item : list)
+            all[item->artikulId()] += item->currentDurab();
+    return all;
+}
+
+bool ItemsManager::canBeUpgraded(const ItemData& item) const {
+    const auto* next = ItemsUtils::getNextLevel(item);
+    return next && getGrossItemsQuantityByArtikulId(item.artikulId()) >= next->requirement_count();
+}
+
+void ItemsManager::setEnabledCurrentContainers(bool isEnabled) {
+    _areContainersEnabled = isEnabled;
+    raise(CONTAINERS_ENABLED_CHANGED);
+}
+
+// --- What it asks the server ---
+
+void ItemsManager::requestOpenContainer(const ItemPtr& item, platform::Callback<void(const Rewards&)> succeeded,
+                                        Handler failed) {
+    items::openContainer::Request request;
+    request.set_artifact_id(item->artifactId());
+    setEnabledCurrentContainers(false);
+    ServerRequester::sendRequest<items::openContainer::Response>(
+        ITEMS, items::CommandIds::OPEN_CONTAINER, request,
+        {this, [this, item, succeeded, failed](items::openContainer::Response& answer, ClientCommand& command) {
+             setEnabledCurrentContainers(true);
+             if (answer.error_code() != 0) {
+                 core::GameErrorsProcessor::getInstance().handleServerResponseError(
+                     this, command, answer.error_code(), items::openContainer::Errors::Value_descriptor());
+                 failed();
+                 return;
+             }
+             succeeded(Rewards(answer.container_rewards().begin(), answer.container_rewards().end()));
+
+             auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+             properties.set("item_id", item->artikulId());
+             properties.set("timer", 0);
+             properties.set("time_skipped", 0);
+             ResourcesData().addToLogProperties(properties, "spent");
+             data::RewardsUtils::getResourcesData(answer.container_rewards())
+                 .addToLogProperties(properties, "received");
+             if (const auto refund = data::RewardsUtils::getRefundResources(answer.container_rewards());
+                 !refund.isZero())
+                 refund.addToLogProperties(properties, "refund");
+             services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "chest opened", properties);
+         }});
+}
+
+void ItemsManager::getConvertedPrice(const ResourcesData& price,
+                                     platform::Callback<void(const ResourcesData&)> callback) {
+    items::getConvertedPrice::Request request;
+    request.mutable_price()->Add(price.resourcesRaw().begin(), price.resourcesRaw().end());
+    setEnabledCurrentContainers(false);
+    ServerRequester::sendRequest<items::getConvertedPrice::Response>(
+        ITEMS, items::CommandIds::GET_CONVERTED_PRICE, request,
+        {this, [this, callback](items::getConvertedPrice::Response& answer) {
+             setEnabledCurrentContainers(true);
+             callback(ResourcesData(answer.converted_price()));
+         }});
 }
 
 } // namespace game::managers

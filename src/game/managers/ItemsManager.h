@@ -4,51 +4,129 @@
 #include "game/core/ServerRequester.h"
 #include "game/data/ItemData.h"
 
+#include <array>
 #include <map>
+#include <unordered_map>
 #include <vector>
 
 namespace proto::common {
 class ArtifactInfoFull;
-}
+class RefundedReward;
+} // namespace proto::common
 namespace proto::items {
 class getUserItemsInfo_Response;
 }
 
 namespace game::managers {
 
-/// A rune or a pet that an avatar class wears.
+/// A rune or a pet that an avatar wears.
 struct EquippedRuneData {
     int slotId;
     std::shared_ptr<data::ItemData> itemData;
 };
 
-/// What the player owns, as the server tells it: all at the start of a session, then each change.
+/// The player's bag, belt and equipment. All of it comes from the server: once at the start of a session, then by
+/// events. A command that succeeds changes nothing here; its events do. Each change brings a new `ItemData`, so that
+/// whoever holds the old one keeps what it was.
 class ItemsManager : public GameManager {
 public:
+    static constexpr std::string_view INVENTORY_CHANGED = "inventoryChanged";
+    /// With a `NewItem`.
+    static constexpr std::string_view NEW_ITEM = "newItem";
+    /// With the artifact's id.
+    static constexpr std::string_view ITEM_REMOVED = "itemRemoved";
     static constexpr std::string_view EQUIPPED_RUNES_AND_PETS_CHANGED = "equippedRunesChanged";
+    static constexpr std::string_view WAIST_SLOT_UNLOCKED = "waistSlotUnlocked";
+    static constexpr std::string_view CONTAINERS_ENABLED_CHANGED = "containersEnabledChanged";
 
-    using EquippedRunes = std::vector<EquippedRuneData>;
+    using ItemPtr = std::shared_ptr<data::ItemData>;
+    using Items = std::vector<ItemPtr>;
+    struct NewItem {
+        ItemPtr itemData;
+        int deltaQuantity; ///< What has come; below 0 for what has gone.
+    };
 
     static ItemsManager& getInstance();
 
-    EquippedRunes getEquippedRunes(int cultId) const { return find(_equippedRunesByCultId, cultId); }
-    EquippedRunes getEquippedPets(int cultId) const { return find(_equippedPetsByCultId, cultId); }
+    // The best first.
+    const Items& equipment() const { return _lists[EQUIPMENT]; } ///< Spell cards, and whatever has no list of its own.
+    const Items& equipped() const { return _lists[EQUIPPED]; }
+    const Items& elixirs() const { return _lists[ELIXIRS]; }
+    const Items& runes() const { return _lists[RUNES]; }
+    const Items& pets() const { return _lists[PETS]; }
+    const Items& chests() const { return _lists[CHESTS]; }
+    static bool isBefore(const ItemPtr& item1, const ItemPtr& item2);
+
+    /// The player's card of this kind; null when he has none.
+    ItemPtr getEquipmentByArtikul(int artikulId) const;
+    /// Null for a free place on the belt.
+    ItemPtr getItemDataBySlot(int slotId) const;
+    int lastUnlockedWaistSlotId() const { return _lastUnlockedWaistSlotId; }
+    std::vector<EquippedRuneData> getEquippedRunes(int cultId) const { return wornBy(_runesByCultId, cultId); }
+    std::vector<EquippedRuneData> getEquippedPets(int cultId) const { return wornBy(_petsByCultId, cultId); }
+
+    /// Wherever they are.
+    int getGrossItemsQuantityByArtikulId(int artikulId) const;
+    /// Stacks count as one.
+    int getGrossItemsQuantityByTypeId(int typeId) const;
+    /// By artikul, without the belt and what avatars wear: to compare with later.
+    std::map<int, int> getAllItemsQuantities() const;
+
+    bool canBeUpgraded(const data::ItemData& item) const;
+
+    ManagerChangesIndicator& newElixirIndicator() { return *_newElixirIndicator; }
+    ManagerChangesIndicator& chestsIndicator() { return *_chestsIndicator; }
+
+    /// False while a command about items waits for its answer: what avatars wear takes no touches then.
+    bool containersEnabled() const { return _areContainersEnabled; }
+    void setEnabledCurrentContainers(bool isEnabled);
+
+    using Rewards = std::vector<proto::common::RefundedReward>;
+    using Handler = platform::Callback<void()>;
+    void requestOpenContainer(const ItemPtr& item, platform::Callback<void(const Rewards&)> succeeded, Handler failed);
+    /// The same value in resources that the player may have.
+    void getConvertedPrice(const core::ResourcesData& price,
+                           platform::Callback<void(const core::ResourcesData&)> callback);
 
 protected:
     ItemsManager() = default;
+    void initInstance() override;
     void handleInit() override;
     void handleDeinit() override;
 
 private:
-    using ByCultId = std::map<int, EquippedRunes>;
+    enum Kind { EQUIPMENT, EQUIPPED, ELIXIRS, RUNES, PETS, CHESTS, KINDS };
+    using Worn = std::map<int, std::vector<EquippedRuneData>>;
+    struct Quantities {
+        std::unordered_map<int, int> byArtikulId;
+        std::unordered_map<int, int> byTypeId;
+    };
 
-    static EquippedRunes find(const ByCultId& all, int cultId);
-    void handleUserItems(const proto::items::getUserItemsInfo_Response& answer);
-    void handleRuneEquipped(Message* event);
-    void handleRuneUnequipped(Message* event);
+    static Kind kindOf(const data::ItemData& item);
+    static std::vector<EquippedRuneData> wornBy(const Worn& worn, int cultId);
+    template <class Function>
+    void forEachItem(Function function) const;
+    const Quantities& quantities() const;
 
-    ByCultId _equippedRunesByCultId;
-    ByCultId _equippedPetsByCultId;
+    void handleUserItems(const proto::items::getUserItemsInfo_Response& info);
+    void handleServerEvent(int eventId, Message* event);
+    void addItem(const ItemPtr& item);
+    void removeItem(int artifactId);
+    void equipRune(int cultId, int slotId, const proto::common::ArtifactInfoFull& info);
+    void unequipRune(int cultId, int artifactId);
+    void announceNewItem(const ItemPtr& item, int previousQuantity);
+    void handleInventoryChanged();
+    void updateDictionary();
+
+    std::array<Items, KINDS> _lists;
+    std::map<int, ItemPtr> _waistItemsBySlot;
+    Worn _runesByCultId;
+    Worn _petsByCultId;
+    int _lastUnlockedWaistSlotId = 0;
+    bool _areContainersEnabled = true;
+    mutable std::shared_ptr<const Quantities> _quantities; ///< Null: to be counted anew.
+    std::shared_ptr<ManagerChangesIndicator> _newElixirIndicator;
+    std::shared_ptr<ManagerChangesIndicator> _chestsIndicator;
 };
 
 } // namespace game::managers

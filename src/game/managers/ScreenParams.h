@@ -3,6 +3,11 @@
 #include "game/managers/IScreen.h"
 
 #include <string>
+#include <vector>
+
+namespace game::data {
+class ItemData;
+}
 
 namespace game::managers {
 
@@ -18,6 +23,39 @@ struct ShopScreenParams : ScreenWithTabsParams {
         : ScreenWithTabsParams(std::move(tab)), bankTabName(std::move(bankTab)) {}
 
     std::string bankTabName; ///< Within the bank.
+};
+
+/// A chest that is to be looked at.
+struct ChestInfoScreenParams : BaseScreenParams {
+    explicit ChestInfoScreenParams(std::shared_ptr<data::ItemData> chest) : itemData(std::move(chest)) {}
+
+    std::shared_ptr<data::ItemData> itemData;
+};
+
+class TimerChestData;
+
+/// A chest that is to be opened.
+struct OpenChestScreenParams : BaseScreenParams {
+    explicit OpenChestScreenParams(std::shared_ptr<data::ItemData> chest,
+                                   std::shared_ptr<const TimerChestData> timerChest = nullptr)
+        : itemData(std::move(chest)), timerChestData(std::move(timerChest)) {}
+
+    std::shared_ptr<data::ItemData> itemData;
+    std::shared_ptr<const TimerChestData> timerChestData; ///< When it opens with time.
+};
+
+struct UpgradeSpellScreenParams : BaseScreenParams {
+    explicit UpgradeSpellScreenParams(std::shared_ptr<data::ItemData> card) : itemData(std::move(card)) {}
+
+    std::shared_ptr<data::ItemData> itemData;
+};
+
+struct AvatarInfoScreenParams : BaseScreenParams {
+    explicit AvatarInfoScreenParams(int cult, std::vector<int> newCards = {})
+        : cultId(cult), newArtikulIds(std::move(newCards)) {}
+
+    int cultId;
+    std::vector<int> newArtikulIds; ///< Cards that the player never had before.
 };
 
 } // namespace game::managers

@@ -9,10 +9,13 @@
 #include "game/managers/ActivityManager.h"
 #include "game/managers/AuthorizationManager.h"
 #include "game/managers/ContentLockManager.h"
+#include "game/managers/ItemsManager.h"
 #include "game/managers/MilestonesManager.h"
 #include "game/managers/PopupWindowManager.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
+#include "game/managers/SpellsManager.h"
+#include "game/managers/TimerChestsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 
@@ -50,9 +53,10 @@ void SessionSteps::endSession() {
 
 std::vector<GameManager*> SessionSteps::managers() const {
     return {
-        &ContentLockManager::getInstance(), &TriggersManager::getInstance(), &UserManager::getInstance(),
-        &ActivityManager::getInstance(),    &ScreenManager::getInstance(),   &PopupWindowManager::getInstance(),
-        &RatingManager::getInstance(),      &ABTestsManager::getInstance(),  &MilestonesManager::getInstance(),
+        &ContentLockManager::getInstance(), &TriggersManager::getInstance(),    &UserManager::getInstance(),
+        &ActivityManager::getInstance(),    &ScreenManager::getInstance(),      &PopupWindowManager::getInstance(),
+        &ItemsManager::getInstance(),       &TimerChestsManager::getInstance(), &SpellsManager::getInstance(),
+        &RatingManager::getInstance(),      &ABTestsManager::getInstance(),     &MilestonesManager::getInstance(),
     };
 }
 

@@ -1,0 +1,163 @@
+#include "game/managers/NewItemsPresenter.h"
+
+#include "corelib/Logger.h"
+#include "game/core/ScreenNames.h"
+#include "game/data/ItemsUtils.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/ItemsManager.h"
+#include "game/managers/PopupWindowManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "proto/common.pb.h"
+#include "proto/dictionary_records.pb.h"
+
+#include <algorithm>
+
+namespace game::managers {
+
+using data::ItemsUtils;
+using enum PopupWindowTypes;
+
+namespace {
+
+/// 0: nobody's.
+int findCultIdByArtikulId(int artikulId) {
+    const auto cult = dic().getCultByArtikulId(artikulId);
+    return cult ? cult->cult_id() : 0;
+}
+
+template <class Params, class... Args>
+bool openScreen(const char* name, platform::Callback<void()> closed, Args&&... args) {
+    const auto params = std::make_shared<Params>(std::forward<Args>(args)...);
+    params->closeCallback = std::move(closed);
+    return ScreenManager::getInstance().openScreenByName(name, params);
+}
+
+} // namespace
+
+NewItemsPresenter& NewItemsPresenter::getInstance() {
+    static const auto instance = platform::create<NewItemsPresenter>();
+    return *instance;
+}
+
+void NewItemsPresenter::openContainerWindow(const ItemPtr& chest) {
+    openScreen<OpenChestScreenParams>(ScreenNames::OPEN_CHEST,
+                                      {this, &NewItemsPresenter::stopTrackingUpgradesAndShowWindows}, chest);
+}
+
+void NewItemsPresenter::forgetPlayer() {
+    _isTracking = false;
+    _newUpgradableArtikulIds.clear();
+    _newCardsArtikulIds.clear();
+}
+
+// --- Cards ---
+
+void NewItemsPresenter::startTrackingUpgrades() {
+    if (std::exchange(_isTracking, true))
+        return;
+    _newUpgradableArtikulIds.clear();
+    _newCardsArtikulIds.clear();
+}
+
+void NewItemsPresenter::handleNewItem(const data::ItemData& item, int deltaQuantity) {
+    if (!_isTracking || deltaQuantity <= 0 || item.artikulDic()->has_container())
+        return;
+    const int artikulId = item.artikulId();
+    const int count = ItemsManager::getInstance().getGrossItemsQuantityByArtikulId(artikulId);
+    if (count == deltaQuantity)
+        _newCardsArtikulIds.push_back(artikulId);
+    const int level = item.artifactInfo()->has_level() ? item.artifactInfo()->level() : 1;
+    const auto* next = ItemsUtils::findLevel(item, level + 1);
+    if (next && count >= next->requirement_count() && count - deltaQuantity < next->requirement_count())
+        _newUpgradableArtikulIds.insert(artikulId);
+}
+
+void NewItemsPresenter::stopTrackingUpgradesAndShowWindows() {
+    if (!std::exchange(_isTracking, false))
+        return;
+    auto& popups = PopupWindowManager::getInstance();
+    if (!_newUpgradableArtikulIds.empty())
+        popups.addPopupToQueue(TYPE_UPGRADE_SPELL, {this, &NewItemsPresenter::showUpgradeSpellWindows});
+    if (!_newCardsArtikulIds.empty())
+        popups.addPopupToQueue(TYPE_NEW_CARD, {this, &NewItemsPresenter::showNewCardWindows});
+}
+
+/// One after the other: each screen that closes brings the next one.
+void NewItemsPresenter::showUpgradeSpellWindows() {
+    const auto& items = ItemsManager::getInstance();
+    while (!_newUpgradableArtikulIds.empty()) {
+        const auto first = _newUpgradableArtikulIds.extract(_newUpgradableArtikulIds.begin());
+        const auto card = items.getEquipmentByArtikul(first.value());
+        if (card && items.canBeUpgraded(*card) &&
+            openScreen<UpgradeSpellScreenParams>(ScreenNames::UPGRADE_SPELL,
+                                                 {this, &NewItemsPresenter::showUpgradeSpellWindows}, card))
+            return;
+    }
+    PopupWindowManager::getInstance().popupClosed(TYPE_UPGRADE_SPELL,
+                                                  {this, &NewItemsPresenter::showUpgradeSpellWindows});
+}
+
+/// All new cards of one avatar at once.
+void NewItemsPresenter::showNewCardWindows() {
+    while (!_newCardsArtikulIds.empty()) {
+        const int cultId = findCultIdByArtikulId(_newCardsArtikulIds.back());
+        const auto cards = getAndClearNewItemsForAvatar(cultId);
+        if (cultId != 0 &&
+            openScreen<AvatarInfoScreenParams>(ScreenNames::AVATAR_INFO,
+                                               {this, &NewItemsPresenter::showNextNewCardWindow}, cultId, cards))
+            return;
+    }
+    PopupWindowManager::getInstance().popupClosed(TYPE_NEW_CARD, {this, &NewItemsPresenter::showNewCardWindows});
+}
+
+void NewItemsPresenter::showNextNewCardWindow() {
+    PopupWindowManager::getInstance().tryShowNextPopup();
+}
+
+std::vector<int> NewItemsPresenter::getAndClearNewItemsForAvatar(int cultId) {
+    std::vector<int> cards;
+    for (const int artikulId : _newCardsArtikulIds)
+        if (findCultIdByArtikulId(artikulId) == cultId)
+            cards.insert(cards.begin(), artikulId); // The latest first.
+    std::erase_if(_newCardsArtikulIds, [&](int artikulId) { return findCultIdByArtikulId(artikulId) == cultId; });
+    return cards;
+}
+
+// --- Chests ---
+
+void NewItemsPresenter::addNewChest(const ItemPtr& chest) {
+    _newChests.push_back(chest);
+    if (_newChests.size() == 1)
+        PopupWindowManager::getInstance().addPopupToQueue(TYPE_OPEN_CHEST,
+                                                          {this, &NewItemsPresenter::showOpenChestWindows});
+    corelib::Logger::logInfo(this, "Added chest " + std::to_string(chest->artifactId()) +
+                                       " to open queue. Queue length: " + std::to_string(_newChests.size()));
+}
+
+void NewItemsPresenter::removeFromNewChests(int artifactId) {
+    const auto place =
+        std::ranges::find_if(_newChests, [&](const ItemPtr& chest) { return chest->artifactId() == artifactId; });
+    if (place == _newChests.end())
+        return;
+    _newChests.erase(place);
+    if (_newChests.empty())
+        PopupWindowManager::getInstance().removePopupFromQueue(TYPE_OPEN_CHEST,
+                                                               {this, &NewItemsPresenter::showOpenChestWindows});
+    corelib::Logger::logInfo(this, "Removed chest " + std::to_string(artifactId) +
+                                       " from open queue. Queue length: " + std::to_string(_newChests.size()));
+}
+
+void NewItemsPresenter::showOpenChestWindows() {
+    while (!_newChests.empty()) {
+        const auto chest = _newChests.front();
+        _newChests.erase(_newChests.begin());
+        if (openScreen<OpenChestScreenParams>(ScreenNames::OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows},
+                                              chest))
+            return;
+    }
+    stopTrackingUpgradesAndShowWindows();
+    PopupWindowManager::getInstance().popupClosed(TYPE_OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows});
+}
+
+} // namespace game::managers

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/data/ItemData.h"
+#include "platform/Object.h"
+
+#include <set>
+#include <vector>
+
+namespace game::managers {
+
+/// Puts before the player what is new among the items: a chest that came and wants to be opened, a card that he never
+/// had, one that can grow. Each waits for its turn in the queue of pop-ups; cards are only noted while somebody tracks
+/// them, usually while a chest opens.
+class NewItemsPresenter : public platform::Object {
+public:
+    using ItemPtr = std::shared_ptr<data::ItemData>;
+
+    static NewItemsPresenter& getInstance();
+
+    /// The player wishes to open it. Its new cards are shown afterwards.
+    void openContainerWindow(const ItemPtr& chest);
+    void startTrackingUpgrades();
+    void stopTrackingUpgradesAndShowWindows();
+    /// For who shows them himself.
+    std::vector<int> getAndClearNewItemsForAvatar(int cultId);
+
+    // What the items manager tells.
+    void handleNewItem(const data::ItemData& item, int deltaQuantity);
+    void addNewChest(const ItemPtr& chest);
+    void removeFromNewChests(int artifactId);
+    /// A session begins: what is in the bag already is no news.
+    void forgetChests() { _newChests.clear(); }
+    void forgetPlayer();
+
+protected:
+    NewItemsPresenter() = default;
+
+private:
+    void showOpenChestWindows();
+    void showUpgradeSpellWindows();
+    void showNewCardWindows();
+    void showNextNewCardWindow();
+
+    bool _isTracking = false;
+    std::set<int> _newUpgradableArtikulIds;
+    std::vector<int> _newCardsArtikulIds;
+    std::vector<ItemPtr> _newChests;
+};
+
+} // namespace game::managers

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/core/GameManager.h"
+#include "game/core/ServerRequester.h"
+
+#include <map>
+
+namespace game::managers {
+
+/// How far the player has learned each spell.
+class SpellsManager : public GameManager {
+public:
+    /// With the spell's id.
+    static constexpr std::string_view SPELL_LEVEL_CHANGED = "spellLevelChanged";
+
+    static SpellsManager& getInstance();
+
+    /// 0 for a spell that the player has not learned.
+    int getSpellLevel(int spellId) const;
+    /// 0 for a spell that the dictionary lacks.
+    static int getMaxLevelForSpell(int spellId);
+
+protected:
+    SpellsManager() = default;
+    void handleInit() override;
+    void handleDeinit() override;
+
+private:
+    void handleSpellLearned(Message* event);
+
+    std::map<int, int> _spellLevels;
+};
+
+} // namespace game::managers

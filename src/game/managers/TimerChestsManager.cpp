@@ -1,0 +1,165 @@
+#include "game/managers/TimerChestsManager.h"
+
+#include "corelib/Logger.h"
+#include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/data/RewardsUtils.h"
+#include "game/managers/UserManager.h"
+#include "proto/common.pb.h"
+#include "proto/dictionary_records.pb.h"
+#include "proto/items.pb.h"
+#include "services/analytics/Analytics.h"
+
+#include <algorithm>
+
+namespace game::managers {
+
+using core::Core;
+using core::GameErrorsProcessor;
+using core::ResourcesData;
+using data::ItemData;
+using data::RewardsUtils;
+namespace items = proto::items;
+
+namespace {
+
+constexpr int ITEMS = items::ModId::MODULE_ID;
+
+} // namespace
+
+TimerChestData::TimerChestData(const proto::common::UnlockableContainerInfo& info)
+    : _itemData(std::make_shared<ItemData>(std::make_shared<ItemData::Info>(info.art_info()))),
+      _isLocked(info.is_locked()) {}
+
+int TimerChestData::fullTimeToOpenInSeconds() const {
+    const auto& container = _itemData->artikulDic()->container();
+    return container.has_container_premium_backtimer() && UserManager::getInstance().isPremium()
+               ? container.container_premium_backtimer()
+               : container.container_backtimer();
+}
+
+ResourcesData TimerChestData::currentOpenPrice() const {
+    ResourcesData price(_itemData->artikulDic()->container().open_price());
+    if (_isLocked)
+        return price;
+    const int left = _itemData->containerTimer(), full = fullTimeToOpenInSeconds();
+    const double share = full > 0 ? std::clamp(double(left) / full, 0.0, 1.0) : left > 0;
+    return price.multiplicationAndCeil(share);
+}
+
+TimerChestsManager& TimerChestsManager::getInstance() {
+    static const auto instance = platform::create<TimerChestsManager>();
+    return *instance;
+}
+
+void TimerChestsManager::handleInit() {
+    Core::connection().addModuleAllEventsHandler(ITEMS, {this, &TimerChestsManager::handleServerEvent});
+    requestChests();
+}
+
+void TimerChestsManager::handleDeinit() {
+    Core::connection().removeModuleAllEventHandler(ITEMS, {this, &TimerChestsManager::handleServerEvent});
+}
+
+void TimerChestsManager::requestChests() {
+    ServerRequester::sendRequest<items::getUnlockableContainersInfo::Response>(
+        ITEMS, items::CommandIds::GET_UNLOCKABLE_CONTAINERS_INFO, {this, &TimerChestsManager::handleChests});
+}
+
+void TimerChestsManager::handleChests(const items::getUnlockableContainersInfo::Response& info) {
+    _timerChests.clear();
+    for (const auto& container : info.containers()) {
+        const auto chest = std::make_shared<const TimerChestData>(container);
+        if (chest->itemData()->artikulDic())
+            _timerChests.push_back(chest);
+        else
+            corelib::Logger::logWarning(this, "Unknown chest " + std::to_string(chest->itemData()->artikulId()));
+    }
+    completeInit();
+    raise(TIMER_CHESTS_CHANGED);
+}
+
+std::vector<TimerChestsManager::ChestPtr>::iterator TimerChestsManager::find(int artifactId) {
+    return std::ranges::find_if(_timerChests,
+                                [&](const ChestPtr& chest) { return chest->itemData()->artifactId() == artifactId; });
+}
+
+void TimerChestsManager::handleServerEvent(int eventId, Message* event) {
+    if (eventId == items::EventIds::NEW_UNLOCKABLE_CONTAINER) {
+        const auto& added = dynamic_cast<const items::NewUnlockableContainerEvent&>(*event);
+        const auto chest = std::make_shared<const TimerChestData>(added.container_info());
+        if (!chest->itemData()->artikulDic())
+            return;
+        _timerChests.push_back(chest);
+    } else if (eventId == items::EventIds::UNLOCKABLE_CONTAINER_REMOVED) {
+        const auto place = find(dynamic_cast<const items::UnlockableContainerRemovedEvent&>(*event).artifact_id());
+        if (place == _timerChests.end())
+            return;
+        _timerChests.erase(place);
+    } else if (eventId == items::EventIds::UNLOCKABLE_CONTAINER_ADVANCED) {
+        const auto& advanced = dynamic_cast<const items::UnlockableContainerAdvancedEvent&>(*event);
+        const auto place = find(advanced.artifact_id());
+        if (place == _timerChests.end())
+            return;
+        (*place)->itemData()->setContainerTimer(advanced.new_backtimer());
+    } else {
+        return; // Those of the bag.
+    }
+    raise(TIMER_CHESTS_CHANGED);
+}
+
+bool TimerChestsManager::isUnlockingAnyChest() const {
+    return std::ranges::any_of(_timerChests, [](const ChestPtr& chest) { return !chest->isLocked(); });
+}
+
+void TimerChestsManager::startUnlockContainer(const std::shared_ptr<ItemData>& chest, Handler succeeded,
+                                              Handler failed) {
+    using Message = items::startUnlockingContainer;
+    Message::Request request;
+    request.set_artifact_id(chest->artifactId());
+    ServerRequester::sendRequest<Message::Response>(
+        ITEMS, items::CommandIds::START_UNLOCKING_CONTAINER, request,
+        {this, [this, succeeded, failed](Message::Response& answer, ClientCommand& command) {
+             if (answer.error_code() < 0) {
+                 GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code(),
+                                                                              Message::Errors::Value_descriptor());
+                 failed();
+                 return;
+             }
+             requestChests();
+             succeeded();
+         }});
+}
+
+void TimerChestsManager::openUnlockedContainer(const ChestPtr& chest, bool isNow,
+                                               platform::Callback<void(const Rewards&)> succeeded, Handler failed) {
+    using Message = items::openUnlockedContainer;
+    Message::Request request;
+    request.set_artifact_id(chest->itemData()->artifactId());
+    request.set_open_now(isNow);
+
+    const int fullTime = chest->fullTimeToOpenInSeconds();
+    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+    properties.set("item_id", chest->itemData()->artikulId());
+    properties.set("timer", fullTime);
+    properties.set("time_skipped", chest->isLocked() ? fullTime : chest->itemData()->containerTimer());
+    chest->currentOpenPrice().addToLogProperties(properties, "spent");
+    ServerRequester::sendRequest<Message::Response>(
+        ITEMS, items::CommandIds::OPEN_UNLOCKED_CONTAINER, request,
+        {this, [this, properties, succeeded, failed](Message::Response& answer, ClientCommand& command) mutable {
+             if (answer.error_code() < 0) {
+                 GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code(),
+                                                                              Message::Errors::Value_descriptor());
+                 failed();
+                 return;
+             }
+             const auto& rewards = answer.container_rewards();
+             succeeded(Rewards(rewards.begin(), rewards.end()));
+             RewardsUtils::getResourcesData(rewards).addToLogProperties(properties, "received");
+             if (const auto refund = RewardsUtils::getRefundResources(rewards); !refund.isZero())
+                 refund.addToLogProperties(properties, "refund");
+             services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "chest opened", properties);
+         }});
+}
+
+} // namespace game::managers
