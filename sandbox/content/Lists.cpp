@@ -28,9 +28,11 @@ std::vector<Line> readList(const std::string& folder, const std::string& file) {
 }
 
 std::vector<Line> readPictures(const std::string& folder) {
-    auto pictures = readList(folder, "pictures.list");
-    const auto records = readList(folder, "records.list");
-    pictures.insert(pictures.end(), records.begin(), records.end());
+    std::vector<Line> pictures;
+    for (const char* file : {"pictures.list", "records.list", "cards.list"}) {
+        const auto lines = readList(folder, file);
+        pictures.insert(pictures.end(), lines.begin(), lines.end());
+    }
     return pictures;
 }
 

@@ -1,5 +1,7 @@
 #include "sandbox/content/Recipes.h"
 
+#include "sandbox/content/Cards.h"
+
 #include <stdexcept>
 
 namespace sandbox::content {
@@ -31,14 +33,15 @@ const Recipes& allRecipes() {
     static const Recipes ALL = [] {
         Recipes all;
         const std::pair<const char*, void (*)(Recipes&)> files[] = {
-            {"Emblems.cpp", addEmblems}, {"Plates.cpp", addPlates},       {"Buttons.cpp", addButtons},
-            {"Duel.cpp", addDuel},       {"DuelViews.cpp", addDuelViews}, {"Gems.cpp", addGems},
-            {"Scenes.cpp", addScenes},   {"Stones.cpp", addStones}};
-        for (const auto& [file, add] : files) {
-            Recipes recipes;
-            add(recipes);
-            for (auto& [name, recipe] : recipes)
-                all[name] = {std::move(recipe.paint), file};
+            {"Buttons.cpp", addButtons},
+            {"Cards.cpp", addCards},
+            {"Duel.cpp", addDuel},
+            {"DuelViews.cpp", addDuelViews},
+            {"Emblems.cpp", addEmblems},
+            {"Gems.cpp", addGems},
+            {"Plates.cpp", addPlates},
+            {"Scenes.cpp", addScenes},
+            {"Stones.cpp", addStones}};
         }
         return all;
     }();
