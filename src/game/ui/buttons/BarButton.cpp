@@ -9,12 +9,12 @@ using toolkit::SizeType;
 
 void BarButton::createChildren() {
     StateButton::createChildren();
-    const auto box = add<SimpleGroup>();
-    box->setWidth(_width);
-    _bg = box->add<HScale3Bar>(stateTexture(), -1, 1);
+    _box = add<SimpleGroup>();
+    _box->setWidth(_width);
+    _bg = _box->add<HScale3Bar>(stateTexture(), -1, 1);
     _bg->setWidthType(SizeType::FILL);
     _bg->place(Anchor::CENTER, {-_rimAcross, -_rimAcross, -_rimDown, -_rimDown});
-    contentGroup = box->add<SimpleGroup>();
+    contentGroup = _box->add<SimpleGroup>();
     contentGroup->center();
 }
 

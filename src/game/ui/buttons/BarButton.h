@@ -10,6 +10,8 @@ namespace game::ui {
 class BarButton : public StateButton {
 public:
     void addContentObject(std::shared_ptr<display::DisplayObject> child) { contentGroup->addChild(std::move(child)); }
+    /// Without the rim.
+    void setContentWidth(double width) { _box->setWidth(width); }
 
 protected:
     BarButton(const Keys& keys, double width, double rimAcross, double rimDown)
@@ -23,6 +25,7 @@ private:
     double _width;
     double _rimAcross;
     double _rimDown;
+    std::shared_ptr<toolkit::SimpleGroup> _box;
     std::shared_ptr<toolkit::HScale3Bar> _bg;
 };
 

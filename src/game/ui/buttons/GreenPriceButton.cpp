@@ -1,26 +1,55 @@
 #include "game/ui/buttons/GreenPriceButton.h"
 
+#include "game/managers/ItemsManager.h"
+#include "game/managers/UserManager.h"
 #include "toolkit/component/groups/VerticalGroup.h"
+
 namespace game::ui {
+
+using core::ResourcesData;
+using managers::UserManager;
+
+namespace {
+
+constexpr double GAP = -4;
+
+} // namespace
 
 void GreenPriceButton::createChildren() {
     BigGreenButton::createChildren();
-    const auto column = contentGroup->add<toolkit::VerticalGroup>(-4, toolkit::HorizontalAlign::CENTER);
+    const auto column = contentGroup->add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
     _textField = column->add<GameTextField>(BitmapTextFormats::MEDIUM_60_DARK_GREEN);
-    _priceTextField = column->add<GameTextField>(BitmapTextFormats::MEDIUM_38_DARK_GREEN, "price_button.free");
-    _resourcesView = column->add<ResourcesView>(BitmapTextFormats::MEDIUM_38_DARK_GREEN);
+    _priceView = column->add<PriceView>(BitmapTextFormats::MEDIUM_38_DARK_GREEN);
     hidePrice();
 }
 
-void GreenPriceButton::showResourcePrice(const core::ResourcesData& price) {
-    _priceTextField->setVisible(price.isZero());
-    _resourcesView->setVisible(!price.isZero());
-    _resourcesView->setResources(price);
+void GreenPriceButton::showPrice(const PriceData& price) {
+    ++_priceNumber;
+    _resourcePrice = price.resources;
+    _priceView->setPrice(price);
+    _priceView->setVisible(true);
+    setContentReady(true);
+}
+
+void GreenPriceButton::showPriceWithConversion(const ResourcesData& price) {
+    if (UserManager::getInstance().hasResources(price)) {
+        showResourcePrice(price);
+        return;
+    }
+    _resourcePrice = price;
+    setContentReady(false);
+    managers::ItemsManager::getInstance().getConvertedPrice(
+        price, {this, [this, price, number = ++_priceNumber](const ResourcesData& converted) {
+                    if (number == _priceNumber)
+                        showResourcePrice(UserManager::getInstance().hasResources(converted) ? converted : price);
+                }});
 }
 
 void GreenPriceButton::hidePrice() {
-    _priceTextField->setVisible(false);
-    _resourcesView->setVisible(false);
+    ++_priceNumber;
+    _resourcePrice = {};
+    _priceView->setVisible(false);
+    setContentReady(true);
 }
 
 } // namespace game::ui

@@ -1,17 +1,24 @@
 #pragma once
 
 #include "game/ui/buttons/BigGreenButton.h"
-#include "game/ui/resources/ResourcesView.h"
+#include "game/ui/resources/PriceView.h"
 
 namespace game::ui {
 
 /// The big button for what may cost something: what it does, and below it the price, if one is to be seen.
 class GreenPriceButton : public BigGreenButton {
 public:
+    void setText(const std::string& text) { _textField->setText(text); }
     void setTextKey(const std::string& key) { _textField->setTextKey(key); }
-    /// Of nothing: it is free, and says so.
-    void showResourcePrice(const core::ResourcesData& price);
+
+    void showPrice(const PriceData& price);
+    void showResourcePrice(const core::ResourcesData& price) { showPrice({.resources = price}); }
+    /// What the player can't pay is converted into what he can, if the server knows a way. Until it has answered, the
+    /// button is not ready to be shown.
+    void showPriceWithConversion(const core::ResourcesData& price);
     void hidePrice();
+    /// What is to be paid, after any conversion; nothing for a price of the store.
+    const core::ResourcesData& resourcePrice() const { return _resourcePrice; }
 
 protected:
     GreenPriceButton() = default;
@@ -19,8 +26,9 @@ protected:
 
 private:
     std::shared_ptr<GameTextField> _textField;
-    std::shared_ptr<GameTextField> _priceTextField;
-    std::shared_ptr<ResourcesView> _resourcesView;
+    std::shared_ptr<PriceView> _priceView;
+    core::ResourcesData _resourcePrice;
+    int _priceNumber = 0; ///< An answer about an earlier price comes too late.
 };
 
 } // namespace game::ui

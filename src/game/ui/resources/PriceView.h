@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/core/ResourcesData.h"
+#include "game/ui/resources/ResourcesView.h"
+
+#include <string>
+
+namespace game::ui {
+
+/// What something costs: resources, or money in the platform's store. Nothing at all: it is free.
+struct PriceData {
+    core::ResourcesData resources{};
+    std::string storePrice{}; ///< As the store writes it.
+
+    bool isFree() const { return resources.isZero() && storePrice.empty(); }
+};
+
+/// A price, whatever is paid with.
+class PriceView : public toolkit::HorizontalGroup {
+public:
+    using Icon = ResourcesView::Icon;
+
+    void setPrice(const PriceData& price);
+
+protected:
+    explicit PriceView(const TextFormat& format, Icon icon = Icon::SMALL) : _format(format), _icon(icon) {}
+    void initInstance() override;
+
+private:
+    TextFormat _format;
+    Icon _icon;
+};
+
+} // namespace game::ui

@@ -1,0 +1,97 @@
+#include "game/ui/rewards/ChestInfo.h"
+
+#include "game/dictionary/DictionariesManager.h"
+#include "game/ui/GameImage.h"
+#include "game/ui/RecordImage.h"
+#include "game/ui/text/GameTextField.h"
+#include "game/ui/tooltips/ResourceTooltip.h"
+#include "proto/Amounts.h"
+#include "proto/dictionary_records.pb.h"
+#include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
+
+namespace game::ui {
+
+using proto::Amounts;
+using toolkit::HorizontalAlign;
+using toolkit::HorizontalGroup;
+using toolkit::VerticalAlign;
+using toolkit::VerticalGroup;
+using Container = proto::main::dictionaryData::itemArtikul_Container;
+
+namespace {
+
+constexpr double TEXT_WIDTH = 740;
+constexpr double PADDING = 40;
+constexpr double GAP = 24;
+constexpr double LINES_GAP = 6;
+constexpr double ICON_BOX = 40;
+constexpr double ICON_GAP = 12;
+
+std::shared_ptr<HorizontalGroup> addLine(VerticalGroup& lines, const std::string& iconLink, const std::string& name,
+                                         const std::string& amount) {
+    const auto line = lines.add<HorizontalGroup>(ICON_GAP, VerticalAlign::CENTER);
+    const auto box = line->add<toolkit::SimpleGroup>();
+    box->setSize(ICON_BOX, ICON_BOX);
+    box->add<RecordImage>(iconLink, ICON_BOX)->center();
+    line->add<GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE)->setText(name + ":");
+    line->add<GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE)->setText(amount);
+    return line;
+}
+
+void addQualities(VerticalGroup& lines, const Container& container) {
+    for (int id = 1; id <= container.quality_guarantee_size(); ++id)
+        if (const int count = Amounts::at(container.quality_guarantee(), id); count != 0)
+            if (const auto quality = dic().getItemQuality(id))
+                addLine(lines, quality->card_icon(), quality->title(), std::to_string(count));
+}
+
+void addResources(VerticalGroup& lines, const Container& container) {
+    const int count = std::max(container.resourses_from_size(), container.resourses_to_size());
+    for (int id = 1; id <= count; ++id) {
+        const int least = Amounts::at(container.resourses_from(), id), most = Amounts::at(container.resourses_to(), id);
+        const auto resource = least != 0 || most != 0 ? dic().getResource(id) : nullptr;
+        if (!resource)
+            continue;
+        const std::string upTo = most == 0 || most == least ? "" : " - " + std::to_string(most);
+        addLine(lines, resource->small_icon(), resource->title(), std::to_string(least) + upTo)
+            ->setTooltip<ResourceTooltip>(id);
+    }
+}
+
+} // namespace
+
+void ChestInfo::initInstance() {
+    SimpleGroup::initInstance();
+    setWidth(WIDTH);
+}
+
+void ChestInfo::createChildren() {
+    SimpleGroup::createChildren();
+    add<toolkit::ScaleImage>(textureOf("round_bg.small"))->fill();
+    const auto& artikul = _item->artikulDic();
+    if (!artikul)
+        return;
+    const auto column = add<VerticalGroup>(GAP, HorizontalAlign::LEFT);
+    column->place(toolkit::Anchor::CENTER, {.top = PADDING, .bottom = PADDING});
+    const auto addText = [&](const TextFormat& format, const std::string& text) {
+        const auto field = column->add<GameTextField>(format);
+        field->setWidth(TEXT_WIDTH);
+        field->setText(text);
+    };
+    addText(BitmapTextFormats::MEDIUM_54_WHITE, artikul->title());
+    addText(BitmapTextFormats::MEDIUM_30_WHITE, artikul->description());
+    if (!artikul->has_container())
+        return;
+    const auto& container = artikul->container();
+    if (container.maximum_items() > 0)
+        addText(BitmapTextFormats::MEDIUM_36_WHITE,
+                dic().getText("items.max_items") + " " + std::to_string(container.maximum_items()));
+    const auto lines = column->add<VerticalGroup>(LINES_GAP);
+    addQualities(*lines, container);
+    addResources(*lines, container);
+    lines->setVisible(lines->childCount() > 0);
+}
+
+} // namespace game::ui
