@@ -1,6 +1,8 @@
 #include "game/screens/ScreensFactory.h"
 
 #include "game/core/ScreenNames.h"
+#include "game/screens/chests/ChestInfoScreen.h"
+#include "game/screens/chests/OpenChestScreen.h"
 #include "game/screens/combat/CombatResultsScreen.h"
 #include "game/screens/combat/CombatScreen.h"
 #include "game/screens/combat/PveResultsScreen.h"
@@ -18,6 +20,8 @@ ScreensFactory::ScreensFactory() {
     add<CombatScreen>(ScreenNames::COMBAT);
     add<CombatResultsScreen>(ScreenNames::COMBAT_RESULTS);
     add<PveResultsScreen>(ScreenNames::PVE_RESULTS);
+    addWithParams<OpenChestScreen>(ScreenNames::OPEN_CHEST);
+    addWithParams<ChestInfoScreen>(ScreenNames::CHEST_INFO);
     add<SettingsScreen>(ScreenNames::SETTINGS);
 }
 

@@ -27,6 +27,15 @@ private:
                           [](const managers::BaseScreenParams*) { return true; }};
     }
 
+    /// A screen that is nothing without its parameters.
+    template <class Screen>
+    void addWithParams(const char* name) {
+        _entries[name] = {[] { return platform::create<Screen>(); },
+                          [](const managers::BaseScreenParams* params) {
+                              return dynamic_cast<const typename Screen::Params*>(params) != nullptr;
+                          }};
+    }
+
     std::map<std::string, Entry> _entries;
 };
 

@@ -1,0 +1,76 @@
+#include "game/screens/chests/ChestClosedBottomPanel.h"
+
+#include "corelib/StringUtil.h"
+#include "game/data/TimeUtils.h"
+#include "game/dictionary/Texts.h"
+#include "game/screens/chests/TextPanel.h"
+#include "toolkit/utils/TimeController.h"
+
+namespace game::screens {
+
+using toolkit::TimeController;
+
+namespace {
+
+constexpr double GAP = 20;
+
+} // namespace
+
+void ChestClosedBottomPanel::createChildren() {
+    HorizontalGroup::createChildren();
+    setGap(GAP);
+    setVAlign(toolkit::VerticalAlign::CENTER);
+    _panel = add<TextPanel>();
+    _openButton = add<ui::GreenPriceButton>();
+    _openButton->setTextKey("items.open");
+}
+
+void ChestClosedBottomPanel::initInstance() {
+    HorizontalGroup::initInstance();
+    fillWidth();
+    if (_timerChest && _timerChest->isLocked()) {
+        showLocked();
+    } else if (_timerChest && _timerChest->itemData()->hasContainerTimer()) {
+        TimeController::addSecondsHandler({this, &ChestClosedBottomPanel::updateTimer});
+        updateTimer();
+    } else {
+        showReady();
+    }
+}
+
+void ChestClosedBottomPanel::destroy() {
+    TimeController::removeSecondsHandler({this, &ChestClosedBottomPanel::updateTimer});
+    HorizontalGroup::destroy();
+}
+
+void ChestClosedBottomPanel::showReady() {
+    _panel->text()->setTextKey("chests.no_timer.description");
+    _openButton->hidePrice();
+}
+
+/// Only one chest at a time is unlocked for nothing.
+void ChestClosedBottomPanel::showLocked() {
+    if (managers::TimerChestsManager::getInstance().isUnlockingAnyChest()) {
+        _panel->text()->setTextKey("chests.another_chest_opening.description");
+        _openButton->showResourcePrice(_timerChest->currentOpenPrice());
+        return;
+    }
+    _panel->text()->setTextProvider([seconds = _timerChest->fullTimeToOpenInSeconds()] {
+        return getText("chests.timer.description") + " " + data::TimeUtils::intervalToString(unsigned(seconds), true);
+    });
+    _openButton->hidePrice();
+}
+
+void ChestClosedBottomPanel::updateTimer() {
+    const int left = _timerChest->itemData()->containerTimer();
+    if (left == 0) {
+        TimeController::removeSecondsHandler({this, &ChestClosedBottomPanel::updateTimer});
+        showReady();
+        return;
+    }
+    _panel->text()->setText(getText("chests.timer_opening.description") + " " +
+                            corelib::StringUtil::secondsToTimeString(left));
+    _openButton->showResourcePrice(_timerChest->currentOpenPrice());
+}
+
+} // namespace game::screens

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/managers/TimerChestsManager.h"
+#include "game/ui/buttons/GreenPriceButton.h"
+
+namespace game::screens {
+
+class TextPanel;
+
+/// Says how the chest opens, and when, and has the button that does it.
+class ChestClosedBottomPanel : public toolkit::HorizontalGroup {
+public:
+    using TimerChestPtr = std::shared_ptr<const managers::TimerChestData>;
+
+    const std::shared_ptr<ui::GreenPriceButton>& openButton() const { return _openButton; }
+
+protected:
+    /// Null: it opens at once.
+    explicit ChestClosedBottomPanel(TimerChestPtr timerChest) : _timerChest(std::move(timerChest)) {}
+    void createChildren() override;
+    void initInstance() override;
+    void destroy() override;
+
+private:
+    void showReady();
+    void showLocked();
+    void updateTimer();
+
+    TimerChestPtr _timerChest;
+    std::shared_ptr<TextPanel> _panel;
+    std::shared_ptr<ui::GreenPriceButton> _openButton;
+};
+
+} // namespace game::screens

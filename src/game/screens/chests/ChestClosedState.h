@@ -1,0 +1,59 @@
+#pragma once
+
+#include "display/FrameClock.h"
+#include "game/core/InputLock.h"
+#include "game/managers/ScreenParams.h"
+#include "game/managers/TimerChestsManager.h"
+#include "toolkit/component/groups/VerticalGroup.h"
+
+#include <map>
+
+namespace game::ui {
+class ChestInfo;
+}
+
+namespace game::screens {
+
+class ChestClosedBottomPanel;
+class ChestStage;
+
+/// The chest before it is opened: beside it what it may hold, below it how it opens. When the server has given what is
+/// in it, it springs open and leaves.
+class ChestClosedState : public toolkit::VerticalGroup {
+public:
+    using Params = managers::OpenChestScreenParams;
+    using Rewards = std::vector<proto::common::RefundedReward>;
+    /// What the player had before, by artikul.
+    using Quantities = std::map<int, int>;
+
+    platform::Callback<void(const Rewards& rewards, const Quantities& quantities)> opened;
+    platform::Callback<void()> hidden;
+    /// Nothing more is to come of this chest.
+    platform::Callback<void()> finished;
+
+protected:
+    explicit ChestClosedState(std::shared_ptr<const Params> params) : _params(std::move(params)) {}
+    void createChildren() override;
+    void initInstance() override;
+
+private:
+    /// A countdown is running or has yet to be started.
+    bool isWaiting() const;
+    void handleChestTap();
+    void handleButton();
+    void open(bool isNow);
+    void handleRewards(const Rewards& rewards);
+    void finish();
+    void leave();
+    void complete();
+
+    std::shared_ptr<const Params> _params;
+    std::shared_ptr<ChestStage> _stage;
+    std::shared_ptr<ui::ChestInfo> _info;
+    std::shared_ptr<ChestClosedBottomPanel> _bottomPanel;
+    Quantities _quantities;
+    bool _isOpened = false;
+    core::InputLock _inputLock;
+};
+
+} // namespace game::screens

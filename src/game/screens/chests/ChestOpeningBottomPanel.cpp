@@ -1,0 +1,59 @@
+#include "game/screens/chests/ChestOpeningBottomPanel.h"
+
+#include "game/dictionary/Texts.h"
+#include "game/ui/GameImage.h"
+#include "game/ui/RecordImage.h"
+#include "proto/dictionary_records.pb.h"
+#include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/groups/VerticalGroup.h"
+
+namespace game::screens {
+
+using toolkit::HorizontalGroup;
+using toolkit::SimpleGroup;
+using toolkit::VerticalAlign;
+using ui::BitmapTextFormats;
+
+namespace {
+
+constexpr double HEIGHT = 190;
+constexpr double GAP = 20;
+constexpr double ROW_GAP = 30;
+constexpr double ROW_MARGIN = 27;
+constexpr double CHEST_SIZE = 180;
+
+} // namespace
+
+void ChestOpeningBottomPanel::createChildren() {
+    HorizontalGroup::createChildren();
+    setGap(GAP);
+    setVAlign(VerticalAlign::CENTER);
+    const auto panel = add<SimpleGroup>();
+    panel->fill();
+    panel->add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"))->fill();
+
+    const auto row = panel->add<HorizontalGroup>(ROW_GAP, VerticalAlign::CENTER);
+    row->place(toolkit::Anchor::LEFT, {.left = ROW_MARGIN, .right = ROW_MARGIN});
+    const auto box = row->add<SimpleGroup>();
+    box->setSize(CHEST_SIZE, CHEST_SIZE);
+    const auto& artikul = _chest->artikulDic();
+    box->add<ui::RecordImage>(artikul->container().open_container_pic(), CHEST_SIZE)->center();
+    const auto texts = row->add<toolkit::VerticalGroup>();
+    texts->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_54_WHITE)->setText(artikul->title());
+    _rewardsLeft = texts->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE);
+
+    _nextButton = add<ui::GreenPriceButton>();
+}
+
+void ChestOpeningBottomPanel::initInstance() {
+    HorizontalGroup::initInstance();
+    setHeight(HEIGHT);
+    fillWidth();
+}
+
+void ChestOpeningBottomPanel::setRewardsLeft(int count) {
+    _rewardsLeft->setText(getText("items.rewards_left") + " " + std::to_string(count));
+    _nextButton->setTextKey(count > 0 ? "items.next_item" : "items.close");
+}
+
+} // namespace game::screens

@@ -1,0 +1,90 @@
+#include "game/screens/chests/OpenChestScreen.h"
+
+#include "game/managers/ScreenManager.h"
+#include "game/screens/chests/ChestClosedState.h"
+#include "game/screens/chests/ChestOpeningRollRewardsState.h"
+#include "game/screens/chests/ChestOpeningState.h"
+#include "proto/dictionary_records.pb.h"
+
+namespace game::screens {
+
+using managers::ScreenManager;
+using platform::create;
+using toolkit::IDisplayObject;
+using ui::HeaderCounterTypes;
+
+OpenChestScreen::OpenChestScreen() {
+    setBackground("world.bg.blur");
+    header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::COINS),
+                           std::string(HeaderCounterTypes::DIAMONDS)};
+    header.titleKey = "screen.open_chest.title";
+}
+
+void OpenChestScreen::destroy() {
+    if (_openingState)
+        _openingState->view().dispose(); // It may have waited for its pictures.
+    BaseScreen::destroy();
+}
+
+/// Also with the next chest, when one follows the other.
+void OpenChestScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+    BaseScreen::applyParams(params);
+    removeAllChildren(true);
+    _openingState.reset();
+    _isOpening = false;
+    _params = std::dynamic_pointer_cast<const Params>(params);
+    if (!_params)
+        return;
+    _closedState = add<ChestClosedState>(_params);
+    _closedState->opened = {this, &OpenChestScreen::handleOpened};
+    _closedState->hidden = {this, &OpenChestScreen::handleHidden};
+    _closedState->finished = {this, &OpenChestScreen::close};
+}
+
+void OpenChestScreen::show(platform::Callback<void()> callback) {
+    BaseScreen::show(std::move(callback));
+    if (_isOpening)
+        ScreenManager::getInstance().setBackButtonVisible(false);
+}
+
+void OpenChestScreen::handleOpened(const std::vector<proto::common::RefundedReward>& rewards,
+                                   const std::map<int, int>& quantitiesByArtikulId) {
+    const auto& chest = _params->itemData;
+    const platform::Callback<void()> closeScreen(this, &OpenChestScreen::close);
+    if (chest->artikulDic()->container().roll_rewards_size() > 0)
+        _openingState = create<ChestOpeningRollRewardsState>(chest, closeScreen);
+    else
+        _openingState = create<ChestOpeningState>(chest, closeScreen);
+    if (!_openingState->parseRewards(rewards, quantitiesByArtikulId))
+        _openingState.reset();
+}
+
+void OpenChestScreen::handleHidden() {
+    if (!_openingState) { // It was empty.
+        close();
+        return;
+    }
+    _isOpening = true;
+    ScreenManager::getInstance().setBackButtonVisible(false);
+    if (_openingState->view().isReadyToShow()) {
+        showRewards();
+        return;
+    }
+    _openingState->view().addEventListener(IDisplayObject::EVENT_READY, {this, &OpenChestScreen::showRewards});
+    _patience = create<toolkit::Patience>();
+    _patience->start({this, &OpenChestScreen::showRewards});
+}
+
+void OpenChestScreen::showRewards() {
+    _openingState->view().removeEventListener(IDisplayObject::EVENT_READY, {this, &OpenChestScreen::showRewards});
+    _patience.reset();
+    std::exchange(_closedState, nullptr)->removeFromParent(true);
+    addChild(std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_openingState->view().shared_from_this()));
+    _openingState->startShowingRewards();
+}
+
+void OpenChestScreen::close() {
+    ScreenManager::getInstance().closeScreenByName(screenName());
+}
+
+} // namespace game::screens
