@@ -232,8 +232,8 @@ Picture cardRim(const Words&) {
     return fine(picture);
 }
 
-/// badge: the dark ground of a small number, whose ends are soft.
-Picture badge(const Words&) {
+/// softpill: the dark ground of a small number, whose ends are soft.
+Picture softPill(const Words&) {
     const int width = 64 * FINE, height = 44 * FINE;
     const Mask body = Mask::drawn(width, height, [&](cairo_t* cairo) {
         roundedPath(cairo, width * 0.14, height * 0.14, width * 0.72, height * 0.72, height * 0.36);
@@ -271,7 +271,7 @@ Picture pedestal(const Words& words) {
 } // namespace
 
 void addCards(Recipes& recipes) {
-    recipes["badge"] = {badge};
+    recipes["softpill"] = {softPill};
     recipes["card"] = {card};
     recipes["cardback"] = {cardBack};
     recipes["cardrim"] = {cardRim};

@@ -33,15 +33,14 @@ const Recipes& allRecipes() {
     static const Recipes ALL = [] {
         Recipes all;
         const std::pair<const char*, void (*)(Recipes&)> files[] = {
-            {"Buttons.cpp", addButtons},
-            {"Cards.cpp", addCards},
-            {"Duel.cpp", addDuel},
-            {"DuelViews.cpp", addDuelViews},
-            {"Emblems.cpp", addEmblems},
-            {"Gems.cpp", addGems},
-            {"Plates.cpp", addPlates},
-            {"Scenes.cpp", addScenes},
-            {"Stones.cpp", addStones}};
+            {"Buttons.cpp", addButtons},     {"Cards.cpp", addCards},     {"Duel.cpp", addDuel},
+            {"DuelViews.cpp", addDuelViews}, {"Emblems.cpp", addEmblems}, {"Gems.cpp", addGems},
+            {"Plates.cpp", addPlates},       {"Scenes.cpp", addScenes},   {"Stones.cpp", addStones}};
+        for (const auto& [file, add] : files) {
+            Recipes recipes;
+            add(recipes);
+            for (auto& [name, recipe] : recipes)
+                all[name] = {std::move(recipe.paint), file};
         }
         return all;
     }();
