@@ -152,13 +152,13 @@ Picture card(const Words& words) {
         paintFrame(picture);
     } else if (kind == "plain") {
         paintGround(picture, inner, outer, 210);
-        for (const auto& [radius, width] : {std::pair(122.0, 3.0), std::pair(113.0, 1.2)}) {
+        for (const auto& [radius, width] : {std::pair(112.0, 3.0), std::pair(104.0, 1.2)}) {
             const Mask ring = disc(WIDTH, HEIGHT, MIDDLE_X * UNIT, 210 * UNIT, radius * UNIT)
                                   .without(disc(WIDTH, HEIGHT, MIDDLE_X * UNIT, 210 * UNIT, (radius - width) * UNIT));
             picture.draw(shadow(ring, float(3 * UNIT), float(2 * UNIT), 0.6f));
             picture.draw(relief(ring, Material::named("gold"), float(UNIT)));
         }
-        paintFoot(picture, 340);
+        paintFoot(picture, 327);
         paintFrame(picture);
     } else if (kind == "hero") {
         paintGround(picture, inner, outer);

@@ -69,7 +69,8 @@ protected:
     platform::Loop loop{clock};
     std::string folder;
     sandbox::web::WebHost web{{.staticFolder = "", .dictionaryFolder = DICTIONARIES_FOLDER, .port = 0}};
-    sandbox::game::GameServer server{clock};
+    sandbox::game::GameServer server{clock,
+                                     {.stateFile = "", .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"}};
     std::shared_ptr<sandbox::game::GameHost> host = platform::create<sandbox::game::GameHost>(server);
 
     Game game;
