@@ -1,0 +1,132 @@
+#include "game/core/ScreenNames.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/ItemsManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "game/managers/TimerChestsManager.h"
+#include "game/managers/UserManager.h"
+#include "proto/items.pb.h"
+#include "tests/game/main/ClientTest.h"
+
+using game::core::ScreenNames;
+using game::managers::ItemsManager;
+using game::managers::ScreenManager;
+using game::managers::TimerChestsManager;
+namespace items = proto::items;
+
+class ChestTest : public tests::ClientTest {
+protected:
+    static constexpr double NEXT_X = 1450, NEXT_Y = 970;
+    static constexpr double CHEST_X = 440, CHEST_Y = 480;
+
+    void SetUp() override {
+        start();
+        ASSERT_TRUE(runToHome()) << shownText();
+        run(1); // Until the loading screen has gone.
+    }
+    void give(const std::string& chest) { server->orders().at("chest").second(chest); }
+    static bool isScreen(const std::string& name) { return ScreenManager::getInstance().currentScreenName() == name; }
+    bool runToScreen(const std::string& name, double mostSeconds = 10) {
+        return runUntil([&] { return isScreen(name) && isTouchable(); }, mostSeconds);
+    }
+    /// What the client believes to be in the bag is what the server has written down.
+    void expectBagsToBeEqual() {
+        std::map<int, int> owned;
+        for (const auto& item : server->findPlayer(game::managers::UserManager::getInstance().userId())->items)
+            owned[item.artikulId] += item.count;
+        EXPECT_EQ(ItemsManager::getInstance().getAllItemsQuantities(), owned);
+    }
+    void openTimerChest() {
+        const auto& chest = TimerChestsManager::getInstance().timerChests().at(0);
+        ScreenManager::getInstance().openScreenByName(
+            ScreenNames::OPEN_CHEST, std::make_shared<game::managers::OpenChestScreenParams>(chest->itemData(), chest));
+        ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+        run(1);
+    }
+};
+
+TEST_F(ChestTest, aNewChestIsOpenedCardByCard) {
+    give("502");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    run(1);
+    takePicture("chest_closed");
+    EXPECT_TRUE(isShown("Silver chest"));
+
+    tap(CHEST_X, CHEST_Y);
+    run(0.7);
+    takePicture("chest_opening");
+    ASSERT_TRUE(runToText("Next", 15));
+    run(2);
+    takePicture("chest_card");
+    EXPECT_TRUE(isShown("Left: 5"));
+    tap(NEXT_X, NEXT_Y);
+    run(0.25);
+    takePicture("chest_card_leaves");
+    run(0.35);
+    takePicture("chest_card_turns");
+    EXPECT_TRUE(isShown("Left: 4"));
+    for (int taps = 0; isScreen(ScreenNames::OPEN_CHEST) && taps < 20; ++taps) { // As fast as one likes.
+        tap(CHEST_X, CHEST_Y);
+        run(0.1);
+    }
+    EXPECT_TRUE(runToScreen(ScreenNames::MAIN));
+    expectBagsToBeEqual();
+}
+
+TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
+    give("505");
+    ASSERT_TRUE(runUntil([] { return !TimerChestsManager::getInstance().timerChests().empty(); }, 5));
+    openTimerChest();
+    takePicture("chest_locked");
+    tap(NEXT_X, NEXT_Y); // Its countdown begins.
+    ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+    run(2 * 3600);
+
+    openTimerChest();
+    takePicture("chest_unlocking");
+    EXPECT_TRUE(isShown("Opens in 01:59:"));
+    tap(CHEST_X, CHEST_Y);
+    run(1);
+    EXPECT_TRUE(isShown("Opens in")) << "only the button costs something";
+    tap(NEXT_X, NEXT_Y);
+    ASSERT_TRUE(runToText("Left:", 15));
+    run(3);
+    takePicture("chest_rolls");
+    run(10);
+    takePicture("chest_won");
+    EXPECT_TRUE(isTouchable());
+    tap(NEXT_X, NEXT_Y);
+    run(14);
+    tap(NEXT_X, NEXT_Y);
+    EXPECT_TRUE(runToScreen(ScreenNames::MAIN));
+    EXPECT_TRUE(TimerChestsManager::getInstance().timerChests().empty());
+    expectBagsToBeEqual();
+}
+
+TEST_F(ChestTest, aRefusedChestLeavesNothingLocked) {
+    server->misbehave(items::ModId::MODULE_ID, items::CommandIds::OPEN_CONTAINER, {.times = 1, .errorCode = -1});
+    give("501");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    run(1);
+    tap(CHEST_X, CHEST_Y);
+    EXPECT_TRUE(runToScreen(ScreenNames::MAIN));
+    expectBagsToBeEqual();
+}
+
+TEST_F(ChestTest, whatItMayHoldIsToldInBothLanguages) {
+    give("503");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    press(platform::Key::BACK);
+    ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+    const auto chest = ItemsManager::getInstance().chests().at(0);
+    game::dictionary::DictionariesManager::getInstance().chooseLocale("ru");
+    ASSERT_TRUE(runToText("Новости", 5));
+    ScreenManager::getInstance().openScreenByName(ScreenNames::CHEST_INFO,
+                                                  std::make_shared<game::managers::ChestInfoScreenParams>(chest));
+    ASSERT_TRUE(runToScreen(ScreenNames::CHEST_INFO));
+    run(1);
+    takePicture("chest_info_ru");
+    EXPECT_TRUE(isShown("Золотой сундук"));
+    tap(NEXT_X, NEXT_Y);
+    EXPECT_TRUE(runToScreen(ScreenNames::MAIN));
+}
