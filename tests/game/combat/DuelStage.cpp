@@ -9,6 +9,7 @@ namespace tests {
 using game::combat::Combat;
 using game::combat::CombatSkills;
 using game::combat::CombatView;
+using game::ui::GameImage;
 
 namespace {
 
@@ -36,17 +37,18 @@ void DuelStage::endDuel() {
 }
 
 void DuelStage::showDuel(const GameInfo& info) {
-    auto& stage = display->stage();
-    if (const auto& game = stage.childAt(0); game->visible()) {
-        game->setVisible(false);
-        stage.addChildAt(platform::create<game::ui::GameImage>("combat.bg"), 1);
+    // Windows and tooltips stay above it.
+    auto& game = dynamic_cast<display::Container&>(*display->stage().childAt(0));
+    if (const auto& screens = game.childAt(0); screens->visible()) {
+        screens->setVisible(false);
+        game.addChildAt(platform::create<GameImage>("combat.bg"), 1);
     }
     ASSERT_TRUE(Combat::getCurrent()->moveToGameState(info));
     view = platform::create<CombatView>();
     view->setSize(CombatView::WIDTH, CombatView::HEIGHT);
     view->setScale(SCALE);
-    view->setPosition((stage.width() - CombatView::WIDTH * SCALE) / 2, 0);
-    stage.addChildAt(view, 2);
+    view->setPosition((display->stage().width() - CombatView::WIDTH * SCALE) / 2, 0);
+    game.addChildAt(view, 2);
 }
 
 DuelStage::GameInfo DuelStage::gameInfo() const {

@@ -74,6 +74,39 @@ TEST_F(PlayersTest, whatLiesOnThemIsShownBesideThem) {
     takePicture("players_speech");
 }
 
+TEST_F(PlayersTest, everythingCanBeAskedWhatItIs) {
+    start();
+    ASSERT_TRUE(runToHome());
+    auto info = gameInfo();
+    addLongEffect(*info.mutable_players(0), 1, 130, 3);
+    showDuel(info);
+    run(2);
+    const auto tapOn = [&](const toolkit::SmartDisplayObjectContainer& target, const char* picture) {
+        const auto place = target.localToGlobal({target.width() / 2, target.height() / 2});
+        tap(place.x, place.y);
+        run(0.3);
+        takePicture(picture);
+    };
+    const auto& player = *view->playersView()->leftPlayer();
+    tapOn(*player.getViewByUserSkill(CombatSkills::HEALTH), "tooltip_health");
+    EXPECT_TRUE(isShown("Without it the duel is lost"));
+    tapOn(*player.getViewByUserSkill(CombatSkills::WILL), "tooltip_will");
+    EXPECT_FALSE(isShown("Without it the duel is lost"));
+    tapOn(*player.longEffectsList()->getLongEffectByPosition(1), "tooltip_effect");
+    EXPECT_TRUE(isShown("3 turns"));
+    tap(860, 30);
+
+    view->showCombatStart(info.players(0).user_id(), PlaybackStep("test", [] {}));
+    run(3.3);
+    takePicture("coin");
+    EXPECT_TRUE(isShown("You begin"));
+    run(3);
+    EXPECT_FALSE(isShown("You begin"));
+    tap(202, 1030); // The player's emotions.
+    run(0.5);
+    takePicture("emotions");
+}
+
 TEST_F(PlayersTest, theLoserFallsAndTheOtherStays) {
     start();
     ASSERT_TRUE(runToHome());

@@ -3,9 +3,11 @@
 #include "corelib/Logger.h"
 #include "corelib/console/DebugCommand.h"
 #include "display/FrameClock.h"
+#include "display/Image.h"
 #include "game/combat/animation/CombatActionManager.h"
 #include "game/combat/animation/CombatAnimations.h"
 #include "game/combat/animation/CombatSounds.h"
+#include "game/combat/model/CombatManager.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/Guard.h"
 #include "platform/Numbers.h"
@@ -288,7 +290,16 @@ void AnimationsController::endLooped(LoopedAnimations& animations, int id) {
         ended.mapped()->endAndDestroy();
 }
 
-void AnimationsController::debugPoints() {}
+void AnimationsController::debugPoints() {
+    if (isDisposed() || _areDebugPointsShown || !CombatManager::getInstance().debugPoints())
+        return;
+    _areDebugPointsShown = true;
+    for (const auto& [name, point] : CombatPoints::getAllPoints())
+        for (const auto& [size, color] :
+             {std::pair(9.0, 0x00FF00u), std::pair(5.0, 0xFF0000u), std::pair(1.0, 0xFFFFFFu)})
+            _animationsContainer->add<display::Quad>(size, size, color)
+                ->setPosition(point.x - size / 2, point.y - size / 2);
+}
 
 void AnimationsController::logQueues() const {
     const auto current = [](const Queue& queue) {

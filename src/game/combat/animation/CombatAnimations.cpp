@@ -1,6 +1,8 @@
 #include "game/combat/animation/CombatAnimations.h"
 
+#include "game/combat/animation/EffectAnimationSimple.h"
 #include "game/combat/animation/SpellAnimationSimple.h"
+#include "game/combat/model/CombatManager.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary_records.pb.h"
 #include "proto/main.pb.h"
@@ -34,6 +36,8 @@ std::shared_ptr<CombatAnimation> CombatAnimations::createEffectAnimation(int eff
     }
     if (!link.empty())
         return platform::create<ArtAnimation>(link, alignLeft);
+    if (CombatManager::getInstance().debugEffects())
+        return platform::create<EffectAnimationSimple>(effectType, effectId);
     return nullptr;
 }
 

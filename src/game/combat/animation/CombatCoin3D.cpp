@@ -20,7 +20,7 @@ constexpr const char* FIRST_SIDE = "combat.coin.side_1";
 constexpr const char* SECOND_SIDE = "combat.coin.side_2";
 
 constexpr double COIN_Y = -50;
-constexpr double CAPTION_Y = 65;
+constexpr double CAPTION_GAP = 4;
 
 constexpr double START_Z = -250;
 constexpr double START_TILT_DEGREES = 20;
@@ -112,7 +112,7 @@ void CombatCoin3D::playRotateToSide(bool toFirstSide, platform::Callback<void()>
 
 void CombatCoin3D::showCaption(bool isFirstSide) {
     _caption->setTextKey(isFirstSide ? FIRST_SIDE : SECOND_SIDE);
-    _caption->setPosition(-toInt(_caption->width() / 2), CAPTION_Y);
+    _caption->setPosition(-toInt(_caption->width() / 2), COIN_Y + toInt(_side->height() / 2) + CAPTION_GAP);
     FrameClock::game().tween(_caption, CAPTION_FADE_SECONDS).fadeTo(1);
 }
 

@@ -13,7 +13,7 @@ using toolkit::StageSizeProcessor;
 
 namespace {
 
-constexpr double FRAME_OVERHANG = 14;
+constexpr double FRAME_OVERHANG = 6; ///< The shadow; the rim itself stays on the screen.
 constexpr double PADDING = 20;
 
 /// Of a difference in whole pixels, rounded down.
