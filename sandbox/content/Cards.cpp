@@ -254,7 +254,7 @@ Picture pedestal(const Words& words) {
             cairo_fill(cairo);
         });
     };
-    const double top = height * 0.42, bottom = height * 0.62;
+    const double top = height * 0.40, bottom = height * 0.55;
     Mask body = plate(0.94, top);
     for (double y = top; y < bottom; y += FINE)
         body = body.joined(plate(0.94, y));

@@ -9,7 +9,7 @@ using toolkit::Anchor;
 namespace {
 
 constexpr double SIZE = 450;
-constexpr double PEDESTAL_DEPTH = 42; // So far it reaches below.
+constexpr double PEDESTAL_DEPTH = 66; // So far it reaches below.
 
 } // namespace
 
