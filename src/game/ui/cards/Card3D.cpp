@@ -53,11 +53,6 @@ constexpr double degrees(double radians) {
     return radians * 180 / std::numbers::pi;
 }
 
-double pictureScale() {
-    const auto* display = display::Display::current();
-    return PICTURE_SHARPNESS * std::clamp(display ? display->contentScale() : 1.0, 1.0, 2.0);
-}
-
 } // namespace
 
 Card3D::Card3D(CardPtr card, std::string backTextureDicLink)
@@ -153,7 +148,7 @@ void Card3D::updateFrozenCard() {
 void Card3D::drawFront() {
     if (!_card)
         return;
-    const double scale = pictureScale();
+    constexpr double scale = PICTURE_SHARPNESS; // The texture itself is as sharp as the screen.
     if (!_front)
         _front = std::make_unique<display::RenderTexture>(std::ceil((CARD_WIDTH + 2 * PICTURE_MARGIN) * scale),
                                                           std::ceil((CARD_HEIGHT + 2 * PICTURE_MARGIN) * scale), false);
