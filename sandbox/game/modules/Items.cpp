@@ -1,3 +1,4 @@
+#include "platform/formats/NumberText.h"
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary_records.pb.h"
@@ -199,7 +200,7 @@ void registerItems(GameServer& server) {
         });
     server.onOrder("chest", "501 to 505: all who play get such a chest", [&server](const std::string& artikulId) {
         for (auto& [id, player] : server.players())
-            Ledger(server, player).giveItem(std::stoi(artikulId));
+            Ledger(server, player).giveItem(platform::parseInt(artikulId));
     });
 }
 
