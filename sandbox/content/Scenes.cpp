@@ -254,7 +254,11 @@ Picture addDuelists(Picture picture) {
 
 /// Behind a screen full of things a place is only remembered.
 Picture softened(const Picture& picture) {
-    return picture.resized(picture.width() / 14, picture.height() / 14).resized(picture.width(), picture.height());
+    // Up again in small steps: in one, the small pixels would show as a grid.
+    Picture soft = picture;
+    for (const int part : {14, 10, 7, 5, 3, 2, 1})
+        soft = soft.resized(picture.width() / part, picture.height() / part);
+    return soft;
 }
 
 /// moonlight WIDTH HEIGHT: still water between mountains, where duels are fought at night.
