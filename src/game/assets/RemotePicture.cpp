@@ -26,6 +26,15 @@ constexpr std::array RETRY_SECONDS{5, 15, 60, 300};
 void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler,
               size_t failedTries);
 
+/// It counts as loaded once it can be seen.
+void fill(TextureStorage& storage, platform::Bitmap bitmap, const platform::Callback<void()>& handler) {
+    storage.setUploadedHandler([&storage, handler] {
+        storage.setUploadedHandler({}); // It comes again with each context.
+        handler();
+    });
+    storage.setPixels(std::move(bitmap));
+}
+
 void handleFailure(const std::weak_ptr<const Texture>& texture, const std::string& url, size_t failedTries) {
     Logger::logError("textures", "error loading texture: key: " + url);
     // It may lie damaged in the storage, where nobody would ever look at it again.
@@ -46,8 +55,9 @@ void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, 
     const std::weak_ptr<TextureStorage> awaited = texture->storage();
     services::SmartLoader::loadStaticFile(url, {[awaited, handler](const std::string&, platform::Bitmap& bitmap) {
                                               if (const auto storage = awaited.lock())
-                                                  storage->setPixels(std::move(bitmap));
-                                              handler();
+                                                  fill(*storage, std::move(bitmap), handler);
+                                              else
+                                                  handler();
                                           }},
                                           {[texture = std::weak_ptr(texture), handler, url, failedTries] {
                                               handleFailure(texture, url, failedTries);

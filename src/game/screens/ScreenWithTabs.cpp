@@ -77,8 +77,11 @@ void ScreenWithTabs::handleTabPicked(platform::Event& event) {
 
 void ScreenWithTabs::showTab() {
     _inputLock.release();
-    if (_nextTabName == _currentTabName)
+    if (_nextTabName == _currentTabName) {
+        if (_tabContentView) // It may have been on its way out, or not quite in yet.
+            FrameClock::game().tween(_tabContentView, FADE_TIME, TransitionFunctions::easeOut).fadeTo(1);
         return;
+    }
     _currentTabName = _nextTabName;
     const Page former = std::exchange(_tabContentView, _factories.at(_currentTabName)());
     if (former)

@@ -1,12 +1,27 @@
 #include "game/screens/ScreensContainer.h"
 
 #include "corelib/Logger.h"
+#include "game/assets/GameTexturesManager.h"
 #include "game/audio/MusicManager.h"
 #include "game/core/Core.h"
 
 namespace game::screens {
 
 using core::Core;
+
+namespace {
+
+/// Behind most screens: kept, or it would be loaded again for each of them.
+constexpr std::string_view SHARED_BACKGROUND = "world.bg.blur";
+
+toolkit::TexturePtr backgroundTexture(const std::string& key) {
+    if (key.empty())
+        return nullptr;
+    return assets::GameTexturesManager::getInstance().getTextureByDicKey(
+        key, {.isSaved = key == SHARED_BACKGROUND, .hasMipMaps = false});
+}
+
+} // namespace
 
 void ScreensContainer::createChildren() {
     SimpleGroup::createChildren();
@@ -34,14 +49,20 @@ void ScreensContainer::showScreen(std::shared_ptr<managers::IScreen> screen) {
     auto& next = *_pendingScreen;
     _header->setHeaderData(next.headerData());
     next.prepareForShow();
-    _background->prepareTransition(next.bgTextureKey().empty() ? nullptr : ui::textureOf(next.bgTextureKey()),
-                                   next.isBgCovering());
+    _background->prepareTransition(backgroundTexture(next.bgTextureKey()), next.isBgCovering());
     if (!next.playlist().empty())
         audio::MusicManager::getInstance().playPlaylist(next.playlist());
+    if (isPendingReady()) { // Without a waiting screen that would only flash up.
+        showPendingScreen();
+        return;
+    }
     next.addEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
     _waitLock = Core::game().inputLocks().lock(true);
     _patience->start({this, &ScreensContainer::forceShow});
-    handlePartReady();
+}
+
+bool ScreensContainer::isPendingReady() const {
+    return _pendingScreen && _pendingScreen->isReadyToShow() && _background->isReadyToShow();
 }
 
 void ScreensContainer::clearPendingScreen() {
@@ -52,7 +73,7 @@ void ScreensContainer::clearPendingScreen() {
 }
 
 void ScreensContainer::handlePartReady() {
-    if (_pendingScreen && _pendingScreen->isReadyToShow() && _background->isReadyToShow())
+    if (isPendingReady())
         showPendingScreen();
 }
 

@@ -27,6 +27,7 @@ protected:
 
 private:
     void clearPendingScreen();
+    bool isPendingReady() const;
     void handlePartReady();
     void forceShow();
     void showPendingScreen();

@@ -1,3 +1,4 @@
+#include "display/Image.h"
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ScreenManager.h"
@@ -32,6 +33,23 @@ TEST_F(HomeTest, aNewPlayerIsWelcomeAndKnownTheNextTime) {
     start();
     ASSERT_TRUE(runToHome());
     EXPECT_EQ(UserManager::getInstance().nick(), nick);
+}
+
+TEST_F(HomeTest, itsTextsAndItsArtAreThereAtOnce) {
+    stop();
+    start();
+    ASSERT_TRUE(runToText("News"));
+    const std::function<int(const display::DisplayObject&)> missing = [&](const display::DisplayObject& object) {
+        if (!object.hasVisibleArea())
+            return 0;
+        const auto* image = dynamic_cast<const display::Image*>(&object);
+        int count = image && image->texture() && !image->texture()->isReady();
+        if (const auto* container = dynamic_cast<const display::Container*>(&object))
+            for (const auto& child : container->children())
+                count += missing(*child);
+        return count;
+    };
+    EXPECT_EQ(missing(display->stage()), 0);
 }
 
 TEST_F(HomeTest, whoseFilesComeSlowlySeesThemCome) {

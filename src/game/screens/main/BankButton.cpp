@@ -13,7 +13,7 @@ using toolkit::Anchor;
 using toolkit::SimpleGroup;
 
 void BankButton::createChildren() {
-    ButtonComponent::createChildren();
+    PlainButton::createChildren();
     const auto box = add<SimpleGroup>();
     const auto picture = box->add<ui::GameImage>("index.shop.button");
     picture->place(Anchor::BOTTOM, {.left = -9, .right = -9, .top = -38, .bottom = -14});
@@ -22,7 +22,7 @@ void BankButton::createChildren() {
 }
 
 void BankButton::handleTriggered() {
-    ButtonComponent::handleTriggered();
+    PlainButton::handleTriggered();
     ScreenManager::getInstance().openScreenByName(ScreenNames::SHOP,
                                                   std::make_shared<managers::ShopScreenParams>("bank", "misc"));
 }

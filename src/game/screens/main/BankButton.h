@@ -1,12 +1,12 @@
 #pragma once
 
 #include "game/ui/buttons/ButtonIndicator.h"
-#include "toolkit/buttons/ButtonComponent.h"
+#include "game/ui/buttons/PlainButton.h"
 
 namespace game::screens {
 
 /// Leads to the shop.
-class BankButton : public toolkit::ButtonComponent {
+class BankButton : public ui::PlainButton {
 public:
     ui::ButtonIndicator& indicator() { return *_indicator; }
 

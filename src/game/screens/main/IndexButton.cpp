@@ -11,7 +11,7 @@ using toolkit::Anchor;
 using ui::GameImage;
 
 void IndexButton::createChildren() {
-    ButtonComponent::createChildren();
+    PlainButton::createChildren();
     const auto column = add<toolkit::VerticalGroup>(-3, toolkit::HorizontalAlign::CENTER);
 
     const auto box = column->add<toolkit::SimpleGroup>();
@@ -22,6 +22,11 @@ void IndexButton::createChildren() {
     _indicator->place(Anchor::TOP_RIGHT, {.right = 5, .top = 5}).onLayer(3);
 
     column->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_30_GRADIENT, _labelKey)->onLayer(4);
+}
+
+void IndexButton::handleOver() {
+    PlainButton::handleOver();
+    playSound(_soundKey);
 }
 
 } // namespace game::screens

@@ -15,7 +15,7 @@ using toolkit::SizeType;
 using ui::BitmapTextFormats;
 
 void IndexStreakInfo::createChildren() {
-    ButtonComponent::createChildren();
+    PlainButton::createChildren();
     const auto box = add<toolkit::SimpleGroup>();
     box->setWidth(698);
     const auto background = box->add<toolkit::HScale3Bar>(ui::textureOf("index.streak.bg"), -1, 1);

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "game/ui/buttons/PlainButton.h"
 #include "game/ui/text/GameTextField.h"
-#include "toolkit/buttons/ButtonComponent.h"
 
 namespace game::screens {
 
 /// How many combats in a row the player has won.
-class IndexStreakInfo : public toolkit::ButtonComponent {
+class IndexStreakInfo : public ui::PlainButton {
 protected:
     IndexStreakInfo() = default;
     void createChildren() override;

@@ -35,6 +35,8 @@ void Background::prepareTransition(toolkit::TexturePtr texture, bool isCovering)
 Background::Picture Background::makePicture(const toolkit::TexturePtr& texture, bool isVisible, bool isCovering) {
     const Picture picture{add<SmartImage>(texture), isCovering};
     picture.image->setVisible(isVisible);
+    // Some learn their size only from their pixels.
+    picture.image->addEventListener(EVENT_READY, {this, &Background::fitAll});
     fit(picture);
     return picture;
 }
@@ -52,6 +54,10 @@ void Background::fit(const Picture& picture) {
 
 void Background::handleSizeUpdated() {
     SmartDisplayObjectContainer::handleSizeUpdated();
+    fitAll();
+}
+
+void Background::fitAll() {
     fit(_current);
     fit(_next);
 }

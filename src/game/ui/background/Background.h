@@ -27,6 +27,7 @@ private:
     };
     Picture makePicture(const toolkit::TexturePtr& texture, bool isVisible, bool isCovering);
     void fit(const Picture& picture);
+    void fitAll();
     void completeTransition();
 
     Picture _current;
