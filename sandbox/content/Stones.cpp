@@ -218,6 +218,28 @@ Picture selector(const Words& words) {
     return fine(picture);
 }
 
+/// beak WIDTH HEIGHT: points from a light box to whoever speaks on its left; its right side lies open.
+Picture beak(const Words& words) {
+    const int width = words.number(0) * FINE;
+    const int height = words.number(1) * FINE;
+    const auto triangle = [&](double inset) {
+        return Mask::drawn(width, height, [&](cairo_t* cairo) {
+            cairo_move_to(cairo, width, 2 * FINE + inset);
+            cairo_line_to(cairo, 2 * FINE + inset * 1.4, height / 2.0);
+            cairo_line_to(cairo, width, height - 2 * FINE - inset);
+            cairo_close_path(cairo);
+            cairo_fill(cairo);
+        });
+    };
+    const Mask outer = triangle(0);
+    const Mask inner = triangle(3.4 * FINE);
+    Picture picture(width, height);
+    picture.draw(filled(outer, rgb(0x12081C)));
+    picture.draw(relief(triangle(0.8 * FINE).without(inner), Material::named("gold"), 1.6f * FINE));
+    picture.draw(filled(inner, rgb(0xF1E2C3)));
+    return fine(picture);
+}
+
 } // namespace
 
 void addStones(Recipes& recipes) {
@@ -225,6 +247,7 @@ void addStones(Recipes& recipes) {
     recipes["board"] = {board};
     recipes["shade"] = {shade};
     recipes["selector"] = {selector};
+    recipes["beak"] = {beak};
 }
 
 } // namespace sandbox::content

@@ -2,6 +2,7 @@
 
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/PVPManager.h"
+#include "game/combat/model/SpellModel.h"
 #include "tests/game/main/ClientTest.h"
 
 namespace tests {
@@ -11,6 +12,7 @@ using game::combat::Combat;
 using game::combat::CombatState;
 using game::combat::CombatView;
 using game::combat::FieldModel;
+using game::combat::FieldTemplatesManager;
 using game::combat::Position;
 using game::combat::PVPManager;
 
@@ -80,6 +82,44 @@ TEST_F(CombatViewTest, aFingerPlaysAgainstTheServer) {
         run(0.6);
         takePicture("enemy_turn");
     }
+}
+
+TEST_F(CombatViewTest, aSpellIsAimedWithTheFinger) {
+    startDuel();
+    const auto& field = view->fieldView();
+    const auto& templates = view->fieldTemplates();
+    ASSERT_TRUE(runUntil([&] { return field->canSwap(); }));
+    std::vector<Position> pointedAt;
+    int cancelled = 0;
+    templates->addEventListener(FieldTemplatesManager::TEMPLATE_POINTED_EVENT,
+                                {[&](platform::Event& event) { pointedAt.push_back(*event.data<Position>()); }});
+    templates->addEventListener(FieldTemplatesManager::TEMPLATE_CANCELED_EVENT, {[&] { ++cancelled; }});
+    const game::combat::FieldTemplateData cross{1, 1, {{0, 0}, {1, 0}, {0, 1}, {-1, 0}, {0, -1}}};
+    const auto isMarked = [&](int x, int y) { return field->cells().getCellView({x, y})->canAction(); };
+
+    templates->showTemplate(cross);
+    pointer(platform::PointerEvent::DOWN, {2, 2});
+    pointer(platform::PointerEvent::MOVE, {5, 0});
+    EXPECT_TRUE(isMarked(5, 0) && isMarked(4, 0) && isMarked(5, 1));
+    EXPECT_FALSE(isMarked(2, 2));
+    run(0.5);
+    takePicture("template");
+    pointer(platform::PointerEvent::UP, {5, 0});
+    EXPECT_EQ(pointedAt, std::vector<Position>({{5, 0}}));
+
+    templates->showTemplate(cross);
+    pointer(platform::PointerEvent::DOWN, {8, 2});
+    pointer(platform::PointerEvent::UP, {8, 2});
+    EXPECT_EQ(cancelled, 1) << "Beside the field";
+
+    templates->setTutorialPosition({1, 1});
+    templates->showTemplate(cross);
+    for (const Position place : {Position{8, 2}, Position{2, 1}, Position{1, 1}}) {
+        pointer(platform::PointerEvent::DOWN, place);
+        pointer(platform::PointerEvent::UP, place);
+    }
+    EXPECT_EQ(pointedAt, std::vector<Position>({{5, 0}, {1, 1}})) << "Nothing else was asked for";
+    EXPECT_EQ(cancelled, 1);
 }
 
 } // namespace tests

@@ -15,6 +15,7 @@ public:
     /// Its record makes no sense. Data: why (std::string).
     static constexpr std::string_view FAILED = "failed";
 
+    const TutorialHintParameters::Record& record() const { return _record; }
     /// Once it lies above the veil.
     void show() { attempt({this, &TutorialHint::teach}); }
 
