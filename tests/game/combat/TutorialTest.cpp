@@ -8,6 +8,8 @@
 #include "proto/dictionary_records.pb.h"
 #include "tests/game/main/ClientTest.h"
 
+#include <optional>
+
 namespace tests {
 
 using game::combat::CellView;
@@ -90,7 +92,7 @@ TEST_F(TutorialTest, firstCombatsAreWonByTheirHints) {
     for (const int combatId : {1, 2}) {
         PveManager::getInstance().startPveCombat(combatId);
         ASSERT_TRUE(runUntil([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
-        const auto combat = Combat::getCurrent();
+        std::optional<display::Point> fieldPlace;
         const auto inGame = [] { return Combat::getState().currentStateId() == CombatState::GAME; };
         int lessons = 0;
         for (int step = 0; step < 200 && inGame(); ++step) {
@@ -98,6 +100,10 @@ TEST_F(TutorialTest, firstCombatsAreWonByTheirHints) {
             if (const auto hint = view ? find<TutorialHint>(*view) : nullptr) {
                 run(0.5);
                 const auto record = hint->record();
+                const auto place = middleOf({0, 0});
+                EXPECT_NEAR(place.x, fieldPlace.value_or(place).x, 2) << "Lifted, not moved: " << record->hint_id();
+                EXPECT_NEAR(place.y, fieldPlace.value_or(place).y, 2) << "Lifted, not moved: " << record->hint_id();
+                fieldPlace = place;
                 takePicture("tutorial_" + std::to_string(record->hint_id()));
                 follow(*hint, *record);
                 ++lessons;

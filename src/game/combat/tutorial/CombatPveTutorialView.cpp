@@ -44,9 +44,13 @@ std::shared_ptr<TutorialHint> createHint(const TutorialHintParameters::Record& r
 
 } // namespace
 
+void CombatPveTutorialView::initInstance() {
+    SimpleGroup::initInstance();
+    setSize(CombatView::WIDTH, CombatView::HEIGHT);
+}
+
 void CombatPveTutorialView::createChildren() {
     SimpleGroup::createChildren();
-    setOriginalSize(CombatView::WIDTH, CombatView::HEIGHT);
     setVisible(false);
     const auto middle = add<SmartDisplayObjectContainer>();
     middle->center();

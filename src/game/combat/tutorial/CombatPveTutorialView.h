@@ -21,6 +21,7 @@ public:
 protected:
     CombatPveTutorialView(std::shared_ptr<CombatView> combatView, int pveCombatId)
         : _combatView(combatView), _pveCombatId(pveCombatId) {}
+    void initInstance() override;
     void createChildren() override;
     void destroy() override;
 

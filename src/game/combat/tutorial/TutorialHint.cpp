@@ -18,9 +18,14 @@ TutorialHint::TutorialHint(const TutorialHintParameters::Record& record, std::sh
     : _record(record), _combatView(std::move(combatView)),
       _parameters(record, std::move(kind), std::move(parameterNames)), _textPlace(textPlace) {}
 
+/// As large as the duel, whatever is said: what has been lifted must not move.
+void TutorialHint::initInstance() {
+    SimpleGroup::initInstance();
+    setSize(CombatView::WIDTH, CombatView::HEIGHT);
+}
+
 void TutorialHint::createChildren() {
     SimpleGroup::createChildren();
-    setOriginalSize(CombatView::WIDTH, CombatView::HEIGHT);
     _swapper = add<TutorialObjectSwapper>();
     _swapper->place(Anchor::TOP_LEFT);
     _text = add<TutorialText>();

@@ -25,6 +25,7 @@ protected:
 
     TutorialHint(const TutorialHintParameters::Record& record, std::shared_ptr<CombatView> combatView, std::string kind,
                  std::vector<std::string> parameterNames, TextPlace textPlace);
+    void initInstance() override;
     void createChildren() override;
     void destroy() override;
 
