@@ -3,7 +3,6 @@
 #include "corelib/StringUtil.h"
 #include "game/data/TimeUtils.h"
 #include "game/dictionary/Texts.h"
-#include "game/screens/chests/TextPanel.h"
 #include "toolkit/utils/TimeController.h"
 
 namespace game::screens {
@@ -20,7 +19,7 @@ void ChestClosedBottomPanel::createChildren() {
     HorizontalGroup::createChildren();
     setGap(GAP);
     setVAlign(toolkit::VerticalAlign::CENTER);
-    _panel = add<TextPanel>();
+    _panel = add<ui::BottomTextPanel>();
     _openButton = add<ui::GreenPriceButton>();
     _openButton->setTextKey("items.open");
 }
@@ -44,18 +43,18 @@ void ChestClosedBottomPanel::destroy() {
 }
 
 void ChestClosedBottomPanel::showReady() {
-    _panel->text()->setTextKey("chests.no_timer.description");
+    _panel->setTextKey("chests.no_timer.description");
     _openButton->hidePrice();
 }
 
 /// Only one chest at a time is unlocked for nothing.
 void ChestClosedBottomPanel::showLocked() {
     if (managers::TimerChestsManager::getInstance().isUnlockingAnyChest()) {
-        _panel->text()->setTextKey("chests.another_chest_opening.description");
+        _panel->setTextKey("chests.another_chest_opening.description");
         _openButton->showResourcePrice(_timerChest->currentOpenPrice());
         return;
     }
-    _panel->text()->setTextProvider([seconds = _timerChest->fullTimeToOpenInSeconds()] {
+    _panel->setTextProvider([seconds = _timerChest->fullTimeToOpenInSeconds()] {
         return getText("chests.timer.description") + " " + data::TimeUtils::intervalToString(unsigned(seconds), true);
     });
     _openButton->hidePrice();
@@ -68,8 +67,7 @@ void ChestClosedBottomPanel::updateTimer() {
         showReady();
         return;
     }
-    _panel->text()->setText(getText("chests.timer_opening.description") + " " +
-                            corelib::StringUtil::secondsToTimeString(left));
+    _panel->setText(getText("chests.timer_opening.description") + " " + corelib::StringUtil::secondsToTimeString(left));
     _openButton->showResourcePrice(_timerChest->currentOpenPrice());
 }
 

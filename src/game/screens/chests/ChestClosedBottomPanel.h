@@ -2,10 +2,9 @@
 
 #include "game/managers/TimerChestsManager.h"
 #include "game/ui/buttons/GreenPriceButton.h"
+#include "game/ui/text/BottomTextPanel.h"
 
 namespace game::screens {
-
-class TextPanel;
 
 /// Says how the chest opens, and when, and has the button that does it.
 class ChestClosedBottomPanel : public toolkit::HorizontalGroup {
@@ -27,7 +26,7 @@ private:
     void updateTimer();
 
     TimerChestPtr _timerChest;
-    std::shared_ptr<TextPanel> _panel;
+    std::shared_ptr<ui::BottomTextPanel> _panel;
     std::shared_ptr<ui::GreenPriceButton> _openButton;
 };
 

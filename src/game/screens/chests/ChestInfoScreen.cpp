@@ -2,9 +2,9 @@
 
 #include "game/managers/ScreenManager.h"
 #include "game/screens/chests/ChestStage.h"
-#include "game/screens/chests/TextPanel.h"
 #include "game/ui/buttons/BigGreenButton.h"
 #include "game/ui/rewards/ChestInfo.h"
+#include "game/ui/text/BottomTextPanel.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
@@ -52,7 +52,7 @@ void ChestInfoScreen::showChest(const std::shared_ptr<data::ItemData>& chest) {
     const auto lower = column->add<HorizontalGroup>(GAP, VerticalAlign::CENTER);
     lower->fillWidth();
     lower->margin().setTo(GAP, GAP, 0, GAP);
-    lower->add<TextPanel>("screen.open_chest.description");
+    lower->add<ui::BottomTextPanel>("screen.open_chest.description");
     const auto back = lower->add<ui::BigGreenButton>();
     back->addContentObject(
         platform::create<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_60_DARK_GREEN, "button.back"));

@@ -1,0 +1,38 @@
+#include "game/ui/text/BottomTextPanel.h"
+
+#include "game/ui/GameImage.h"
+#include "toolkit/component/ScaleImage.h"
+
+namespace game::ui {
+
+namespace {
+
+constexpr double HEIGHT = 200;
+constexpr double GAP = 20;
+constexpr double TEXT_MARGIN = 30;
+
+constexpr TextFormat centred(TextFormat format) {
+    format.align = "center";
+    return format;
+}
+
+} // namespace
+
+void BottomTextPanel::createChildren() {
+    SimpleGroup::createChildren();
+    add<toolkit::ScaleImage>(textureOf("round_bg.big"))->fill();
+
+    _contentGroup = add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
+    _contentGroup->fillWidth().center();
+    _text = _contentGroup->add<GameTextField>(centred(BitmapTextFormats::MEDIUM_36_WHITE), _textKey);
+    _text->fillWidth();
+    _text->margin().setTo(TEXT_MARGIN, TEXT_MARGIN, 0, 0);
+}
+
+void BottomTextPanel::initInstance() {
+    SimpleGroup::initInstance();
+    setHeight(HEIGHT);
+    fillWidth();
+}
+
+} // namespace game::ui
