@@ -25,6 +25,7 @@ Ledger::~Ledger() {
     const auto tell = [&](int eventId, const Message& event) {
         _server.tell(_player.id, main::ModId::MODULE_ID, eventId, &event);
     };
+    earnMedals();
     tellItems();
     if (_isBalanceChanged) {
         main::BalanceChangedEvent event;
@@ -44,6 +45,15 @@ Ledger::~Ledger() {
         main::SkillCacheChangedEvent event;
         fillSkills(_player, *event.mutable_skill_cache_info());
         tell(main::EventIds::SKILL_CACHE_CHANGED, event);
+    }
+    for (const int id : _changedMedals) {
+        const auto& medal = _player.medals[id];
+        main::MedalStateChangedEvent event;
+        event.set_medal_id(id);
+        event.set_achived(true);
+        event.set_rank_id(medal.rankId);
+        event.set_reward_taken(medal.isRewardTaken);
+        tell(main::EventIds::MEDAL_STATE_CHANGED, event);
     }
     if (!_openedContent.empty()) {
         main::ContentUnlockedEvent event;
@@ -210,6 +220,33 @@ void Ledger::openContent() {
             _openedContent.insert(id);
         return isOpen;
     });
+}
+
+/// One rank at a time: who has not taken his reward does not reach the next.
+void Ledger::earnMedals() {
+    if (_changedTriggers.empty() && _changedMedals.empty())
+        return;
+    for (const auto& medal : _server.dictionary()->medals.all()) {
+        const int id = medal->medal_id();
+        const auto state = _player.medals.find(id);
+        const int reached = state == _player.medals.end() ? 0 : state->second.rankId;
+        if (reached >= medal->medal_ranks_size() || (reached > 0 && !state->second.isRewardTaken) ||
+            !areMet(medal->medal_ranks(reached).restrictions()))
+            continue;
+        _player.medals[id] = {reached + 1, false};
+        _changedMedals.insert(id);
+    }
+}
+
+bool Ledger::takeMedalReward(int medalId) {
+    const auto medal = _server.dictionary()->medals.find(medalId);
+    const auto state = _player.medals.find(medalId);
+    if (!medal || state == _player.medals.end() || state->second.isRewardTaken)
+        return false;
+    state->second.isRewardTaken = true;
+    _changedMedals.insert(medalId);
+    give(medal->medal_ranks(state->second.rankId - 1).rewards());
+    return true;
 }
 
 } // namespace sandbox::game

@@ -29,6 +29,8 @@ public:
     void giveItem(int artikulId, int count = 1);
     void takeItem(int itemId);
     void takeTimerChest(int chestId);
+    /// False when there is none to take.
+    bool takeMedalReward(int medalId);
     int trigger(int id) const;
     void setTrigger(int id, int value);
     void addToTrigger(int id, int amount) { setTrigger(id, trigger(id) + amount); }
@@ -42,6 +44,7 @@ private:
     bool areMet(const Restrictions& restrictions) const;
     void reachLevels();
     void openContent();
+    void earnMedals();
     void tellItems();
 
     GameServer& _server;
@@ -51,6 +54,7 @@ private:
     bool _isLevelChanged = false;
     std::set<int> _changedTriggers;
     std::set<int> _openedContent;
+    std::set<int> _changedMedals;
     std::set<int> _changedItems;
     std::set<int> _takenItems;
     std::set<int> _newTimerChests;

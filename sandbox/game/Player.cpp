@@ -6,9 +6,10 @@ namespace sandbox::game {
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Item, id, artikulId, count, level)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TimerChest, id, artikulId, opensAt)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(MedalState, rankId, isRewardTaken)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDeviceKeys, socialId, nick, isNickChanged,
                                                 cultId, gender, avatarId, level, rating, balance, skills, triggers,
-                                                spells, equipment, items, timerChests, contentLock, wonCombats)
+                                                spells, equipment, items, timerChests, medals, contentLock, wonCombats)
 
 Player Player::newcomer(int id) {
     Player player;

@@ -40,6 +40,12 @@ struct TimerChest {
     int64_t opensAt = 0; ///< Milliseconds since 1970; 0: its countdown has not been started.
 };
 
+/// How far a player has come with a medal.
+struct MedalState {
+    int rankId = 0;
+    bool isRewardTaken = true; ///< Of this rank. The next one is reached only then.
+};
+
 /// All that the server remembers of a player.
 struct Player {
     int id = 0;
@@ -61,6 +67,7 @@ struct Player {
         equipment; ///< What goes along into a duel, by artikul: potions and how many, runes and pets and their levels.
     std::vector<Item> items;
     std::vector<TimerChest> timerChests;
+    std::map<int, MedalState> medals;
     std::vector<int> contentLock; ///< What is still closed.
     std::vector<int> wonCombats;  ///< Of the campaign.
 

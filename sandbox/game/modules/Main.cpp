@@ -1,5 +1,6 @@
 #include "proto/main.pb.h"
 #include "sandbox/game/GameServer.h"
+#include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
 
 #include <algorithm>
@@ -29,6 +30,12 @@ void fillStart(const Player& player, main::getStartUserInfo::Response& answer) {
         auto& spell = *answer.add_spells();
         spell.set_spell_id(id);
         spell.set_level(level);
+    }
+    for (const auto& [id, state] : player.medals) {
+        auto& medal = *answer.add_medals();
+        medal.set_medal_id(id);
+        medal.set_rank_id(state.rankId);
+        medal.set_reward_taken(state.isRewardTaken);
     }
     answer.mutable_content_lock()->Add(player.contentLock.begin(), player.contentLock.end());
     answer.set_nick_changed(player.isNickChanged);
@@ -91,6 +98,10 @@ void registerMain(GameServer& server) {
             const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
             if (other)
                 fillTriggers(*other, *answer.mutable_trigger_values());
+        });
+    server.on<main::takeMedalReward::Request, proto::common::DefaultResponse>(
+        MODULE, Ids::TAKE_MEDAL_REWARD, [](Call& call, const auto& request, auto& answer) {
+            answer.set_error_code(Ledger(call.server, call.player).takeMedalReward(request.medal_id()) ? 0 : -1);
         });
 }
 

@@ -8,6 +8,8 @@
 #include "game/screens/combat/PveResultsScreen.h"
 #include "game/screens/combat/PvpMatcherScreen.h"
 #include "game/screens/main/MainScreen.h"
+#include "game/screens/main/StreakInfoScreen.h"
+#include "game/screens/medals/MedalsScreen.h"
 #include "game/screens/settings/SettingsScreen.h"
 #include "game/screens/user/UserScreen.h"
 
@@ -22,6 +24,8 @@ ScreensFactory::ScreensFactory() {
     add<PveResultsScreen>(ScreenNames::PVE_RESULTS);
     addWithParams<OpenChestScreen>(ScreenNames::OPEN_CHEST);
     addWithParams<ChestInfoScreen>(ScreenNames::CHEST_INFO);
+    add<StreakInfoScreen>(ScreenNames::STREAK_INFO);
+    add<MedalsScreen>(ScreenNames::MEDALS);
     add<SettingsScreen>(ScreenNames::SETTINGS);
 }
 

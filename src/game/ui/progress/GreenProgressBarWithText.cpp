@@ -9,7 +9,7 @@ namespace game::ui {
 void GreenProgressBarWithText::createChildren() {
     SimpleGroup::createChildren();
     add<toolkit::HScale3Bar>(textureOf("progressbar.bg"), -1, 1)->fillWidth().center().onLayer(1);
-    _progressBar = add<toolkit::ImageProgressBar>(textureOf("progressbar.line"));
+    _progressBar = add<toolkit::ImageProgressBar>(textureOf(_lineTextureKey));
     _progressBar->center().onLayer(2);
     _progressBar->moveTo(1); // Full, until there is a value.
     _progressBar->valueUpdatedCallback = {this, &GreenProgressBarWithText::updateText};

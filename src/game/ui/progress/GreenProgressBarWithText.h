@@ -18,12 +18,14 @@ public:
     void animateTo(int newValue, double seconds, double delaySeconds = 0);
 
 protected:
-    GreenProgressBarWithText() = default;
+    explicit GreenProgressBarWithText(std::string lineTextureKey = "progressbar.line")
+        : _lineTextureKey(std::move(lineTextureKey)) {}
     void createChildren() override;
 
 private:
     void updateText(double shown);
 
+    std::string _lineTextureKey;
     std::string _maximumTextKey;
     std::shared_ptr<toolkit::ImageProgressBar> _progressBar;
     std::shared_ptr<GameTextField> _progressText;

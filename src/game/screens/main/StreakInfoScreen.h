@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/screens/BaseScreen.h"
+
+namespace game::screens {
+
+/// What each win in a row is worth in the player's league, and how far he has come.
+class StreakInfoScreen : public BaseScreen {
+protected:
+    StreakInfoScreen();
+    void createChildren() override;
+
+private:
+    void addSteps(toolkit::Group& row);
+};
+
+} // namespace game::screens

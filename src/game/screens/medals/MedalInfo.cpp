@@ -1,0 +1,122 @@
+#include "game/screens/medals/MedalInfo.h"
+
+#include "game/core/Core.h"
+#include "game/dictionary/Texts.h"
+#include "game/managers/TriggersManager.h"
+#include "game/managers/UserManager.h"
+#include "game/ui/GameImage.h"
+#include "game/ui/RecordImage.h"
+#include "game/ui/buttons/SmallGreenButton.h"
+#include "game/ui/progress/GreenProgressBarWithText.h"
+#include "game/ui/rewards/RewardItemViewsProvider.h"
+#include "game/ui/rewards/RewardSlot.h"
+#include "proto/dictionary_records.pb.h"
+#include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+
+#include <algorithm>
+
+namespace game::screens {
+
+using managers::TriggersManager;
+using managers::UserManager;
+using toolkit::Anchor;
+using toolkit::HorizontalAlign;
+using ui::BitmapTextFormats;
+using ui::GameTextField;
+
+namespace {
+
+constexpr double WIDTH = 460, HEIGHT = 760;
+constexpr double TEXT_WIDTH = 380;
+constexpr double REWARDS_GAP = 15;
+
+std::shared_ptr<toolkit::SimpleGroup> addBand(toolkit::Group& column, double height) {
+    const auto band = column.add<toolkit::SimpleGroup>();
+    band->setHeight(height);
+    band->fillWidth();
+    return band;
+}
+
+void addWrapped(toolkit::Group& band, ui::TextFormat format, const std::string& words) {
+    format.align = "center";
+    const auto text = band.add<GameTextField>(format);
+    text->setWidth(TEXT_WIDTH);
+    text->setText(words);
+    text->center();
+}
+
+} // namespace
+
+void MedalInfo::createChildren() {
+    SimpleGroup::createChildren();
+    add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"))->fill().onLayer(1);
+
+    const auto column = add<toolkit::VerticalGroup>(0, HorizontalAlign::CENTER);
+    column->fillWidth().center().onLayer(2);
+    addWrapped(*addBand(*column, 70), BitmapTextFormats::MEDIUM_36_WHITE, _medal->title());
+    _levelText = column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_LIGHT_GRAY);
+    addBand(*column, 250)->add<ui::RecordImage>(_medal->icon())->center();
+    addWrapped(*addBand(*column, 100), BitmapTextFormats::MEDIUM_30_LIGHT_GRAY, _medal->description());
+    _rewardsGroup = column->add<toolkit::HorizontalGroup>(REWARDS_GAP);
+    _footer = addBand(*column, 120);
+}
+
+void MedalInfo::initInstance() {
+    SimpleGroup::initInstance();
+    setSize(WIDTH, HEIGHT);
+    UserManager::getInstance().addEventListener(UserManager::MEDAL_CHANGED, {this, &MedalInfo::handleMedalChanged});
+    updateInfo();
+}
+
+void MedalInfo::destroy() {
+    _inputLock.release();
+    SimpleGroup::destroy();
+}
+
+void MedalInfo::updateInfo() {
+    const auto& user = UserManager::getInstance();
+    const int medalId = _medal->medal_id();
+    const int reached = user.getMedalRankId(medalId);
+    const bool hasRewards = user.medalHasRewards(medalId);
+    const auto rank = hasRewards ? user.getCurrentMedalRank(medalId) : user.getNextMedalRank(medalId);
+    const int level = hasRewards ? reached : std::min(reached + 1, _medal->medal_ranks_size());
+    _levelText->setTextProvider([level] { return getText("medals.level") + " " + std::to_string(level); });
+
+    _rewardsGroup->removeAllChildren(true);
+    _footer->removeAllChildren(true);
+    if (!rank)
+        return;
+    ui::RewardItemViewsProvider views(rank->rewards());
+    while (views.length() > 0)
+        _rewardsGroup->add<ui::RewardSlot>(views.createNextView());
+
+    if (hasRewards) {
+        const auto button = _footer->add<ui::SmallGreenTextButton>();
+        button->setTextKey("medals.take_rewards");
+        button->center();
+        button->addEventListener(ui::SmallGreenTextButton::TRIGGERED, {this, &MedalInfo::takeReward});
+    } else if (rank->rank_id() == reached) {
+        _footer->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "medals.completed")->center();
+    } else if (rank->restrictions_size() > 0) {
+        const auto& aim = rank->restrictions(0);
+        const auto progress = _footer->add<ui::GreenProgressBarWithText>("medals.progressbar");
+        progress->showValue(TriggersManager::getInstance().getTriggerValue(aim.trigger_id()), aim.lower_bound());
+        progress->center();
+    }
+}
+
+/// The answer only says yes: that the medal has moved on comes as an event.
+void MedalInfo::takeReward() {
+    _inputLock = core::Core::game().inputLocks().lock(true);
+    UserManager::getInstance().requestTakeMedalReward(_medal->medal_id(), {}, {this, [this] { _inputLock.release(); }});
+}
+
+void MedalInfo::handleMedalChanged(platform::Event& event) {
+    if (*event.data<int>() != _medal->medal_id())
+        return;
+    updateInfo();
+    _inputLock.release();
+}
+
+} // namespace game::screens

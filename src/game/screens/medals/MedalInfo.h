@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/core/InputLock.h"
+#include "game/ui/text/GameTextField.h"
+#include "toolkit/component/groups/SimpleGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
+
+namespace proto::main::dictionaryData {
+class Medal;
+}
+
+namespace game::screens {
+
+/// One medal: what it is for, how far the player is, and what he gets for the next step.
+class MedalInfo : public toolkit::SimpleGroup {
+public:
+    using MedalPtr = std::shared_ptr<const proto::main::dictionaryData::Medal>;
+
+protected:
+    explicit MedalInfo(MedalPtr medal) : _medal(std::move(medal)) {}
+    void createChildren() override;
+    void initInstance() override;
+    void destroy() override;
+
+private:
+    void updateInfo();
+    void takeReward();
+    void handleMedalChanged(platform::Event& event);
+
+    MedalPtr _medal;
+    std::shared_ptr<ui::GameTextField> _levelText;
+    std::shared_ptr<toolkit::Group> _rewardsGroup;
+    std::shared_ptr<toolkit::SimpleGroup> _footer; ///< The progress, the button that gives the reward, or a last word.
+    core::InputLock _inputLock;                    ///< While a reward is on its way.
+};
+
+} // namespace game::screens

@@ -1,0 +1,91 @@
+#include "game/screens/medals/MedalsScreen.h"
+
+#include "game/dictionary/DictionariesManager.h"
+#include "game/dictionary/Texts.h"
+#include "game/managers/TriggersManager.h"
+#include "game/managers/UserManager.h"
+#include "game/screens/medals/MedalInfo.h"
+#include "proto/dictionary_records.pb.h"
+#include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace game::screens {
+
+using managers::TriggersManager;
+using managers::UserManager;
+using toolkit::Anchor;
+using toolkit::VerticalAlign;
+using ui::HeaderCounterTypes;
+
+namespace {
+
+constexpr double HEADER_HEIGHT = 102;
+constexpr double CARDS_GAP = 20;
+constexpr double ENDS_MARGIN = 40;
+constexpr double FOOTER_HEIGHT = 110;
+
+} // namespace
+
+MedalsScreen::MedalsScreen() {
+    setBackground("world.bg.blur");
+    header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::COINS),
+                           std::string(HeaderCounterTypes::DIAMONDS)};
+    header.titleKey = "module.medals.title";
+    setPlaylist("medals");
+}
+
+void MedalsScreen::createChildren() {
+    BaseScreen::createChildren();
+    const auto strip = add<toolkit::HorizontalScrollableGroup>();
+    strip->fill();
+    strip->margin().setTo(0, 0, HEADER_HEIGHT, FOOTER_HEIGHT);
+    strip->setHAlign(toolkit::HorizontalAlign::CENTER);
+    strip->setVAlign(VerticalAlign::CENTER);
+    strip->contentPadding().setTo(ENDS_MARGIN, ENDS_MARGIN, 0, 0);
+    _medalsContainer = platform::create<toolkit::HorizontalGroup>(CARDS_GAP);
+    _medalsContainer->setRenderByLayersEnabled(true);
+    strip->addContentObject(_medalsContainer);
+
+    _medalsProgressText = add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_50_WHITE);
+    _medalsProgressText->place(Anchor::BOTTOM, {.bottom = 30});
+}
+
+/// How far the player is on the way to each medal may be minutes old: it is asked anew before anything is shown.
+void MedalsScreen::initInstance() {
+    BaseScreen::initInstance();
+    setContentReady(false);
+    auto& triggers = TriggersManager::getInstance();
+    triggers.addEventListener(TriggersManager::TRIGGERS_CHANGED, {this, &MedalsScreen::handleTriggersChanged});
+    triggers.requestGetTriggerValues();
+}
+
+void MedalsScreen::handleTriggersChanged() {
+    TriggersManager::getInstance().removeEventListener(TriggersManager::TRIGGERS_CHANGED,
+                                                       {this, &MedalsScreen::handleTriggersChanged});
+    showMedals();
+    setContentReady(true);
+}
+
+void MedalsScreen::showMedals() {
+    const auto& user = UserManager::getInstance();
+    std::vector<MedalInfo::MedalPtr> medals;
+    for (const auto& medal : dic().medals())
+        if (medal->medal_ranks_size() > 0)
+            medals.push_back(medal);
+    const auto order = [&](const MedalInfo::MedalPtr& medal) {
+        const int id = medal->medal_id();
+        return std::tuple(!user.medalHasRewards(id), user.isMedalCompleted(id), medal->sort_order());
+    };
+    std::ranges::stable_sort(medals, {}, order);
+
+    _medalsContainer->removeAllChildren(true);
+    for (const auto& medal : medals)
+        _medalsContainer->add<MedalInfo>(medal);
+    _medalsProgressText->setTextProvider([earned = user.completedMedals(), all = medals.size()] {
+        return getText("medals.medals_completed") + " " + std::to_string(earned) + "/" + std::to_string(all);
+    });
+}
+
+} // namespace game::screens

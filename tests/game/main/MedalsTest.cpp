@@ -1,0 +1,56 @@
+#include "game/managers/UserManager.h"
+#include "proto/main.pb.h"
+#include "sandbox/game/Ledger.h"
+#include "tests/game/main/ClientTest.h"
+
+using game::managers::UserManager;
+using sandbox::game::Ledger;
+using sandbox::game::Trigger;
+
+class MedalsTest : public tests::ClientTest {
+protected:
+    void SetUp() override {
+        start();
+        ASSERT_TRUE(runToHome()) << shownText();
+        run(1); // Until the loading screen has gone.
+    }
+    sandbox::game::Player& player() { return *server->findPlayer(UserManager::getInstance().userId()); }
+};
+
+TEST_F(MedalsTest, aRewardIsTakenAndTheNextStepShown) {
+    { Ledger(*server, player()).setTrigger(Trigger::DUELS, 30); }
+    run(1);
+    EXPECT_TRUE(UserManager::getInstance().hasMedalRewardsIndicator().haveChanges());
+    tap("Medals");
+    ASSERT_TRUE(runToText("Medals completed: 0/5"));
+    run(1);
+    takePicture("medals");
+    const int diamonds = UserManager::getInstance().resources().diamonds();
+
+    server->misbehave(proto::main::ModId::MODULE_ID, proto::main::CommandIds::TAKE_MEDAL_REWARD,
+                      {.times = 1, .errorCode = -1});
+    tap("Take");
+    run(1);
+    EXPECT_TRUE(isTouchable());
+    EXPECT_EQ(UserManager::getInstance().resources().diamonds(), diamonds);
+
+    for (const int reward : {10, 20}) { // Both levels were reached; each is taken by itself.
+        const int before = UserManager::getInstance().resources().diamonds();
+        tap("Take");
+        ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 5));
+        run(1);
+        EXPECT_EQ(UserManager::getInstance().resources().diamonds(), before + reward);
+    }
+    EXPECT_TRUE(isShown("30/100"));
+    EXPECT_FALSE(UserManager::getInstance().hasMedalRewardsIndicator().haveChanges());
+    takePicture("medals_taken");
+}
+
+TEST_F(MedalsTest, aRunOfWinsIsWorthMoreEachTime) {
+    { Ledger(*server, player()).setTrigger(Trigger::WINS_IN_ROW, 2); }
+    run(1);
+    tap("Wins in a row 2");
+    ASSERT_TRUE(runToText("80"));
+    run(1);
+    takePicture("streak");
+}
