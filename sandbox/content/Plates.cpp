@@ -1,4 +1,5 @@
 #include "sandbox/content/Recipes.h"
+#include "sandbox/content/paint/Icons.h"
 #include "sandbox/content/paint/Material.h"
 #include "sandbox/content/paint/Noise.h"
 #include "sandbox/content/paint/Shapes.h"
@@ -82,6 +83,22 @@ Picture plate(const Words& words) {
     const int height = words.number(1) * FINE;
     const Mask shape = rounded(width, height, 1, words.number(2) * FINE);
     return fine(filled(shape, rgb(words.colour(3)) * (float(words.number(4, 100)) / 100)));
+}
+
+/// place WIDTH HEIGHT RADIUS ICON: an empty place of thin glass, and faintly what belongs there.
+Picture place(const Words& words) {
+    const int width = words.number(0) * FINE;
+    const int height = words.number(1) * FINE;
+    const float radius = float(words.number(2) * FINE);
+    const Mask glass = rounded(width, height, FINE, radius);
+    const Mask rim = glass.without(rounded(width, height, 2.5 * FINE, radius - 1.5 * FINE));
+    const int iconSize = std::min(width, height) / 2;
+    const Mask icon = Icons::shape(words.text(3), iconSize, 0);
+    Picture picture(width, height);
+    picture.draw(filled(glass, rgb(0x1A1036) * 0.38f));
+    picture.draw(filled(icon, rgb(0xFFFFFF) * 0.16f), (width - iconSize) / 2, (height - iconSize) / 2);
+    picture.draw(filled(rim, rgb(0xFFE9B0) * 0.5f));
+    return fine(picture);
 }
 
 /// field WIDTH HEIGHT RADIUS COLOUR [MARGIN]: a hollow to write or to lay something in.
@@ -233,6 +250,7 @@ Picture grain(const Words& words) {
 void addPlates(Recipes& recipes) {
     recipes["frame"] = {frame};
     recipes["plate"] = {plate};
+    recipes["place"] = {place};
     recipes["field"] = {field};
     recipes["border"] = {border};
     recipes["bar"] = {bar};

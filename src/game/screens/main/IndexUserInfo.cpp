@@ -1,13 +1,21 @@
 #include "game/screens/main/IndexUserInfo.h"
 
+#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/dictionary/Texts.h"
+#include "game/managers/RatingManager.h"
+#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
+#include "game/ui/buttons/PlainButton.h"
+#include "game/ui/tooltips/ExperienceTooltip.h"
+#include "game/ui/tooltips/RatingTooltip.h"
 #include "proto/dictionary_records.pb.h"
-#include "toolkit/component/groups/VerticalGroup.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
 
 namespace game::screens {
 
+using managers::RatingManager;
 using managers::UserManager;
 using toolkit::Anchor;
 using ui::BitmapTextFormats;
@@ -16,6 +24,9 @@ namespace {
 
 constexpr double WIDTH = 625;
 constexpr double MAX_NICK_WIDTH = 400;
+constexpr double LEAGUE_SIZE = 160;
+constexpr double LEAGUE_ICON_SIZE = 130;
+constexpr double PROGRESS_WIDTH = 250;
 
 /// -1: the dictionary has no such level.
 int getMinimumExperienceForLevel(int level) {
@@ -34,21 +45,47 @@ void IndexUserInfo::createChildren() {
     SimpleGroup::createChildren();
     add<toolkit::HScale3Bar>(ui::textureOf("user_info.bg"), -1, 1)->fillWidth().place(Anchor::LEFT);
 
-    const auto column = add<toolkit::VerticalGroup>(8);
-    column->place(Anchor::LEFT, {.left = 40});
+    const auto row = add<toolkit::HorizontalGroup>(0, toolkit::VerticalAlign::CENTER);
+    row->place(Anchor::LEFT);
+    addLeague(*row);
+    const auto column = row->add<toolkit::VerticalGroup>(8);
     column->setWidth(MAX_NICK_WIDTH);
     _nickTextField = column->add<ui::AutoFitTextField>(MAX_NICK_WIDTH, BitmapTextFormats::MEDIUM_38_WHITE_LEFT);
+    addLevel(*column);
+    addRating(*column);
+}
 
-    const auto levelLine = column->add<toolkit::SimpleGroup>();
-    levelLine->fillWidth();
-    _levelTextField = levelLine->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_LEFT);
+void IndexUserInfo::addLeague(toolkit::Group& row) {
+    const auto button = row.add<ui::PlainButton>();
+    const auto box = button->add<toolkit::SimpleGroup>();
+    box->setSize(LEAGUE_SIZE, LEAGUE_SIZE);
+    _leagueIcon = box->add<ui::RecordImage>("", LEAGUE_ICON_SIZE);
+    _leagueIcon->center();
+    button->addEventListener(
+        ui::PlainButton::TRIGGERED,
+        {this, [] { managers::ScreenManager::getInstance().openScreenByName(ScreenNames::RATING); }});
+}
+
+void IndexUserInfo::addLevel(toolkit::Group& column) {
+    _levelContainer = column.add<toolkit::SimpleGroup>();
+    _levelContainer->fillWidth();
+    _levelTextField = _levelContainer->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_LEFT);
     _levelTextField->place(Anchor::LEFT);
     const auto bar = ui::textureOf("items.progressbar");
-    _experienceProgressBar = levelLine->add<toolkit::HScaleProgressBar>(bar, bar);
+    _experienceProgressBar = _levelContainer->add<toolkit::HScaleProgressBar>(bar, bar);
     _experienceProgressBar->place(Anchor::RIGHT);
-    _experienceProgressBar->setWidth(250);
+    _experienceProgressBar->setWidth(PROGRESS_WIDTH);
     _experienceProgressBar->setLineBarColor(0xCCF054);
     _experienceProgressBar->setBgBarColor(0x666666);
+}
+
+void IndexUserInfo::addRating(toolkit::Group& column) {
+    const auto line = column.add<toolkit::SimpleGroup>();
+    line->fillWidth();
+    line->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_LEFT, "index.rating.label")->place(Anchor::LEFT);
+    _ratingTextField = line->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_LEFT);
+    _ratingTextField->place(Anchor::RIGHT);
+    line->setTooltip<ui::RatingTooltip>();
 }
 
 void IndexUserInfo::initInstance() {
@@ -58,8 +95,18 @@ void IndexUserInfo::initInstance() {
     user.addEventListener(UserManager::USER_INFO_CHANGED, {this, &IndexUserInfo::updateNick});
     for (const auto type : {UserManager::SKILLS_CHANGED, UserManager::RESOURCES_CHANGED})
         user.addEventListener(type, {this, &IndexUserInfo::updateLevelAndExperience});
+    auto& rating = RatingManager::getInstance();
+    rating.addEventListener(RatingManager::USER_RATING_RANK_CHANGED, {this, &IndexUserInfo::updateLeague});
+    rating.addEventListener(RatingManager::USER_RATING_VALUE_CHANGED, {this, &IndexUserInfo::updateRating});
+    updateLeague();
     updateNick();
     updateLevelAndExperience();
+}
+
+void IndexUserInfo::updateLeague() {
+    const auto league = RatingManager::getInstance().userRank();
+    _leagueIcon->setLink(league ? league->icon() : "");
+    updateRating();
 }
 
 void IndexUserInfo::updateNick() {
@@ -69,13 +116,25 @@ void IndexUserInfo::updateNick() {
 void IndexUserInfo::updateLevelAndExperience() {
     const auto& user = UserManager::getInstance();
     const int level = user.userLevel();
-    _levelTextField->setTextProvider(
-        [level] { return dic().getText("index.level.label") + " " + std::to_string(level); });
+    _levelTextField->setTextProvider([level] { return getText("index.level.label") + " " + std::to_string(level); });
     const int next = getMinimumExperienceForLevel(level + 1);
+    const int experience = user.resources().experience();
     const bool isHighest = next < 0;
     _experienceProgressBar->minimum = isHighest ? 0 : getMinimumExperienceForLevel(level);
     _experienceProgressBar->maximum = isHighest ? 1 : next;
-    _experienceProgressBar->setDisplayedValue(isHighest ? 1 : user.resources().experience());
+    _experienceProgressBar->setDisplayedValue(isHighest ? 1 : experience);
+    _levelContainer->setTooltip<ui::ExperienceTooltip>(
+        ui::ExperienceTooltipData{.minValueForNextLevel = next, .isMaxLevel = isHighest, .currentValue = experience});
+}
+
+/// Out of what leads into the next league; above the highest one there is none.
+void IndexUserInfo::updateRating() {
+    const auto& rating = RatingManager::getInstance();
+    const auto league = rating.getRankDataByRankId(rating.userRankId());
+    std::string text = std::to_string(rating.userRating());
+    if (league && league->upperBound != managers::RankData::NO_BOUND)
+        text += "/" + std::to_string(league->upperBound + 1);
+    _ratingTextField->setText(text);
 }
 
 } // namespace game::screens

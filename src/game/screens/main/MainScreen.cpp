@@ -5,8 +5,10 @@
 #include "game/managers/ScreenManager.h"
 #include "game/screens/main/BankButton.h"
 #include "game/screens/main/IndexButtonsRow.h"
+#include "game/screens/main/IndexChestsContainer.h"
 #include "game/screens/main/IndexStreakInfo.h"
 #include "game/screens/main/IndexUserInfo.h"
+#include "game/screens/main/TimerChestsContainer.h"
 #include "game/ui/buttons/PlayButton.h"
 #include "game/ui/buttons/PveMapButton.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
@@ -40,6 +42,10 @@ void MainScreen::createChildren() {
     topRow->add<IndexUserInfo>();
     open(*topRow->add<ui::PveMapButton>(), ScreenNames::PVE_MAP);
 
+    _timerChests = add<TimerChestsContainer>();
+    _timerChests->place(Anchor::LEFT, {.left = 30});
+    add<IndexChestsContainer>()->place(Anchor::TOP_RIGHT, {.right = 50, .top = 110});
+
     const auto bank = add<BankButton>();
     bank->place(Anchor::BOTTOM_LEFT, {.left = 20, .bottom = 32});
     bank->indicator().setContentLockId(managers::ContentLockConsts::SHOP);
@@ -52,6 +58,10 @@ void MainScreen::createChildren() {
     const auto play = add<ui::PlayButton>();
     play->place(Anchor::BOTTOM_RIGHT, {.right = 20, .bottom = 32});
     open(*play, ScreenNames::USER);
+}
+
+void MainScreen::prepareForShow() {
+    _timerChests->updateChests();
 }
 
 } // namespace game::screens

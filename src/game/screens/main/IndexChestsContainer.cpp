@@ -1,0 +1,68 @@
+#include "game/screens/main/IndexChestsContainer.h"
+
+#include "game/managers/ItemsManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/TriggersManager.h"
+#include "platform/Random.h"
+#include "proto/dictionary_records.pb.h"
+
+#include <algorithm>
+
+namespace game::screens {
+
+using managers::ItemsManager;
+using managers::ScreenManager;
+
+void IndexChestsContainer::initInstance() {
+    SimpleGroup::initInstance();
+    ItemsManager::getInstance().addEventListener(ItemsManager::INVENTORY_CHANGED,
+                                                 {this, &IndexChestsContainer::handleInventoryChanged});
+    ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED,
+                                                  {this, &IndexChestsContainer::handleScreenChanged});
+    updateButtons();
+}
+
+void IndexChestsContainer::handleInventoryChanged() {
+    const auto& chests = ItemsManager::getInstance().chests();
+    if (std::ranges::find(chests, _lastChest) == chests.end())
+        updateButtons();
+}
+
+void IndexChestsContainer::handleScreenChanged() {
+    if (!_chestButton && ScreenManager::getInstance().currentScreenName() == ScreenManager::MAIN)
+        updateButtons();
+}
+
+void IndexChestsContainer::updateButtons() {
+    const auto chest = getRandomChest();
+    if (!chest) {
+        if (_chestButton)
+            std::exchange(_chestButton, nullptr)->removeFromParent(true);
+        return;
+    }
+    if (!_chestButton) {
+        _chestButton = add<IndexChestButton>();
+        _chestButton->addEventListener(IndexChestButton::TRIGGERED, {this, [this](platform::Event& event) {
+                                                                         event.stopImmediatePropagation();
+                                                                         updateButtons();
+                                                                     }});
+    }
+    _chestButton->setChest(chest);
+}
+
+/// Never the same twice in a row, if there is another one.
+IndexChestButton::ChestPtr IndexChestsContainer::getRandomChest() {
+    std::vector<IndexChestButton::ChestPtr> chests;
+    for (const auto& chest : ItemsManager::getInstance().chests())
+        if (!chest->hasContainerTimer() && managers::TriggersManager::getInstance().checkRestrictions(
+                                               chest->artikulDic()->container().open_restrictions()))
+            chests.push_back(chest);
+    if (chests.empty())
+        return nullptr;
+    size_t index = size_t(platform::Random::below(int(chests.size())));
+    if (chests[index] == _lastChest)
+        index = (index + 1) % chests.size();
+    return _lastChest = chests[index];
+}
+
+} // namespace game::screens

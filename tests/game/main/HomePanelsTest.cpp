@@ -1,0 +1,72 @@
+#include "game/core/ScreenNames.h"
+#include "game/managers/ItemsManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/TimerChestsManager.h"
+#include "tests/game/main/ClientTest.h"
+
+using game::core::ScreenNames;
+using game::managers::ItemsManager;
+using game::managers::ScreenManager;
+using game::managers::TimerChestsManager;
+
+/// What the home screen shows of what waits for the player.
+class HomePanelsTest : public tests::ClientTest {
+protected:
+    void SetUp() override {
+        start();
+        ASSERT_TRUE(runToHome()) << shownText();
+        run(1); // Until the loading screen has gone.
+    }
+    void give(const std::string& chest) { server->orders().at("chest").second(chest); }
+    bool runToScreen(const std::string& name) {
+        return runUntil([&] { return ScreenManager::getInstance().currentScreenName() == name && isTouchable(); }, 10);
+    }
+};
+
+TEST_F(HomePanelsTest, oneChestAfterTheOtherOpensWithTime) {
+    give("504");
+    ASSERT_TRUE(runToText("Unlock"));
+    run(1);
+    tap("Unlock");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    run(1);
+    tap("Open");
+    ASSERT_TRUE(runUntil([] { return TimerChestsManager::getInstance().isUnlockingAnyChest(); }, 5));
+    give("505");
+    ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+    run(3.3);
+    EXPECT_TRUE(isShown("Sooner"));
+    EXPECT_TRUE(isShown("Open now"));
+    EXPECT_FALSE(isShown("Unlock"));
+    takePicture("home_chests_unlocking");
+    run(3600);
+    EXPECT_FALSE(isShown("Sooner"));
+    run(2.5);
+    takePicture("home_chests_opened");
+}
+
+TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
+    const auto chests = [] { return ItemsManager::getInstance().chests().size(); };
+    for (const char* chest : {"501", "503"}) {
+        give(chest);
+        ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+        press(platform::Key::BACK); // Not now.
+        ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+    }
+    ASSERT_EQ(chests(), 2);
+    run(1);
+    takePicture("home_chest_offer");
+    for (size_t left = 2; left > 0; --left) {
+        tap("Open the chest");
+        ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+        for (int taps = 0; ScreenManager::getInstance().currentScreenName() == ScreenNames::OPEN_CHEST && taps < 90;
+             ++taps) {
+            tap(440, 480);
+            run(0.3);
+        }
+        ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+        EXPECT_EQ(chests(), left - 1);
+        run(1);
+    }
+    EXPECT_FALSE(isShown("Open the chest"));
+}
