@@ -1,7 +1,9 @@
 #pragma once
 
+#include "corelib/ServerTime.h"
 #include "game/managers/IScreen.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -23,6 +25,30 @@ struct ShopScreenParams : ScreenWithTabsParams {
         : ScreenWithTabsParams(std::move(tab)), bankTabName(std::move(bankTab)) {}
 
     std::string bankTabName; ///< Within the bank.
+};
+
+/// An item of a shop that the player may buy.
+struct BuyItemScreenParams : BaseScreenParams {
+    explicit BuyItemScreenParams(std::shared_ptr<data::ItemData> item, bool ofTournament = false)
+        : itemData(std::move(item)), isTournamentShop(ofTournament) {}
+
+    std::shared_ptr<data::ItemData> itemData;
+    bool isTournamentShop;
+};
+
+/// An offer that the player may buy, by its billing option.
+struct PaymentOptionInfoScreenParams : BaseScreenParams {
+    explicit PaymentOptionInfoScreenParams(int option, std::optional<corelib::CountdownData> timeLeft = {})
+        : optionId(option), countdown(timeLeft) {}
+
+    int optionId;
+    std::optional<corelib::CountdownData> countdown; ///< None: it stays.
+};
+
+struct IntervalRewardOptionInfoScreenParams : BaseScreenParams {
+    explicit IntervalRewardOptionInfoScreenParams(int option) : optionId(option) {}
+
+    int optionId;
 };
 
 /// A chest that is to be looked at.
