@@ -82,8 +82,9 @@ void PopupWindowManager::forceShowPopup(PopupWindowTypes type) {
 }
 
 void PopupWindowManager::tryShow() {
-    if (!_isDisplayingPopup && !_popupsQueue.empty() &&
-        ScreenManager::getInstance().currentScreenName() == ScreenManager::MAIN)
+    const auto& screens = ScreenManager::getInstance();
+    if (!_isDisplayingPopup && !_popupsQueue.empty() && screens.currentScreenName() == ScreenManager::MAIN &&
+        !screens.isOpeningScreen())
         show(_popupsQueue.front());
 }
 

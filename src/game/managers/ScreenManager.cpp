@@ -63,11 +63,17 @@ bool ScreenManager::openScreenByName(const std::string& name, std::shared_ptr<Ba
         _openedScreens.back()->applyParams(std::move(params));
         return true;
     }
-    _nextScreenName = name;
-    _nextScreenParams = std::move(params);
+    setNext(name, std::move(params));
     if (!_isHidingScreen)
         hideTop(false);
     return true;
+}
+
+/// A screen that was to come and never does is gone like any other.
+void ScreenManager::setNext(const std::string& name, std::shared_ptr<BaseScreenParams> params) {
+    _nextScreenName = name;
+    if (const auto dropped = std::exchange(_nextScreenParams, std::move(params)))
+        dropped->closeCallback();
 }
 
 void ScreenManager::hideTop(bool isDisposed) {
@@ -115,8 +121,7 @@ void ScreenManager::close(Screens::iterator place) {
     const bool isTop = place + 1 == _openedScreens.end();
     _openedScreens.erase(place);
     if (isTop) {
-        _nextScreenName.clear();
-        _nextScreenParams = nullptr;
+        setNext("", nullptr);
         hideTop(true); // Its close callback runs when it is out of sight.
         return;
     }

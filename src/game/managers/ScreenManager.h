@@ -24,6 +24,9 @@ public:
     /// Empty when nothing is open.
     std::string currentScreenName() const;
 
+    /// One is on its way: it waits until the present one is out of sight. Another one would take its place.
+    bool isOpeningScreen() const { return !_nextScreenName.empty(); }
+
     /// False when it does not open: locked, unknown, or without the parameters that it needs.
     bool openScreenByName(const std::string& name, std::shared_ptr<BaseScreenParams> params = nullptr);
     void closeScreenByName(const std::string& name);
@@ -44,6 +47,7 @@ private:
     Screens::iterator find(const std::string& name);
     void close(Screens::iterator place);
     void hideTop(bool isDisposed);
+    void setNext(const std::string& name, std::shared_ptr<BaseScreenParams> params);
     void handleHidden();
     void showTop();
     void logCall(const std::string& call, const std::string& name);
