@@ -324,6 +324,9 @@ IGameWindows& Core::windows() {
 launcher::IPlatformLoader& Core::platformLoader() {
     return current().parts.platformLoader;
 }
+launcher::IPlatformDataProvider* Core::platformDataProvider() {
+    return current().parts.platformDataProvider.get();
+}
 ConnectionManager& Core::connection() {
     return *current().connection;
 }

@@ -5,6 +5,7 @@
 #include "game/core/ISessionSteps.h"
 #include "game/core/UserState.h"
 #include "launcher/IPlatformLoader.h"
+#include "launcher/provider/IPlatformDataProvider.h"
 
 #include <memory>
 #include <string>
@@ -20,6 +21,7 @@ public:
         IGameWindows& windows;
         ISessionSteps& steps;
         launcher::IPlatformLoader& platformLoader;
+        std::shared_ptr<launcher::IPlatformDataProvider> platformDataProvider;
         /// Makes connections to the server; tests bring a simulated line.
         connection::SocketManager::Connector connector;
         /// Called once, when the player first sees the game.
@@ -35,6 +37,8 @@ public:
     static IGame& game();
     static IGameWindows& windows();
     static launcher::IPlatformLoader& platformLoader();
+    /// Null where the game runs on no platform.
+    static launcher::IPlatformDataProvider* platformDataProvider();
     static connection::ConnectionManager& connection();
     static UserState& userState();
     static ISessionSteps& steps();

@@ -45,6 +45,15 @@ public:
     virtual void showLockedContent(int contentLockId) = 0;
     /// A new player's first word of the story; calls when he has read it.
     virtual void showIntroduction(platform::Callback<void()> passed) = 0;
+    virtual void showNewsExpired() = 0;
+    /// Calls when the player has closed it.
+    virtual void showEventExpired(platform::Callback<void()> closed) = 0;
+    /// The event that is to be shown is a new level. False when no window opens.
+    virtual bool showNewLevel() = 0;
+    /// Asks how the player likes the game, and calls when the window is closed. False when none opens.
+    virtual bool showRateGame(platform::Callback<void()> closed) = 0;
+    /// Nobody needs the key any more: the accounts are one.
+    virtual void closeMergeKey() = 0;
     /// Those that tell something, also if the player may not close them.
     virtual void closeInfoWindows() = 0;
 };

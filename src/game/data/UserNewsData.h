@@ -20,9 +20,9 @@ public:
     /// Too little time is none.
     bool isActual() const { return secondsLeft() > 5; }
     bool isRead() const { return _news.flags() & READ; }
-    void setAsRead() { _news.set_flags(_news.flags() | READ); }
+    void setAsRead(bool isRead = true) { setFlag(READ, isRead); }
     bool areRewardsTaken() const { return _news.flags() & REWARDS_TAKEN; }
-    void setAsRewardsTaken() { _news.set_flags(_news.flags() | REWARDS_TAKEN); }
+    void setAsRewardsTaken(bool areTaken = true) { setFlag(REWARDS_TAKEN, areTaken); }
     bool needsAttention() const { return !isRead() || (!areRewardsTaken() && _news.rewards_size() > 0); }
     /// In the player's language.
     const UserNewsContentData& contentData();
@@ -30,6 +30,8 @@ public:
 private:
     static constexpr unsigned READ = 1;
     static constexpr unsigned REWARDS_TAKEN = 2;
+
+    void setFlag(unsigned flag, bool isSet) { _news.set_flags((_news.flags() & ~flag) | (isSet ? flag : 0)); }
 
     Message _news;
     corelib::CountdownData _expiration;

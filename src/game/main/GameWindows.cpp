@@ -1,5 +1,6 @@
 #include "game/main/GameWindows.h"
 
+#include "game/screens/settings/ShowMergeKeyWindow.h"
 #include "game/ui/windows/FatalErrorPopup.h"
 #include "game/ui/windows/IntroFirstScreen.h"
 #include "game/ui/windows/NoticeWindows.h"
@@ -57,6 +58,28 @@ void GameWindows::showLockedContent(int contentLockId) {
 
 void GameWindows::showIntroduction(platform::Callback<void()> passed) {
     platform::create<ui::IntroFirstScreen>()->show(std::move(passed));
+}
+
+void GameWindows::showNewsExpired() {
+    open(ui::createNewsExpiredWindow());
+}
+
+void GameWindows::showEventExpired(platform::Callback<void()> closed) {
+    const auto window = ui::createEventExpiredWindow();
+    window->closeHandler = std::move(closed);
+    open(window);
+}
+
+bool GameWindows::showNewLevel() {
+    return false;
+}
+
+bool GameWindows::showRateGame(platform::Callback<void()>) {
+    return false;
+}
+
+void GameWindows::closeMergeKey() {
+    toolkit::PopupOrganizer::closeAllByClass<screens::ShowMergeKeyWindow>();
 }
 
 void GameWindows::closeInfoWindows() {

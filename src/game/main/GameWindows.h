@@ -20,6 +20,11 @@ public:
     void showBuyResource(int resourceId) override;
     void showLockedContent(int contentLockId) override;
     void showIntroduction(platform::Callback<void()> passed) override;
+    void showNewsExpired() override;
+    void showEventExpired(platform::Callback<void()> closed) override;
+    bool showNewLevel() override;
+    bool showRateGame(platform::Callback<void()> closed) override;
+    void closeMergeKey() override;
     void closeInfoWindows() override;
 
 private:

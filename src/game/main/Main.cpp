@@ -24,8 +24,12 @@
 #include "game/fonts/BitmapFonts.h"
 #include "game/main/Game.h"
 #include "game/main/GameWindows.h"
+#include "game/managers/NewsManager.h"
+#include "game/managers/RateGameManager.h"
+#include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/SessionSteps.h"
+#include "game/managers/SpellsManager.h"
 #include "game/ui/text/GameTextField.h"
 #include "game/ui/windows/InfoWindow.h"
 #include "platform/Application.h"
@@ -114,11 +118,14 @@ public:
 protected:
     std::vector<GameManager*> managers() const override {
         auto all = SessionSteps::managers();
-        const std::initializer_list<GameManager*> duel{
-            &combat::CombatManager::getInstance(), &combat::CombatResources::getInstance(),
-            &combat::PVPManager::getInstance(), &combat::PveManager::getInstance(),
-            &combat::CheaterManager::getInstance()};
-        all.insert(all.end(), duel);
+        const auto addBehind = [&all](GameManager& known, std::initializer_list<GameManager*> added) {
+            all.insert(std::ranges::find(all, &known) + 1, added);
+        };
+        addBehind(managers::RatingManager::getInstance(),
+                  {&combat::CombatManager::getInstance(), &combat::CombatResources::getInstance(),
+                   &combat::PVPManager::getInstance()});
+        addBehind(managers::SpellsManager::getInstance(), {&combat::CheaterManager::getInstance()});
+        addBehind(managers::NewsManager::getInstance(), {&combat::PveManager::getInstance()});
         return all;
     }
 };
@@ -145,7 +152,7 @@ private:
     std::shared_ptr<display::SoftKeyboardShift> _softKeyboard;
 };
 
-void Main::init(launcher::IPlatformLoader& loader, std::shared_ptr<launcher::IPlatformDataProvider>) {
+void Main::init(launcher::IPlatformLoader& loader, std::shared_ptr<launcher::IPlatformDataProvider> dataProvider) {
     Logger::logInfo(this, "Main App INIT");
     _display = std::static_pointer_cast<Display>(Display::current()->shared_from_this());
     toolkit::StageSizeProcessor::init(Game::APP_WIDTH, Game::APP_HEIGHT);
@@ -156,6 +163,7 @@ void Main::init(launcher::IPlatformLoader& loader, std::shared_ptr<launcher::IPl
                 .windows = _windows,
                 .steps = _steps,
                 .platformLoader = loader,
+                .platformDataProvider = std::move(dataProvider),
                 .connector =
                     [](platform::TcpHandlers handlers) {
                         return platform::create<platform::TcpConnection>(std::move(handlers));
@@ -181,6 +189,7 @@ void Main::prepare() {
     };
     toolkit::ButtonComponent::defaultSoundKeyWhenDown = "interface_button";
     toolkit::ButtonComponent::defaultSoundKeyWhenDisabled = "interface_lockedbutton";
+    managers::RateGameManager::getInstance().setEnabled(true);
     _softKeyboard = platform::create<display::SoftKeyboardShift>(_display);
     _frameRate = platform::create<FrameRate>(_display);
     _display->stage().addEventListener(platform::KeyEvent::DOWN, {this, &Main::handleKey});

@@ -7,6 +7,7 @@
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/managers/AdvertisingManager.h"
 #include "proto/Names.h"
 #include "proto/auth.pb.h"
 #include "proto/services.pb.h"
@@ -270,6 +271,7 @@ void AuthorizationManager::saveUserId(int userId) {
     header.emplace_back("Game user id", id);
     if (const auto& analytics = Analytics::getControllerForAmplitude())
         analytics->setUserId(id);
+    AdvertisingManager::getInstance().initialize(userId);
 }
 
 corelib::Properties AuthorizationManager::getPropertiesForLogging() const {

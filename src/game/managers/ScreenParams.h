@@ -8,8 +8,9 @@
 #include <vector>
 
 namespace game::data {
+class EventData;
 class ItemData;
-}
+} // namespace game::data
 
 namespace game::managers {
 
@@ -49,6 +50,13 @@ struct IntervalRewardOptionInfoScreenParams : BaseScreenParams {
     explicit IntervalRewardOptionInfoScreenParams(int option) : optionId(option) {}
 
     int optionId;
+};
+
+/// An announcement. Whoever shows it takes its rewards, and tells the events manager when it is gone.
+struct BaseEventScreenParams : BaseScreenParams {
+    explicit BaseEventScreenParams(std::shared_ptr<data::EventData> event) : eventData(std::move(event)) {}
+
+    std::shared_ptr<data::EventData> eventData;
 };
 
 /// A chest that is to be looked at.

@@ -9,13 +9,19 @@
 #include "game/managers/ActivityManager.h"
 #include "game/managers/AuthorizationManager.h"
 #include "game/managers/ContentLockManager.h"
+#include "game/managers/DailyQuestsManager.h"
+#include "game/managers/EventsManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/MilestonesManager.h"
+#include "game/managers/NewsManager.h"
 #include "game/managers/PopupWindowManager.h"
+#include "game/managers/RateGameManager.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/SpellsManager.h"
 #include "game/managers/TimerChestsManager.h"
+#include "game/managers/TournamentManager.h"
+#include "game/managers/TournamentShopManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 
@@ -52,12 +58,16 @@ void SessionSteps::endSession() {
 }
 
 std::vector<GameManager*> SessionSteps::managers() const {
+    // clang-format off: a line each
     return {
-        &ContentLockManager::getInstance(), &TriggersManager::getInstance(),    &UserManager::getInstance(),
-        &ActivityManager::getInstance(),    &ScreenManager::getInstance(),      &PopupWindowManager::getInstance(),
-        &ItemsManager::getInstance(),       &TimerChestsManager::getInstance(), &SpellsManager::getInstance(),
-        &RatingManager::getInstance(),      &ABTestsManager::getInstance(),     &MilestonesManager::getInstance(),
+        &ContentLockManager::getInstance(), &TriggersManager::getInstance(),       &UserManager::getInstance(),
+        &ActivityManager::getInstance(),    &RatingManager::getInstance(),         &ItemsManager::getInstance(),
+        &TimerChestsManager::getInstance(), &ScreenManager::getInstance(),         &EventsManager::getInstance(),
+        &SpellsManager::getInstance(),      &DailyQuestsManager::getInstance(),    &PopupWindowManager::getInstance(),
+        &TournamentManager::getInstance(),  &TournamentShopManager::getInstance(), &RateGameManager::getInstance(),
+        &NewsManager::getInstance(),        &ABTestsManager::getInstance(),        &MilestonesManager::getInstance(),
     };
+    // clang-format on
 }
 
 std::string SessionSteps::describePlayer() {

@@ -8,6 +8,9 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
 #include "game/managers/ContentLockManager.h"
+#include "game/managers/DailyQuestsManager.h"
+#include "game/managers/RateGameManager.h"
+#include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
 #include "game/managers/TriggersManager.h"
@@ -404,8 +407,12 @@ Properties UserManager::getFullUserPropertiesForLogging() const {
                           {"level", userLevel()},
                           {"avatar_id", cultId()}};
     ObjectUtil::appendPropertiesToObject(properties, balanceProperties());
-    ObjectUtil::appendPropertiesToObject(properties, TriggersManager::getInstance().getPropertiesForLogging());
-    ObjectUtil::appendPropertiesToObject(properties, AuthorizationManager::getInstance().getPropertiesForLogging());
+    for (const auto& part : {RatingManager::getInstance().getPropertiesForLogging(),
+                             TriggersManager::getInstance().getPropertiesForLogging(),
+                             DailyQuestsManager::getInstance().getPropertiesForLogging(),
+                             AuthorizationManager::getInstance().getPropertiesForLogging(),
+                             RateGameManager::getInstance().getPropertiesForLogging()})
+        ObjectUtil::appendPropertiesToObject(properties, part);
     return properties;
 }
 

@@ -1,5 +1,6 @@
 #include "platform/device/LocalServices.h"
 
+#include "platform/Application.h"
 #include "platform/formats/NumberText.h"
 
 namespace platform {
@@ -103,6 +104,33 @@ void LocalAttributionService::start(const std::string&, const std::string&, cons
            ServiceEvent(FAILURE_NOTICES[0], "refused"));
 }
 
+void LocalRewardedVideoService::setUserId(const std::string& id) {
+    note("user " + id);
+    _userId = id;
+}
+
+void LocalRewardedVideoService::start(const std::string&) {
+    note("start");
+    answer(*this, ServiceEvent(AVAILABILITY_CHANGED, "true"), ServiceEvent(AVAILABILITY_CHANGED, "false"));
+}
+
+void LocalRewardedVideoService::show(const std::string& place) {
+    note("show " + place);
+    answer(*this, ServiceEvent(STARTED, place), ServiceEvent(SHOW_FAILED, "no video"));
+    if (mood == Mood::WILLING)
+        _video.start(VIDEO_MILLISECONDS, {this, [this, place] { finish(place); }});
+}
+
+void LocalRewardedVideoService::finish(const std::string& place) {
+    if (!isClosedEarly) {
+        const auto& host = Application::getInstance().descriptor("webHost");
+        _report = HttpClient::send(
+            {.url = host + REPORT, .fields = {{"user", _userId}, {"place", place}}, .isPost = true}, {});
+        answer(*this, ServiceEvent(REWARDED, place));
+    }
+    answer(*this, ServiceEvent(CLOSED, place));
+}
+
 void LocalProductAnalyticsService::sendEvent(const std::string& title, const nlohmann::json& properties) {
     note(title + (properties.empty() ? "" : " " + properties.dump()));
 }
@@ -118,6 +146,7 @@ void installLocalServices() {
     GameSignInService::install(create<LocalGameSignInService>());
     SocialService::install(create<LocalSocialService>());
     AttributionService::install(create<LocalAttributionService>());
+    RewardedVideoService::install(create<LocalRewardedVideoService>());
     ProductAnalyticsService::install(create<LocalProductAnalyticsService>());
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/HttpClient.h"
+#include "platform/Timer.h"
 #include "platform/device/Services.h"
 
 #include <nlohmann/json.hpp>
@@ -72,6 +74,29 @@ public:
     void reportLaunch() override { note("launch"); }
     void sendEvent(const std::string& name, const std::string& json) override { note(name + " " + json); }
     std::string deviceId() override { return "local-device"; }
+};
+
+/// Its video is three seconds of nothing. Then it tells the web host of the application descriptor who has watched it.
+class LocalRewardedVideoService : public RewardedVideoService, public StandIn {
+public:
+    static constexpr int VIDEO_MILLISECONDS = 3000;
+    static constexpr const char* REPORT = "/adverts/watched";
+
+    bool isClosedEarly = false; ///< The player has no patience: no reward.
+
+    void setUserId(const std::string& id) override;
+    void start(const std::string& applicationKey) override;
+    void handleResumed() override { note("resumed"); }
+    void handleSuspended() override { note("suspended"); }
+    bool isAvailable() override { return mood != Mood::SILENT; }
+    void show(const std::string& place) override;
+
+private:
+    void finish(const std::string& place);
+
+    std::string _userId;
+    Timer _video;
+    std::shared_ptr<HttpCall> _report;
 };
 
 class LocalProductAnalyticsService : public ProductAnalyticsService, public StandIn {

@@ -111,6 +111,29 @@ public:
     virtual std::string deviceId() = 0;
 };
 
+/// Adverts that a player watches for a reward. Who watched what the network's own server tells the game's.
+class RewardedVideoService : public DeviceService<RewardedVideoService> {
+public:
+    static constexpr std::string_view OPENED = "rewardedVideoOpened";
+    static constexpr std::string_view STARTED = "rewardedVideoStarted";
+    static constexpr std::string_view ENDED = "rewardedVideoEnded";
+    static constexpr std::string_view REWARDED = "rewardedVideoRewarded"; ///< The text is the place.
+    static constexpr std::string_view CLOSED = "rewardedVideoClosed";
+    static constexpr std::string_view CLICKED = "rewardedVideoClicked";
+    static constexpr std::string_view SHOW_FAILED = "rewardedVideoShowFailed";
+    static constexpr std::string_view AVAILABILITY_CHANGED = "rewardedVideoAvailabilityChanged";
+
+    /// Before the start, and again when somebody else plays.
+    virtual void setUserId(const std::string& id) = 0;
+    /// Looks after the network's state by itself.
+    virtual void start(const std::string& applicationKey) = 0;
+    virtual void handleResumed() = 0;
+    virtual void handleSuspended() = 0;
+    virtual bool isAvailable() = 0;
+    /// Plays over the game.
+    virtual void show(const std::string& place) = 0;
+};
+
 class ProductAnalyticsService : public DeviceService<ProductAnalyticsService> {
 public:
     virtual void start(const std::string& key) = 0;

@@ -48,6 +48,7 @@ void GameSession::begin() {
          screen,
          steps,
          screen,
+         store,
          [](platform::TcpHandlers handlers) { return platform::create<platform::TcpConnection>(std::move(handlers)); },
          {}});
 }

@@ -46,6 +46,7 @@ protected:
     class Screen : public game::core::IGameWindows, public launcher::IPlatformLoader {
     public:
         std::vector<std::string> log;
+        platform::Callback<void()> closeRateGame;
 
         void showFatalError(const std::string& text) override { log.push_back("fatal " + text); }
         void hideFatalError() override {}
@@ -56,6 +57,21 @@ protected:
         void showBuyResource(int id) override { log.push_back("buy " + std::to_string(id)); }
         void showLockedContent(int id) override { log.push_back("locked " + std::to_string(id)); }
         void showIntroduction(platform::Callback<void()> passed) override { passed(); }
+        void showNewsExpired() override { log.emplace_back("news expired"); }
+        void showEventExpired(platform::Callback<void()> closed) override {
+            log.emplace_back("event expired");
+            closed();
+        }
+        bool showNewLevel() override {
+            log.emplace_back("new level");
+            return true;
+        }
+        bool showRateGame(platform::Callback<void()> closed) override {
+            log.emplace_back("rate the game");
+            closeRateGame = std::move(closed);
+            return true;
+        }
+        void closeMergeKey() override { log.emplace_back("no merge key"); }
         void closeInfoWindows() override {}
 
         void showError(const std::string& text, bool needStartupInfo) override {
@@ -63,6 +79,16 @@ protected:
         }
         void clearDisplayList() override {}
         std::string localeText(std::string_view key) const override { return std::string(key); }
+    };
+
+    /// The store's page, for who rates the game.
+    class Store : public launcher::IPlatformDataProvider {
+    public:
+        int visits = 0;
+        void rateInStore() override { ++visits; }
+
+    protected:
+        Store() = default;
     };
 
     std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
@@ -75,6 +101,7 @@ protected:
 
     Game game;
     Screen screen;
+    std::shared_ptr<Store> store = platform::create<Store>();
     game::managers::SessionSteps steps;
 };
 

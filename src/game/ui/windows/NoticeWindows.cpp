@@ -82,6 +82,22 @@ std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId) {
     return window;
 }
 
+std::shared_ptr<InfoWindow> createNewsExpiredWindow() {
+    const auto window = create<InfoWindow>();
+    window->setTitle(text("info_window.news_expired.title"));
+    window->addContentText(text("info_window.news_expired.description"));
+    window->addBackButton();
+    return window;
+}
+
+std::shared_ptr<InfoWindow> createEventExpiredWindow() {
+    const auto window = create<InfoWindow>();
+    compose(*window, "event_icon.big", text("info_window.event_expired.title"),
+            text("info_window.event_expired.description"));
+    window->addBackButton();
+    return window;
+}
+
 std::shared_ptr<InfoWindow> createLockedContentWindow(int contentId) {
     const auto lock = dic().getContentLock(contentId);
     if (!lock) {

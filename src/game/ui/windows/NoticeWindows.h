@@ -17,6 +17,8 @@ protected:
 };
 
 std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId);
+std::shared_ptr<InfoWindow> createNewsExpiredWindow();
+std::shared_ptr<InfoWindow> createEventExpiredWindow();
 /// Null when the dictionary does not know the lock.
 std::shared_ptr<InfoWindow> createLockedContentWindow(int contentId);
 

@@ -1,0 +1,118 @@
+#include "game/managers/DailyQuestsManager.h"
+
+#include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/managers/UserManager.h"
+#include "services/analytics/Analytics.h"
+#include "services/analytics/IAmplitudeController.h"
+
+#include <algorithm>
+
+namespace game::managers {
+
+namespace daily = proto::daily;
+using core::Core;
+using daily::CommandIds;
+using services::Analytics;
+
+namespace {
+
+constexpr int MODULE = daily::ModId::MODULE_ID;
+
+} // namespace
+
+DailyQuestsManager& DailyQuestsManager::getInstance() {
+    static const auto instance = platform::create<DailyQuestsManager>();
+    return *instance;
+}
+
+void DailyQuestsManager::initInstance() {
+    _completedQuestsIndicator = platform::create<ManagerChangesIndicator>();
+}
+
+void DailyQuestsManager::handleInit() {
+    Core::connection().addModuleEventHandler(MODULE, daily::EventIds::DAILY_QUEST_COMPLETED,
+                                             {this, &DailyQuestsManager::handleQuestsCompleted});
+    completeInit();
+}
+
+void DailyQuestsManager::handleDeinit() {
+    Core::connection().removeModuleEventHandler(MODULE, daily::EventIds::DAILY_QUEST_COMPLETED,
+                                                {this, &DailyQuestsManager::handleQuestsCompleted});
+}
+
+void DailyQuestsManager::updateQuests() {
+    ServerRequester::sendRequest<daily::getDailyQuestsAndTimer::Response>(
+        MODULE, CommandIds::GET_DAILY_QUESTS_AND_TIMER, {this, &DailyQuestsManager::handleQuests});
+}
+
+void DailyQuestsManager::handleQuests(const daily::getDailyQuestsAndTimer::Response& answer) {
+    _dailyQuests = {answer.daily_quests().begin(), answer.daily_quests().end()};
+    _updateCountdown.emplace(int(answer.update_backtimer()));
+    updateIndicator();
+    sendProperties();
+    raise(QUESTS_UPDATED);
+}
+
+void DailyQuestsManager::requestFinishDailyQuest(int questId) {
+    using Answer = proto::common::DefaultResponse;
+    daily::finishDailyQuest::Request request;
+    request.set_quest_id(questId);
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::FINISH_DAILY_QUEST, request,
+                                         {this, [this, questId](Answer& answer, ClientCommand& command) {
+                                              if (answer.error_code() >= 0)
+                                                  handleQuestFinished(questId);
+                                              else
+                                                  core::GameErrorsProcessor::getInstance().handleServerResponseError(
+                                                      this, command, answer.error_code(),
+                                                      daily::finishDailyQuest::Errors::Value_descriptor());
+                                          }});
+}
+
+void DailyQuestsManager::handleQuestFinished(int questId) {
+    if (const auto quest = find(questId); quest != _dailyQuests.end())
+        _dailyQuests.erase(quest);
+    updateIndicator();
+    sendProperties();
+    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+    properties.set("quest_id", questId);
+    Analytics::event("quest", "finished", properties);
+    raise(QUEST_FINISHED, questId);
+    raise(QUESTS_UPDATED);
+}
+
+void DailyQuestsManager::handleQuestsCompleted(Message* event) {
+    if (!event)
+        return;
+    for (const int questId : static_cast<daily::DailyQuestCompletedEvent&>(*event).completed_quests()) {
+        const auto quest = find(questId);
+        if (quest == _dailyQuests.end())
+            continue;
+        quest->set_is_completed(true);
+        raise(QUEST_COMPLETED, questId);
+    }
+    updateIndicator();
+}
+
+std::vector<DailyQuestsManager::DailyQuest>::iterator DailyQuestsManager::find(int questId) {
+    return std::ranges::find(_dailyQuests, questId, &DailyQuest::quest_id);
+}
+
+void DailyQuestsManager::updateIndicator() {
+    _completedQuestsIndicator->setChanges(std::ranges::any_of(_dailyQuests, &DailyQuest::is_completed));
+}
+
+void DailyQuestsManager::sendProperties() const {
+    auto properties = getPropertiesForLogging();
+    if (const auto& analytics = Analytics::getControllerForAmplitude())
+        analytics->setUserProperties(properties);
+}
+
+corelib::Properties DailyQuestsManager::getPropertiesForLogging() const {
+    corelib::Value::List ids;
+    for (const auto& quest : _dailyQuests)
+        ids.emplace_back(quest.quest_id());
+    return {{"current_quests_count", _dailyQuests.size()}, {"current_quests", ids}};
+}
+
+} // namespace game::managers

@@ -1,0 +1,290 @@
+#include "game/managers/EventsManager.h"
+
+#include "corelib/Logger.h"
+#include "corelib/console/DebugCommand.h"
+#include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/core/ScreenNames.h"
+#include "game/data/EventsConsts.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/ContentLockManager.h"
+#include "game/managers/PopupWindowManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "proto/dictionary_records.pb.h"
+
+namespace game::managers {
+
+namespace events = proto::events;
+using core::Core;
+using core::GameErrorsProcessor;
+using core::UserState;
+using corelib::Logger;
+using data::EventData;
+using data::EventsConsts;
+using events::CommandIds;
+using Answer = proto::common::DefaultResponse;
+using Kind = proto::common::reward::Id;
+
+namespace {
+
+constexpr int MODULE = events::ModId::MODULE_ID;
+constexpr double TEST_DELAY = 1;
+
+const char* screenOf(int eventTypeId) {
+    switch (eventTypeId) {
+    case EventsConsts::ID_PAYMENT_SUCCESS:
+        return ScreenNames::EVENT_PAYMENT_SUCCESS;
+    case EventsConsts::ID_SUBSCRIPTION_EXPIRING:
+    case EventsConsts::ID_SUBSCRIPTION_EXPIRED:
+    case EventsConsts::ID_SUBSCRIPTION_ACTIVATED:
+        return ScreenNames::EVENT_SUBSCRIPTION;
+    case EventsConsts::ID_SUBSCRIPTION_REWARD:
+        return ScreenNames::EVENT_SUBSCRIPTION_REWARD;
+    case EventsConsts::ID_TOURNAMENT_STARTED:
+        return ScreenNames::EVENT_TOURNAMENT_STARTED;
+    case EventsConsts::ID_TOURNAMENT_PARTICIPANCE:
+        return ScreenNames::EVENT_TOURNAMENT_PARTICIPANCE;
+    case EventsConsts::ID_TOURNAMENT_COMPLETED:
+        return ScreenNames::EVENT_TOURNAMENT_COMPLETITION;
+    case EventsConsts::ID_REWARDED_VIDEO:
+        return ScreenNames::EVENT_REWARDED_VIDEO;
+    case EventsConsts::ID_REFUND_DISPUTE:
+        return ScreenNames::EVENT_REFUND_DISPUTE;
+    case EventsConsts::ID_PAYMENT_COMPENSATION:
+        return ScreenNames::EVENT_PAYMENT_COMPENSATION;
+    case EventsConsts::ID_NEW_SKIN:
+        return ScreenNames::EVENT_NEW_SKIN;
+    case EventsConsts::ID_AVATAR_UNLOCKED:
+        return ScreenNames::AVATAR_INFO;
+    default:
+        return ScreenNames::EVENT_WITH_REWARDS;
+    }
+}
+
+bool isContentLocked(int eventTypeId) {
+    const int lockId = eventTypeId == EventsConsts::ID_SYSTEM_EVENT         ? ContentLockConsts::NEWS
+                       : eventTypeId == EventsConsts::ID_TOURNAMENT_STARTED ? ContentLockConsts::TOURNAMENT
+                                                                            : 0;
+    return ContentLockManager::getInstance().isLocked(lockId);
+}
+
+} // namespace
+
+EventsManager& EventsManager::getInstance() {
+    static const auto instance = platform::create<EventsManager>();
+    return *instance;
+}
+
+void EventsManager::handleInit() {
+    Core::connection().addModuleEventHandler(MODULE, events::EventIds::NEW_EVENT,
+                                             {this, &EventsManager::requestNewEvents});
+    ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED,
+                                                  {this, &EventsManager::handleScreenChanged});
+    corelib::DebugCommand::registerCallback("event", {this, &EventsManager::executeDebugCommand});
+    Core::userState().addEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
+    requestAllOnceIdle();
+    completeInit();
+}
+
+void EventsManager::handleDeinit() {
+    Core::connection().removeModuleEventHandler(MODULE, events::EventIds::NEW_EVENT,
+                                                {this, &EventsManager::requestNewEvents});
+    ScreenManager::getInstance().removeEventListener(ScreenManager::SCREEN_CHANGED,
+                                                     {this, &EventsManager::handleScreenChanged});
+    Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
+    // Whatever was not closed by the player is told again in the next session.
+    _closing.stop();
+    _test.stop();
+    _currentEvent = nullptr;
+    _urgentEvents.clear();
+    _notUrgentEvents.clear();
+    _knownEvents.clear();
+    _isDisplaying = _canShowNotUrgent = false;
+}
+
+// --- What there is to tell ---
+
+void EventsManager::requestAllOnceIdle() {
+    if (!Core::userState().isIdle())
+        return;
+    Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
+    requestEvents(true);
+}
+
+void EventsManager::requestEvents(bool isFullList) {
+    events::getUserEvents::Request request;
+    request.set_full_list(isFullList);
+    ServerRequester::sendRequest<events::getUserEvents::Response>(MODULE, CommandIds::GET_USER_EVENTS, request,
+                                                                  {this, &EventsManager::handleEvents});
+}
+
+void EventsManager::handleEvents(const events::getUserEvents::Response& answer) {
+    for (const auto& message : answer.events()) {
+        const auto event = std::make_shared<EventData>(message);
+        if (!isToBeShown(*event) || !_knownEvents.insert(event->eventNum()).second)
+            continue;
+        if (event->isEventUrgent()) {
+            _urgentEvents.push_back(event);
+            continue;
+        }
+        _notUrgentEvents.push_back(event);
+        PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_EVENT,
+                                                          {this, &EventsManager::showNotUrgentEventWindow});
+    }
+    tryExtractNextEvent();
+}
+
+bool EventsManager::isToBeShown(const EventData& event) {
+    const int typeId = event.userEvent().event_id();
+    if (!event.templateDic()) {
+        Logger::logError(this, "No words for events of type " + std::to_string(typeId));
+        return false;
+    }
+    return !event.isRead() && !isContentLocked(typeId);
+}
+
+// --- One after another ---
+
+/// It is the turn of pop-ups like these, until none is left.
+void EventsManager::showNotUrgentEventWindow() {
+    _canShowNotUrgent = true;
+    tryExtractNextEvent();
+}
+
+void EventsManager::handleScreenChanged() {
+    const bool isMain = ScreenManager::getInstance().currentScreenName() == ScreenManager::MAIN;
+    if (!isMain && !_isWaitingForScreen)
+        return;
+    showCurrentEvent();
+    tryExtractNextEvent();
+}
+
+void EventsManager::tryExtractNextEvent() {
+    while (!_currentEvent && !_isDisplaying && takeNextEvent())
+        showCurrentEvent();
+}
+
+bool EventsManager::takeNextEvent() {
+    auto& queue = _urgentEvents.empty() && _canShowNotUrgent ? _notUrgentEvents : _urgentEvents;
+    if (!queue.empty()) {
+        _currentEvent = queue.front();
+        queue.pop_front();
+        return true;
+    }
+    if (std::exchange(_canShowNotUrgent, false))
+        PopupWindowManager::getInstance().popupClosed(PopupWindowTypes::TYPE_EVENT,
+                                                      {this, &EventsManager::showNotUrgentEventWindow});
+    return false;
+}
+
+void EventsManager::showCurrentEvent() {
+    if (_isDisplaying || !_currentEvent || !Core::userState().isIdle())
+        return;
+    // Two screens at once: one of them would be lost.
+    _isWaitingForScreen = ScreenManager::getInstance().isOpeningScreen();
+    if (_isWaitingForScreen)
+        return;
+    const int typeId = _currentEvent->userEvent().event_id();
+    Logger::logInfo(this, "showEventWindow() typeId: " + std::to_string(typeId));
+    if (typeId == EventsConsts::ID_ACCOUNTS_MERGED)
+        Core::windows().closeMergeKey();
+    _isDisplaying = true;
+    if (typeId == EventsConsts::ID_NEW_LEVEL ? Core::windows().showNewLevel() : openScreen())
+        return;
+    _isDisplaying = false; // It stays unread: perhaps the next session can show it.
+    _currentEvent = nullptr;
+}
+
+bool EventsManager::openScreen() {
+    const auto params = std::make_shared<BaseEventScreenParams>(_currentEvent);
+    const auto isSeen = std::make_shared<bool>(false);
+    params->openCallback = {this, [isSeen] { *isSeen = true; }};
+    params->closeCallback = {this, [this, isSeen] {
+                                 if (!*isSeen && !_closing.isRunning())
+                                     _isDisplaying = false; // Another screen came first: later, then.
+                             }};
+    return ScreenManager::getInstance().openScreenByName(screenOf(_currentEvent->userEvent().event_id()), params);
+}
+
+void EventsManager::handleCloseCurrentEventWindow() {
+    if (inited())
+        _closing.start(0, {this, &EventsManager::finishCurrentEvent});
+}
+
+void EventsManager::finishCurrentEvent() {
+    const auto event = std::exchange(_currentEvent, nullptr);
+    _isDisplaying = false;
+    if (event && !event->isRead()) {
+        event->setAsRead();
+        events::readEvent::Request request;
+        request.set_event_num(event->eventNum());
+        request.set_post(false);
+        ServerRequester::sendRequest<Answer>(
+            MODULE, CommandIds::READ_EVENT, request,
+            {this, [this, event](Answer& answer) { handleRead(*event, answer.error_code()); }}, {.isUrgent = true});
+    }
+    tryExtractNextEvent();
+    if (!_isDisplaying)
+        raise(ALL_EVENT_WINDOWS_CLOSED);
+}
+
+void EventsManager::handleRead(const EventData& event, int errorCode) {
+    if (errorCode != events::readEvent::Errors::EVENT_EXPIRED)
+        return;
+    const auto type = dic().getEventType(event.userEvent().event_id());
+    if (type && (event.userEvent().rewards_size() > 0 || type->read_rewards_size() > 0))
+        Core::windows().showEventExpired({this, &EventsManager::tryExtractNextEvent});
+}
+
+void EventsManager::getEventReward(const EventPtr& event) {
+    if (event->isRewardsTaken())
+        return;
+    event->setAsRewardTaken();
+    events::getEventReward::Request request;
+    request.set_event_num(event->eventNum());
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::GET_EVENT_REWARD, request,
+                                         {this,
+                                          [this, event](Answer& answer, ClientCommand& command) {
+                                              if (answer.error_code() >= 0)
+                                                  return;
+                                              event->setAsRewardTaken(false);
+                                              GameErrorsProcessor::getInstance().handleServerResponseError(
+                                                  this, command, answer.error_code());
+                                          }},
+                                         {.isUrgent = true});
+}
+
+// --- To look at announcements without a reason ---
+
+bool EventsManager::executeDebugCommand(const std::vector<std::string>& words) {
+    const std::string what = words.empty() ? "" : words[0];
+    EventData::Message event;
+    event.set_event_num(1);
+    auto& reward = *event.add_rewards();
+    if (what == "message") {
+        event.set_event_id(EventsConsts::ID_SYSTEM_EVENT);
+        event.add_str_params(R"({"en":{"title":"Great news!","text":"This is very cool news.",)"
+                             R"("image":"news/ru/quality_chests_news.png"},"ru":{"title":"Отличные новости!",)"
+                             R"("text":"Это очень классная новость.","image":"news/ru/quality_chests_news.png"}})");
+        reward.set_reward_id(Kind::RESOURCES);
+        reward.add_params(100);
+    } else if (what == "medal") {
+        event.set_event_id(EventsConsts::ID_REWARDED_VIDEO);
+        event.add_int_params(94);
+        event.add_int_params(1);
+        reward.set_reward_id(Kind::UNLOCKABLE_CONTAINER_ADVANCED);
+        reward.add_params(1);
+    } else {
+        return false;
+    }
+    _test = display::FrameClock::game().delayCall({this,
+                                                   [this, event] {
+                                                       _currentEvent = std::make_shared<EventData>(event);
+                                                       showCurrentEvent();
+                                                   }},
+                                                  TEST_DELAY);
+    return true;
+}
+
+} // namespace game::managers

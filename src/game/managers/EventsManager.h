@@ -1,0 +1,69 @@
+#pragma once
+
+#include "display/FrameClock.h"
+#include "game/core/GameManager.h"
+#include "game/core/ServerRequester.h"
+#include "game/data/EventData.h"
+#include "platform/Timer.h"
+
+#include <deque>
+#include <memory>
+#include <set>
+
+namespace game::managers {
+
+/// Tells the player what happened to him, one announcement after another, each once. Urgent ones come as soon as he is
+/// free, the others when it is their turn on the main screen.
+///
+/// The screen or window that shows an announcement takes its rewards and says when it has closed.
+class EventsManager : public GameManager {
+public:
+    static constexpr std::string_view ALL_EVENT_WINDOWS_CLOSED = "allEventWindowsClosed";
+    using EventPtr = std::shared_ptr<data::EventData>;
+
+    static EventsManager& getInstance();
+
+    bool isDisplayingEvent() const { return _isDisplaying; }
+    /// Shown, or to be shown as soon as the player is free; null when there is none.
+    const EventPtr& currentEvent() const { return _currentEvent; }
+
+    /// Takes them once, however often it is called. They come with the balance and the items.
+    void getEventReward(const EventPtr& event);
+    /// What showed the current event is gone. The next one comes on the loop's next turn: whoever is being destroyed
+    /// may bear the name of the screen that follows.
+    void handleCloseCurrentEventWindow();
+
+protected:
+    EventsManager() = default;
+    void handleInit() override;
+    void handleDeinit() override;
+
+private:
+    void requestAllOnceIdle();
+    void requestNewEvents() { requestEvents(false); }
+    void requestEvents(bool isFullList);
+    void handleEvents(const proto::events::getUserEvents::Response& answer);
+    bool isToBeShown(const data::EventData& event);
+
+    void showNotUrgentEventWindow();
+    void handleScreenChanged();
+    void tryExtractNextEvent();
+    bool takeNextEvent();
+    void showCurrentEvent();
+    bool openScreen();
+    void finishCurrentEvent();
+    void handleRead(const data::EventData& event, int errorCode);
+    bool executeDebugCommand(const std::vector<std::string>& words);
+
+    EventPtr _currentEvent;
+    std::deque<EventPtr> _urgentEvents;
+    std::deque<EventPtr> _notUrgentEvents;
+    std::set<int> _knownEvents; ///< Numbers of this session: the server may list them again.
+    bool _isDisplaying = false;
+    bool _isWaitingForScreen = false;
+    bool _canShowNotUrgent = false;
+    platform::Timer _closing;
+    display::Scheduled _test;
+};
+
+} // namespace game::managers

@@ -1,0 +1,224 @@
+#include "game/managers/NewsManager.h"
+
+#include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/core/ScreenNames.h"
+#include "game/managers/ContentLockManager.h"
+#include "game/managers/PopupWindowManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "platform/Application.h"
+
+#include <algorithm>
+#include <regex>
+#include <tuple>
+
+namespace game::managers {
+
+namespace events = proto::events;
+using core::Core;
+using core::GameErrorsProcessor;
+using core::UserState;
+using events::CommandIds;
+using Answer = proto::common::DefaultResponse;
+
+namespace {
+
+constexpr int MODULE = events::ModId::MODULE_ID;
+
+int idOf(const data::UserNewsData& news) {
+    return int(news.userNews().news_id());
+}
+
+bool isBefore(const NewsManager::NewsPtr& one, const NewsManager::NewsPtr& other) {
+    const auto rank = [](const proto::events::UserNews& news) {
+        return std::tuple(!news.is_show_forcibly(), news.sort_order(), news.news_id());
+    };
+    return rank(one->userNews()) < rank(other->userNews());
+}
+
+/// Refusals that are no word about the news. The player is told here.
+bool isServersTrouble(int errorCode) {
+    auto& errors = GameErrorsProcessor::getInstance();
+    return errors.checkForServerErrors(errorCode) || errors.checkForBillingErrors(errorCode);
+}
+
+/// News come from outside: they lead to pages, and to nothing else on the device.
+bool isWebAddress(const std::string& address) {
+    static const std::regex WEB("https?://.+", std::regex::icase);
+    return std::regex_match(address, WEB);
+}
+
+} // namespace
+
+NewsManager& NewsManager::getInstance() {
+    static const auto instance = platform::create<NewsManager>();
+    return *instance;
+}
+
+void NewsManager::handleInit() {
+    Core::connection().addModuleEventHandler(MODULE, events::EventIds::NEW_NEWS, {this, &NewsManager::handleNewNews});
+    Core::userState().addEventListener(UserState::CHANGE, {this, &NewsManager::beginOnceIdle});
+    beginOnceIdle();
+    completeInit();
+}
+
+void NewsManager::handleDeinit() {
+    Core::connection().removeModuleEventHandler(MODULE, events::EventIds::NEW_NEWS,
+                                                {this, &NewsManager::handleNewNews});
+    Core::userState().removeEventListener(UserState::CHANGE, {this, &NewsManager::beginOnceIdle});
+    ScreenManager::getInstance().removeEventListener(ScreenManager::SCREEN_CHANGED,
+                                                     {this, &NewsManager::handleScreenChanged});
+}
+
+// --- What there is to read ---
+
+void NewsManager::beginOnceIdle() {
+    if (!Core::userState().isIdle())
+        return;
+    Core::userState().removeEventListener(UserState::CHANGE, {this, &NewsManager::beginOnceIdle});
+    ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED,
+                                                  {this, &NewsManager::handleScreenChanged});
+    requestNews();
+}
+
+void NewsManager::handleScreenChanged() {
+    if (ScreenManager::getInstance().currentScreenName() == ScreenManager::MAIN)
+        requestNews();
+}
+
+void NewsManager::requestNews() {
+    if (ContentLockManager::getInstance().canOpenScreen(ScreenNames::NEWS))
+        ServerRequester::sendRequest<events::getUserNews::Response>(
+            MODULE, CommandIds::GET_USER_NEWS, {this, &NewsManager::handleNews}, {.isUrgent = true});
+}
+
+void NewsManager::handleNews(const events::getUserNews::Response& answer) {
+    _news.clear();
+    for (const auto& news : answer.news())
+        _news.push_back(std::make_shared<data::UserNewsData>(news));
+    sortAndAnnounce();
+}
+
+void NewsManager::handleNewNews(Message* event) {
+    if (!event)
+        return;
+    _news.push_back(std::make_shared<data::UserNewsData>(static_cast<events::NewNewsEvent&>(*event).news()));
+    sortAndAnnounce();
+}
+
+void NewsManager::sortAndAnnounce() {
+    std::ranges::sort(_news, isBefore);
+    announceImportantNews();
+}
+
+NewsManager::News NewsManager::filterAndGetActualNews() {
+    std::erase_if(_news, [](const auto& news) { return !news->isActual(); });
+    return _news;
+}
+
+// --- What is important ---
+
+NewsManager::NewsPtr NewsManager::getFirstImportantUnreadNews() const {
+    const auto found = std::ranges::find_if(_news, [](const auto& news) {
+        return news->userNews().is_show_forcibly() && news->isActual() && !news->isRead();
+    });
+    return found == _news.end() ? nullptr : *found;
+}
+
+void NewsManager::announceImportantNews() {
+    if (getFirstImportantUnreadNews() && ContentLockManager::getInstance().canOpenScreen(ScreenNames::NEWS))
+        PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_IMPORTANT_NEWS,
+                                                          {this, &NewsManager::showFirstImportantNews});
+}
+
+void NewsManager::showFirstImportantNews() {
+    const auto params = std::make_shared<BaseScreenParams>();
+    params->openCallback = {this, [this, isClosed = false]() mutable { // It comes again with each return to the screen.
+                                if (!std::exchange(isClosed, true))
+                                    handlePopupClosed();
+                            }};
+    params->closeCallback = params->openCallback; // Another screen may have come first.
+    if (!getFirstImportantUnreadNews() || !ScreenManager::getInstance().openScreenByName(ScreenNames::NEWS, params))
+        handlePopupClosed();
+}
+
+void NewsManager::handlePopupClosed() {
+    PopupWindowManager::getInstance().popupClosed(PopupWindowTypes::TYPE_IMPORTANT_NEWS,
+                                                  {this, &NewsManager::showFirstImportantNews});
+}
+
+// --- What the player does with it ---
+
+void NewsManager::readNews(const NewsPtr& news) {
+    if (news->isRead())
+        return;
+    setAsRead(news, true);
+    events::readNews::Request request;
+    request.set_news_id(news->userNews().news_id());
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::READ_NEWS, request,
+                                         {this,
+                                          [this, news](Answer& answer) {
+                                              if (answer.error_code() >= 0)
+                                                  return;
+                                              if (isServersTrouble(answer.error_code()))
+                                                  setAsRead(news, false);
+                                              else
+                                                  deleteNews(idOf(*news));
+                                          }},
+                                         {.isUrgent = true});
+}
+
+void NewsManager::getNewsRewards(const NewsPtr& news) {
+    if (news->areRewardsTaken())
+        return;
+    setAsRewardsTaken(news, true);
+    events::getNewsRewards::Request request;
+    request.set_news_id(news->userNews().news_id());
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::GET_NEWS_REWARDS, request,
+                                         {this,
+                                          [this, news](Answer& answer) {
+                                              if (answer.error_code() >= 0)
+                                                  return;
+                                              if (isServersTrouble(answer.error_code())) {
+                                                  setAsRewardsTaken(news, false);
+                                                  return;
+                                              }
+                                              Core::windows().showNewsExpired();
+                                              deleteNews(idOf(*news));
+                                          }},
+                                         {.isUrgent = true});
+}
+
+void NewsManager::setAsRead(const NewsPtr& news, bool isRead) {
+    news->setAsRead(isRead);
+    raise(EVENT_NEWS_FLAGS_CHANGED, idOf(*news));
+}
+
+void NewsManager::setAsRewardsTaken(const NewsPtr& news, bool areTaken) {
+    news->setAsRewardsTaken(areTaken);
+    raise(EVENT_NEWS_FLAGS_CHANGED, idOf(*news));
+}
+
+void NewsManager::deleteNews(int newsId) {
+    const auto found = std::ranges::find(_news, newsId, [](const auto& news) { return idOf(*news); });
+    if (found == _news.end())
+        return;
+    _news.erase(found);
+    raise(EVENT_NEWS_DELETED, newsId);
+}
+
+void NewsManager::handleNewsAction(const NewsPtr& news) {
+    handlePopupClosed();
+    const auto& content = news->contentData();
+    if (!content.buttonScreenName.empty())
+        ScreenManager::getInstance().openScreenByName(
+            content.buttonScreenName, content.buttonScreenTab.empty()
+                                          ? nullptr
+                                          : std::make_shared<ScreenWithTabsParams>(content.buttonScreenTab));
+    else if (isWebAddress(content.buttonUrl))
+        platform::Application::getInstance().openAddress(content.buttonUrl);
+    announceImportantNews();
+}
+
+} // namespace game::managers

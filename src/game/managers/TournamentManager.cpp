@@ -1,0 +1,95 @@
+#include "game/managers/TournamentManager.h"
+
+#include "game/core/GameErrorsProcessor.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/UserManager.h"
+#include "toolkit/utils/TimeController.h"
+
+#include <algorithm>
+
+namespace game::managers {
+
+namespace tournaments = proto::tournaments;
+using tournaments::CommandIds;
+
+namespace {
+
+constexpr int MODULE = tournaments::ModId::MODULE_ID;
+
+} // namespace
+
+TournamentManager& TournamentManager::getInstance() {
+    static const auto instance = platform::create<TournamentManager>();
+    return *instance;
+}
+
+int TournamentManager::lastTournamentId() const {
+    return dic().getParameterInt("tournaments.last_tournament_id");
+}
+
+TournamentManager::Record TournamentManager::getActiveTournament() const {
+    return dic().getTournament(activeTournamentId());
+}
+
+TournamentManager::Record TournamentManager::getActiveOrPreviousTournament() const {
+    return isTournamentActive() ? getActiveTournament() : dic().getTournament(lastTournamentId());
+}
+
+int TournamentManager::findPlayerPlace() const {
+    const auto own =
+        std::ranges::find(topUsers(), UserManager::getInstance().userId(), &tournaments::UserInfo::user_id);
+    return own == topUsers().end() ? -1 : int(own - topUsers().begin()) + 1;
+}
+
+void TournamentManager::updateInfoFull() {
+    updateTournamentInfo();
+    updateUserTournamentInfo();
+}
+
+void TournamentManager::updateTournamentInfo() {
+    ServerRequester::sendRequest<tournaments::getTournamentInfo::Response>(MODULE, CommandIds::GET_TOURNAMENT_INFO,
+                                                                           {this, &TournamentManager::handleInfo});
+}
+
+void TournamentManager::handleInfo(const tournaments::getTournamentInfo::Response& answer) {
+    _info = answer.tournament_info();
+    _finish = countDown(_info.has_tournament_backtimer(), _info.tournament_backtimer());
+    _next = countDown(_info.has_next_tournament_backtimer(), _info.next_tournament_backtimer());
+    raise(INFO_CHANGED);
+}
+
+/// At its end everything is asked again; of both countdowns the earlier one counts.
+TournamentManager::Countdown TournamentManager::countDown(bool isRunning, int seconds) {
+    if (!isRunning)
+        return std::nullopt;
+    const corelib::CountdownData countdown(seconds);
+    toolkit::TimeController::registerCountdownCompleteHandler({this, &TournamentManager::updateInfoFull}, countdown);
+    return countdown;
+}
+
+void TournamentManager::updateUserTournamentInfo() {
+    using Response = tournaments::getUserTournamentInfo::Response;
+    ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_USER_TOURNAMENT_INFO,
+                                           {this, [this](Response& answer) {
+                                                _userInfo = answer.user_tournament_info();
+                                                raise(USER_INFO_CHANGED);
+                                            }});
+}
+
+void TournamentManager::startCombat(platform::Callback<void(int)> succeeded, platform::Callback<void()> failed) {
+    using Response = tournaments::putTournamentRequest::Response;
+    ServerRequester::sendRequest<Response>(MODULE, CommandIds::PUT_TOURNAMENT_REQUEST,
+                                           {this, [this, succeeded = std::move(succeeded), failed = std::move(failed)](
+                                                      Response& answer, ClientCommand& command) {
+                                                if (answer.error_code() >= 0) {
+                                                    succeeded(answer.backtimer());
+                                                    return;
+                                                }
+                                                core::GameErrorsProcessor::getInstance().handleServerResponseError(
+                                                    this, command, answer.error_code(),
+                                                    tournaments::putTournamentRequest::Errors::Value_descriptor());
+                                                failed();
+                                            }});
+}
+
+} // namespace game::managers
