@@ -10,6 +10,7 @@
 #include "platform/Loop.h"
 #include "sandbox/game/GameControl.h"
 #include "sandbox/game/GameHost.h"
+#include "sandbox/game/modules/Modules.h"
 #include "sandbox/web/WebHost.h"
 
 #include <nlohmann/json.hpp>
@@ -76,6 +77,7 @@ int main(int count, char** arguments) {
     auto settings = host.settings();
     settings.gamePort = gameHost->port();
     host.setSettings(settings);
+    host.setAdvertsListener([&](const WebHost::Fields& fields) { sandbox::game::rewardVideo(server, fields); });
     host.setFurtherControl(sandbox::game::GameControl::help(server), [&](const WebHost::Fields& fields) {
         sandbox::game::GameControl::obey(server, *gameHost, fields);
     });

@@ -6,6 +6,7 @@
 #include "proto/main.pb.h"
 #include "proto/system.pb.h"
 #include "sandbox/game/modules/Modules.h"
+#include "sandbox/game/world/World.h"
 
 #include <nlohmann/json.hpp>
 
@@ -71,6 +72,7 @@ void Call::tell(int moduleId, int eventId, const std::shared_ptr<Message>& event
 GameServer::GameServer(std::shared_ptr<const platform::Clock> clock, Options options)
     : _clock(std::move(clock)), _options(std::move(options)) {
     registerModules(*this);
+    _world = std::make_unique<World>(*this);
     load();
 }
 
@@ -383,6 +385,11 @@ std::shared_ptr<const proto::Dictionary> GameServer::dictionary() {
         _dictionary = reading.dictionary;
     }
     return _dictionary;
+}
+
+World& GameServer::world() {
+    _world->goOn(wallMilliseconds());
+    return *_world;
 }
 
 void GameServer::load() {

@@ -34,6 +34,7 @@ public:
 };
 
 class GameServer;
+struct World;
 
 /// What goes on while one command is carried out.
 struct Call {
@@ -93,6 +94,8 @@ public:
     /// The game's content; read when it is needed first.
     std::shared_ptr<const proto::Dictionary> dictionary();
     void save();
+    /// As it is at this moment.
+    World& world();
     /// What a module remembers beside the players. It is written with them, all or nothing, and read after a restart.
     void keep(const std::string& name, std::function<nlohmann::json()> write,
               std::function<void(const nlohmann::json&)> read) {
@@ -185,6 +188,7 @@ private:
     std::map<std::pair<int, int>, Command> _commands;
     std::map<int, Player> _players;
     std::map<std::string, Memory> _memories;
+    std::unique_ptr<World> _world;
     std::map<std::string, std::unique_ptr<Session>> _sessions;
     std::map<Line*, LineState> _lines;
     std::map<std::pair<int, int>, Trouble> _troubles;

@@ -1,6 +1,8 @@
 #include "sandbox/game/Ledger.h"
 
+#include "proto/Amounts.h"
 #include "proto/Dictionary.h"
+#include "proto/daily.pb.h"
 #include "proto/dictionary_records.pb.h"
 #include "proto/items.pb.h"
 #include "proto/main.pb.h"
@@ -19,6 +21,8 @@ namespace main = proto::main;
 using proto::common::Resources;
 using Kind = proto::common::reward::Id;
 
+constexpr int NEW_LEVEL = 7; ///< The announcement's type.
+
 } // namespace
 
 Ledger::~Ledger() {
@@ -26,11 +30,17 @@ Ledger::~Ledger() {
         _server.tell(_player.id, main::ModId::MODULE_ID, eventId, &event);
     };
     earnMedals();
+    completeQuests();
     tellItems();
     if (_isBalanceChanged) {
         main::BalanceChangedEvent event;
         event.mutable_new_balance()->Add(_player.balance.begin(), _player.balance.end());
         tell(main::EventIds::BALANCE_CHANGED, event);
+    }
+    if (!_completedQuests.empty()) { // Before the counters: with them the rows are drawn anew.
+        proto::daily::DailyQuestCompletedEvent event;
+        event.mutable_completed_quests()->Add(_completedQuests.begin(), _completedQuests.end());
+        _server.tell(_player.id, proto::daily::ModId::MODULE_ID, proto::daily::EventIds::DAILY_QUEST_COMPLETED, &event);
     }
     if (!_changedTriggers.empty()) {
         main::TriggerValuesChangedEvent event;
@@ -103,6 +113,7 @@ void Ledger::give(const Rewards& rewards) {
                 giveResource(i + 1, reward.params(i));
         } else if (reward.reward_id() == Kind::GIVE_RATING_POINTS && reward.params_size() > 0) {
             _player.rating = std::max(0, _player.rating + reward.params(0));
+            _player.bestRating = std::max(_player.bestRating, _player.rating);
             _isRatingChanged = true;
         } else if (reward.reward_id() == Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED && reward.params_size() > 1) {
             giveItem(reward.params(0), reward.params(1));
@@ -110,6 +121,15 @@ void Ledger::give(const Rewards& rewards) {
             giveItem(reward.params(0));
         }
     }
+}
+
+bool Ledger::pay(const Amounts& price) {
+    for (int id = 1; id <= price.size(); ++id)
+        if (price[id - 1] > proto::Amounts::at(_player.balance, id))
+            return false;
+    for (int id = 1; id <= price.size(); ++id)
+        giveResource(id, -price[id - 1]);
+    return true;
 }
 
 int Ledger::newItemId() const {
@@ -185,6 +205,8 @@ int Ledger::trigger(int id) const {
 void Ledger::setTrigger(int id, int value) {
     if (trigger(id) == value)
         return;
+    if (const int today = id + Trigger::TODAY; _server.dictionary()->triggers.find(today))
+        setTrigger(today, trigger(today) + value - trigger(id));
     _player.triggers[id] = value;
     _changedTriggers.insert(id);
 }
@@ -208,6 +230,8 @@ void Ledger::reachLevels() {
         setTrigger(Trigger::LEVEL, _player.level);
         openContent();
         give(next->rewards());
+        announce(_server, _player, {.typeId = NEW_LEVEL, .numbers = {_player.level}, .areGiftsTaken = true},
+                 next->rewards());
     }
 }
 
@@ -235,6 +259,18 @@ void Ledger::earnMedals() {
             continue;
         _player.medals[id] = {reached + 1, false};
         _changedMedals.insert(id);
+    }
+}
+
+void Ledger::completeQuests() {
+    if (_changedTriggers.empty())
+        return;
+    for (auto& quest : _player.quests) {
+        const auto record = _server.dictionary()->dailyQuests.find(quest.id);
+        if (quest.isCompleted || !record || !areMet(record->quest_conditions()))
+            continue;
+        quest.isCompleted = true;
+        _completedQuests.insert(quest.id);
     }
 }
 

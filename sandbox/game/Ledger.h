@@ -2,7 +2,7 @@
 
 #include "sandbox/game/Player.h"
 
-#include <google/protobuf/repeated_ptr_field.h>
+#include <google/protobuf/repeated_field.h>
 
 #include <set>
 
@@ -26,6 +26,9 @@ public:
     Ledger(const Ledger&) = delete;
 
     void give(const Rewards& rewards);
+    using Amounts = google::protobuf::RepeatedField<int32_t>;
+    /// False when something is lacking: then nothing is taken.
+    bool pay(const Amounts& price);
     void giveItem(int artikulId, int count = 1);
     void takeItem(int itemId);
     void takeTimerChest(int chestId);
@@ -45,6 +48,7 @@ private:
     void reachLevels();
     void openContent();
     void earnMedals();
+    void completeQuests();
     void tellItems();
 
     GameServer& _server;
@@ -55,6 +59,7 @@ private:
     std::set<int> _changedTriggers;
     std::set<int> _openedContent;
     std::set<int> _changedMedals;
+    std::set<int> _completedQuests;
     std::set<int> _changedItems;
     std::set<int> _takenItems;
     std::set<int> _newTimerChests;

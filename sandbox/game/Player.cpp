@@ -7,9 +7,17 @@ namespace sandbox::game {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Item, id, artikulId, count, level)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TimerChest, id, artikulId, opensAt)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(MedalState, rankId, isRewardTaken)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Quest, id, isCompleted)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Gift, kind, params)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Announcement, number, typeId, numbers, words, gifts, areGiftsTaken,
+                                                happenedAt)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(RaceState, isIn, points, finishedPlace, finishedPoints)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TournamentState, isIn, series, tries, wins)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDeviceKeys, socialId, nick, isNickChanged,
                                                 cultId, gender, avatarId, level, rating, balance, skills, triggers,
-                                                spells, equipment, items, timerChests, medals, contentLock, wonCombats)
+                                                spells, equipment, items, timerChests, medals, contentLock, wonCombats,
+                                                bestRating, takenAchievements, race, tournament, quests, questsUntil,
+                                                announcements, lastAnnouncement, newsFlags)
 
 Player Player::newcomer(int id) {
     Player player;

@@ -18,11 +18,19 @@ struct Trigger {
         WINS_IN_ROW = 20,
         EXPERIENCE = 21,
         TRAINING_OPEN = 23,
+        CHESTS_OPENED = 30,
+        CARDS_UPGRADED = 31,
         SPELLS_CAST = 32,
         LEVEL = 95,
         LONGEST_ROW = 178,
         TEST_NUMBER = 1277,
+        // The same since this morning, for the quests of the day.
+        WINS_TODAY = 2014,
+        CHESTS_OPENED_TODAY = 2030,
+        CARDS_UPGRADED_TODAY = 2031,
+        SPELLS_CAST_TODAY = 2032,
     };
+    static constexpr int TODAY = 2000; ///< On top of the counter that never begins anew.
 };
 
 /// Something in a player's bag, or a stack of it.
@@ -44,6 +52,45 @@ struct TimerChest {
 struct MedalState {
     int rankId = 0;
     bool isRewardTaken = true; ///< Of this rank. The next one is reached only then.
+};
+
+/// Something to do today.
+struct Quest {
+    int id = 0;
+    bool isCompleted = false;
+};
+
+/// A reward as the protocol knows it.
+struct Gift {
+    int kind = 0;
+    std::vector<int> params;
+};
+
+/// What a player is told of once. It is kept until he has read it.
+struct Announcement {
+    int number = 0; ///< No other announcement of the player has it.
+    int typeId = 0;
+    std::vector<int> numbers{}; ///< By the tags of its type.
+    std::vector<std::string> words{};
+    std::vector<Gift> gifts{};
+    bool areGiftsTaken = false;
+    int64_t happenedAt = 0; ///< Milliseconds since 1970.
+};
+
+/// A player in the race beside the leagues.
+struct RaceState {
+    bool isIn = false;
+    int points = 0;
+    int finishedPlace = 0; ///< Of the last one; 0: no reward waits.
+    int finishedPoints = 0;
+};
+
+/// A player in the tournament.
+struct TournamentState {
+    bool isIn = false; ///< An attempt is under way.
+    int series = 0;    ///< Wins in it.
+    int tries = 0;     ///< Defeats that are left.
+    int wins = 0;      ///< In all attempts.
 };
 
 /// All that the server remembers of a player.
@@ -70,6 +117,15 @@ struct Player {
     std::map<int, MedalState> medals;
     std::vector<int> contentLock; ///< What is still closed.
     std::vector<int> wonCombats;  ///< Of the campaign.
+    int bestRating = 0;
+    std::vector<int> takenAchievements; ///< Of the rating.
+    RaceState race;
+    TournamentState tournament;
+    std::vector<Quest> quests;
+    int64_t questsUntil = 0; ///< Milliseconds since 1970.
+    std::vector<Announcement> announcements;
+    int lastAnnouncement = 0;
+    std::map<int, int> newsFlags; ///< 1 read, 2 rewards taken.
 
     static Player newcomer(int id);
     /// As somebody who has never seen the game.

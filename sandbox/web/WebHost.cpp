@@ -100,6 +100,7 @@ struct WebHost::Site {
     Settings settings;
     std::function<std::string(std::string)> edit;
     std::function<std::string(const Fields&)> judge;
+    std::function<void(const Fields&)> advertsListener;
     std::string furtherHelp;
     std::function<void(const Fields&)> furtherControl;
     std::vector<std::pair<std::string, Trouble>> troubles;
@@ -162,6 +163,11 @@ Answer WebHost::Site::answer(const Request& request) {
         return {std::to_string(settings.secondsToStartup), "text/plain"};
     if (path == RECEIPTS)
         return {judge ? judge(request.fields) : "success", "text/plain"};
+    if (path == ADVERTS) {
+        if (advertsListener)
+            advertsListener(request.fields);
+        return {"counted", "text/plain"};
+    }
     if (path.starts_with(PUBLIC_SITE))
         return {"<html><body>A public page: the internet is there.</body></html>\n", "text/html"};
     if (path == CONTROL)
@@ -322,6 +328,10 @@ std::string WebHost::manifestText() const {
 
 void WebHost::setReceiptJudge(std::function<std::string(const Fields&)> judge) {
     _site->judge = std::move(judge);
+}
+
+void WebHost::setAdvertsListener(std::function<void(const Fields&)> listener) {
+    _site->advertsListener = std::move(listener);
 }
 
 void WebHost::setFurtherControl(std::string help, std::function<void(const Fields&)> control) {

@@ -35,6 +35,7 @@ public:
     static constexpr std::string_view CONFIGURATION = "/mobile/client_config/";
     static constexpr std::string_view MAINTENANCE = "/utils/get_time_to_startup.php";
     static constexpr std::string_view RECEIPTS = "/mobile/google_purchase/";
+    static constexpr std::string_view ADVERTS = "/adverts/watched"; ///< Where the adverts' network reports.
     static constexpr std::string_view PUBLIC_SITE = "/public/";
     static constexpr std::string_view SUPPORT = "/support";
     static constexpr std::string_view STATIC = "/static/"; ///< Followed by the file's path.
@@ -91,6 +92,9 @@ public:
     /// Judges a receipt; "success" is the answer that lets the client consume it. Unset: all are good. Called on a
     /// thread of the host.
     void setReceiptJudge(std::function<std::string(const Fields&)> judge);
+
+    /// Hears who ("user") has watched a rewarded video, and where in the game ("place").
+    void setAdvertsListener(std::function<void(const Fields&)> listener);
 
     /// Orders at the address for trouble go here too, for what is not on the web; `help` is told below ours.
     void setFurtherControl(std::string help, std::function<void(const Fields&)> control);

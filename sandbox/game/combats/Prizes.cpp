@@ -3,6 +3,7 @@
 #include "proto/Dictionary.h"
 #include "proto/dictionary_records.pb.h"
 #include "sandbox/game/GameServer.h"
+#include "sandbox/game/world/World.h"
 
 #include <algorithm>
 
@@ -80,6 +81,10 @@ void Prizes::give() {
     ledger.addToTrigger(Trigger::SPELLS_CAST, int(std::ranges::count_if(_combat.moves(), [&](const auto& move) {
                             return move.kind == Combat::Move::CAST && move.userId == _player.id;
                         })));
+    if (_combat.setting().kind == Combat::Kind::PVP_ARENA_COMBAT)
+        _server.world().race.countDuel(_player, _isWinner);
+    else if (_combat.setting().kind == Combat::Kind::PVP_TOURNAMENT_COMBAT)
+        _server.world().tournament.countDuel(_player, _isWinner);
     if (!_campaignId) {
         ledger.addToTrigger(Trigger::DUELS, 1);
         ledger.addToTrigger(Trigger::WINS, _isWinner);

@@ -9,6 +9,7 @@
 #include "sandbox/game/combats/CombatMessages.h"
 #include "sandbox/game/combats/Combats.h"
 #include "sandbox/game/modules/Modules.h"
+#include "sandbox/game/world/World.h"
 
 #include <nlohmann/json.hpp>
 
@@ -44,29 +45,33 @@ void fillHints(const proto::Dictionary& dictionary, combat::getMatchmakingHints:
     }
 }
 
+/// Fills the answer to who looks for an opponent; `mayEnter` is 0 or the reason why not.
 template <class Response>
-void registerRequest(GameServer& server, const Shared& combats, Combat::Kind::Value kind, int moduleId, int commandId,
-                     int alreadyBusy) {
-    server.on<NoRequest, Response>(moduleId, commandId, [=](Call& call, const auto&, auto& answer) {
-        if (combats->isBusy(call.player.id)) {
-            answer.set_error_code(alreadyBusy);
-            return;
-        }
-        answer.set_error_code(0);
-        answer.set_backtimer(Combats::SEARCH_SECONDS);
-        combats->search(call.player, kind);
-    });
+void search(Combats& combats, const Player& player, Combat::Kind::Value kind, int mayEnter, Response& answer) {
+    answer.set_error_code(mayEnter);
+    if (mayEnter != 0)
+        return;
+    answer.set_backtimer(Combats::SEARCH_SECONDS);
+    combats.search(player, kind);
 }
 
 void registerSearch(GameServer& server, const Shared& combats) {
     namespace tournaments = proto::tournaments;
-    registerRequest<combat::putPvpRequest::Response>(server, combats, Combat::Kind::PVP_ARENA_COMBAT, MODULE,
-                                                     Ids::PUT_PVP_REQUEST,
-                                                     combat::putPvpRequest::Errors::ALREADY_IN_COMBAT);
-    registerRequest<tournaments::putTournamentRequest::Response>(
-        server, combats, Combat::Kind::PVP_TOURNAMENT_COMBAT, tournaments::ModId::MODULE_ID,
-        tournaments::CommandIds::PUT_TOURNAMENT_REQUEST,
-        tournaments::putTournamentRequest::Errors::ALREADY_IN_TOURNAMENT);
+    server.on<NoRequest, combat::putPvpRequest::Response>(
+        MODULE, Ids::PUT_PVP_REQUEST, [combats](Call& call, const auto&, auto& answer) {
+            using Errors = combat::putPvpRequest::Errors;
+            search(*combats, call.player, Combat::Kind::PVP_ARENA_COMBAT,
+                   combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_COMBAT) : 0, answer);
+        });
+    server.on<NoRequest, tournaments::putTournamentRequest::Response>(
+        tournaments::ModId::MODULE_ID, tournaments::CommandIds::PUT_TOURNAMENT_REQUEST,
+        [combats](Call& call, const auto&, auto& answer) {
+            using Errors = tournaments::putTournamentRequest::Errors;
+            search(*combats, call.player, Combat::Kind::PVP_TOURNAMENT_COMBAT,
+                   combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_TOURNAMENT)
+                                                   : call.server.world().tournament.enter(call.player),
+                   answer);
+        });
     server.on<proto::common::DefaultRequest, combat::getMatchmakingHints::Response>(
         MODULE, Ids::GET_MATCHMAKING_HINTS,
         [](Call& call, const auto&, auto& answer) { fillHints(*call.server.dictionary(), answer); });

@@ -1,9 +1,5 @@
 #include "proto/daily.pb.h"
-#include "proto/events.pb.h"
-#include "proto/items.pb.h"
-#include "proto/services.pb.h"
 #include "proto/shop.pb.h"
-#include "proto/tournaments.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/modules/Modules.h"
 
@@ -24,21 +20,8 @@ void registerManagers(GameServer& server) {
             answer.set_next_backtimer(DAY);
             answer.set_daily_reward_backtimer(DAY);
         });
-    server.on<NoRequest, proto::daily::getDailyQuestsAndTimer::Response>(
-        proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER,
-        [](Call&, const auto&, auto& answer) { answer.set_update_backtimer(DAY); });
-
     server.on<proto::shop::shopGetInfo::Request, proto::shop::shopGetInfo::Response>(
         proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_GET_INFO,
-        [](Call&, const auto&, auto& answer) { answer.set_regen_backtimer(DAY); });
-    server.on<NoRequest, proto::tournaments::getTournamentInfo::Response>(
-        proto::tournaments::ModId::MODULE_ID, proto::tournaments::CommandIds::GET_TOURNAMENT_INFO,
-        [](Call&, const auto&, auto& answer) {
-            answer.mutable_tournament_info()->set_next_tournament_id(1);
-            answer.mutable_tournament_info()->set_next_tournament_backtimer(DAY);
-        });
-    server.on<NoRequest, proto::tournaments::tournamentShopGetInfo::Response>(
-        proto::tournaments::ModId::MODULE_ID, proto::tournaments::CommandIds::TOURNAMENT_SHOP_GET_INFO,
         [](Call&, const auto&, auto& answer) { answer.set_regen_backtimer(DAY); });
 }
 

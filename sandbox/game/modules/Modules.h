@@ -1,10 +1,16 @@
 #pragma once
 
+#include <google/protobuf/repeated_ptr_field.h>
+
+#include <map>
+#include <string>
+
 namespace proto {
 struct Dictionary;
 }
 namespace proto::common {
 class ArtifactInfoFull;
+class Reward;
 class UnlockableContainerInfo;
 class UserInfo;
 } // namespace proto::common
@@ -16,6 +22,7 @@ namespace sandbox::game {
 
 class GameServer;
 struct Item;
+struct Announcement;
 struct Player;
 struct TimerChest;
 
@@ -27,6 +34,10 @@ void registerManagers(GameServer& server);
 void registerCombat(GameServer& server);
 void registerRating(GameServer& server);
 void registerItems(GameServer& server);
+void registerTournaments(GameServer& server);
+void registerEvents(GameServer& server);
+void registerNews(GameServer& server);
+void registerQuests(GameServer& server);
 
 /// What everybody may know of a player.
 proto::common::UserInfo userInfoOf(const Player& player);
@@ -35,6 +46,11 @@ void fillSkills(const Player& player, proto::main::SkillCacheInfo& skills);
 /// An item as the client knows it.
 proto::common::ArtifactInfoFull artifactOf(const proto::Dictionary& dictionary, const Item& item);
 proto::common::UnlockableContainerInfo timerChestOf(GameServer& server, const TimerChest& chest);
+/// Tells the player of something that has happened. What comes with it he gets when he looks at it.
+void announce(GameServer& server, Player& player, Announcement announcement,
+              const google::protobuf::RepeatedPtrField<proto::common::Reward>& rewards = {});
+/// The adverts' network tells who ("user") has watched a video, and where in the game ("place").
+void rewardVideo(GameServer& server, const std::map<std::string, std::string>& fields);
 /// There are new dictionaries: clients take them while they run.
 void announceDictionaries(GameServer& server);
 
@@ -46,6 +62,10 @@ inline void registerModules(GameServer& server) {
     registerCombat(server);
     registerRating(server);
     registerItems(server);
+    registerTournaments(server);
+    registerEvents(server);
+    registerNews(server);
+    registerQuests(server);
 }
 
 } // namespace sandbox::game

@@ -2,40 +2,78 @@
 #include "proto/dictionary_records.pb.h"
 #include "proto/rating.pb.h"
 #include "sandbox/game/GameServer.h"
+#include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
+#include "sandbox/game/world/World.h"
+
+#include <algorithm>
 
 namespace sandbox::game {
 
 namespace {
 
 namespace rating = proto::rating;
+using Ids = rating::CommandIds;
 
-// A countdown that stands at 0 is asked again each second: what has none waits a day.
-constexpr int DAY = 86'400;
+constexpr int MODULE = rating::ModId::MODULE_ID;
 
-int ratingOf(GameServer& server, int userId) {
-    if (const Player* player = server.findPlayer(userId))
-        return player->rating;
-    const auto bot = server.dictionary()->botUsers.find(userId);
-    return bot ? (bot->lower_bound() + bot->upper_bound()) / 2 : 0;
+bool isTaken(const Player& player, int achievementId) {
+    return std::ranges::count(player.takenAchievements, achievementId) > 0;
+}
+
+void takeAchievement(Call& call, const rating::takeRatingAchievementRewards::Request& request,
+                     proto::common::DefaultResponse& answer) {
+    using Errors = rating::takeRatingAchievementRewards::Errors;
+    const auto achievement = call.server.dictionary()->ratingAchievements.find(request.achievement_id());
+    if (!achievement || achievement->rating() > call.player.bestRating) {
+        answer.set_error_code(Errors::ACHIEVEMENT_NOT_FOUND);
+    } else if (isTaken(call.player, request.achievement_id())) {
+        answer.set_error_code(Errors::REWARD_ALREADY_TAKEN);
+    } else {
+        answer.set_error_code(0);
+        call.player.takenAchievements.push_back(request.achievement_id());
+        Ledger(call.server, call.player).give(achievement->rewards());
+    }
 }
 
 } // namespace
 
 void registerRating(GameServer& server) {
-    constexpr int MODULE = rating::ModId::MODULE_ID;
-    using Ids = rating::CommandIds;
     server.on<rating::getUserRating::Request, rating::getUserRating::Response>(
         MODULE, Ids::GET_USER_RATING, [](Call& call, const auto& request, auto& answer) {
-            const int userId = request.user_id() > 0 ? request.user_id() : call.player.id;
-            answer.set_rating(uint32_t(ratingOf(call.server, userId)));
-            answer.set_top_reduce_backtimer(DAY);
+            call.isAsking = true;
+            const auto& leagues = call.server.world().leagues;
+            answer.set_rating(unsigned(leagues.ratingOf(request.user_id() > 0 ? request.user_id() : call.player.id)));
+            leagues.tellTop(call.player, answer);
         });
     server.on<NoRequest, rating::getMiniRatingInfo::Response>(
-        MODULE, Ids::GET_MINI_RATING_INFO,
-        [](Call&, const auto&, auto& answer) { answer.mutable_mini_rating_info()->set_backtimer(DAY); });
-    server.on<NoRequest, rating::getUnlockedRatingAchievements::Response>(MODULE, Ids::GET_UNLOCKED_RATING_ACHIEVEMENTS,
-                                                                          [](Call&, const auto&, auto&) {});
+        MODULE, Ids::GET_MINI_RATING_INFO, [](Call& call, const auto&, auto& answer) {
+            call.isAsking = true;
+            call.server.world().race.tell(call.player, *answer.mutable_mini_rating_info());
+        });
+    server.on<NoRequest, rating::takeMiniRatingReward::Response>(
+        MODULE, Ids::TAKE_MINI_RATING_REWARD,
+        [](Call& call, const auto&, auto& answer) { call.server.world().race.giveReward(call.player, answer); });
+    server.on<NoRequest, rating::getUnlockedRatingAchievements::Response>(
+        MODULE, Ids::GET_UNLOCKED_RATING_ACHIEVEMENTS, [](Call& call, const auto&, auto& answer) {
+            for (const auto& achievement : call.server.dictionary()->ratingAchievementsList) {
+                if (achievement->rating() > call.player.bestRating)
+                    break;
+                auto& unlocked = *answer.add_unlocked_achievements();
+                unlocked.set_achievement_id(achievement->achievement_id());
+                unlocked.set_rewards_taken(isTaken(call.player, achievement->achievement_id()));
+            }
+        });
+    server.on<rating::takeRatingAchievementRewards::Request, proto::common::DefaultResponse>(
+        MODULE, Ids::TAKE_RATING_ACHIEVEMENT_REWARDS, takeAchievement);
+    server.onOrder("rating", "NUMBER: all who play have this rating", [&server](const std::string& wish) {
+        for (auto& [id, player] : server.players()) {
+            Ledger::Rewards change;
+            change.Add()->set_reward_id(proto::common::reward::Id::GIVE_RATING_POINTS);
+            change[0].add_params(std::atoi(wish.c_str()) - player.rating);
+            Ledger(server, player).give(change);
+        }
+    });
 }
 
 } // namespace sandbox::game

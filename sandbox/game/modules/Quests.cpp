@@ -1,0 +1,84 @@
+#include "proto/Dictionary.h"
+#include "proto/daily.pb.h"
+#include "proto/dictionary_records.pb.h"
+#include "sandbox/game/GameServer.h"
+#include "sandbox/game/Ledger.h"
+#include "sandbox/game/modules/Modules.h"
+
+#include <algorithm>
+
+namespace sandbox::game {
+
+namespace {
+
+namespace daily = proto::daily;
+
+constexpr int MODULE = daily::ModId::MODULE_ID;
+constexpr int64_t DAY = 86'400'000;
+constexpr int QUESTS_A_DAY = 3;
+constexpr int COINS = 100;
+constexpr int DIAMONDS = 3;
+
+/// Each morning there are others, and their counters begin anew.
+void beginDay(GameServer& server, Player& player) {
+    const auto& known = server.dictionary()->dailyQuests.all();
+    const int64_t day = server.wallMilliseconds() / DAY;
+    player.questsUntil = (day + 1) * DAY;
+    player.quests.clear();
+    Ledger ledger(server, player);
+    for (const auto& quest : known)
+        for (const auto& condition : quest->quest_conditions())
+            ledger.setTrigger(condition.trigger_id(), 0);
+    for (size_t i = 0; i < std::min<size_t>(QUESTS_A_DAY, known.size()); ++i)
+        player.quests.push_back({known[(size_t(day) + i) % known.size()]->quest_id()});
+}
+
+void finish(Call& call, const daily::finishDailyQuest::Request& request, proto::common::DefaultResponse& answer) {
+    using Errors = daily::finishDailyQuest::Errors;
+    auto& quests = call.player.quests;
+    const auto quest = std::ranges::find(quests, request.quest_id(), &Quest::id);
+    if (quest == quests.end() || !quest->isCompleted) {
+        answer.set_error_code(quest == quests.end() ? Errors::NO_SUCH_QUEST : Errors::QUEST_NOT_COMPLETED);
+        return;
+    }
+    answer.set_error_code(0);
+    quests.erase(quest);
+    Ledger::Rewards reward;
+    reward.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
+    reward[0].add_params(COINS);
+    reward[0].add_params(DIAMONDS);
+    Ledger(call.server, call.player).give(reward);
+}
+
+} // namespace
+
+void registerQuests(GameServer& server) {
+    server.on<NoRequest, daily::getDailyQuestsAndTimer::Response>(
+        MODULE, daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER, [](Call& call, const auto&, auto& answer) {
+            call.isAsking = true;
+            const int64_t now = call.server.wallMilliseconds();
+            if (call.player.questsUntil <= now)
+                beginDay(call.server, call.player);
+            for (const auto& quest : call.player.quests) {
+                auto& told = *answer.add_daily_quests();
+                told.set_quest_id(quest.id);
+                told.set_is_completed(quest.isCompleted);
+            }
+            answer.set_update_backtimer(unsigned((call.player.questsUntil - now + 999) / 1'000));
+        });
+    server.on<daily::finishDailyQuest::Request, proto::common::DefaultResponse>(
+        MODULE, daily::CommandIds::FINISH_DAILY_QUEST, finish);
+    server.onOrder("quests", "done: all quests of the day are; new: it is another day", [&server](const auto& wish) {
+        for (auto& [id, player] : server.players()) {
+            if (wish == "new")
+                beginDay(server, player);
+            Ledger ledger(server, player);
+            for (const auto& quest : player.quests)
+                for (const auto& condition : server.dictionary()->dailyQuests.find(quest.id)->quest_conditions())
+                    if (wish == "done")
+                        ledger.setTrigger(condition.trigger_id(), condition.lower_bound());
+        }
+    });
+}
+
+} // namespace sandbox::game
