@@ -11,13 +11,15 @@ using managers::UserManager;
 
 namespace {
 
-constexpr double GAP = -4;
+constexpr double GAP = -12;
+constexpr double RISE = 14; // The button is thick: its face lies above its middle.
 
 } // namespace
 
 void GreenPriceButton::createChildren() {
     BigGreenButton::createChildren();
     const auto column = contentGroup->add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
+    column->margin().setBottom(RISE);
     _textField = column->add<GameTextField>(BitmapTextFormats::MEDIUM_60_DARK_GREEN);
     _priceView = column->add<PriceView>(BitmapTextFormats::MEDIUM_38_DARK_GREEN);
     hidePrice();

@@ -10,8 +10,25 @@ namespace game::ui {
 
 using managers::ScreenManager;
 
+namespace {
+
+std::weak_ptr<platform::Object> shownHeader; ///< There is one at a time.
+
+struct AmountsHold {
+    AmountsHold() { follow(false); }
+    ~AmountsHold() { follow(true); }
+    static void follow(bool isFollowing) {
+        const auto header = std::static_pointer_cast<Header>(shownHeader.lock());
+        if (header && !header->isDisposed())
+            header->setAutoUpdate(isFollowing);
+    }
+};
+
+} // namespace
+
 void Header::initInstance() {
     HeaderLayout::initInstance();
+    shownHeader = weak_from_this();
     setHeight(HEIGHT);
     setVisible(false);
     backButton->addEventListener(GreenButton::TRIGGERED,
@@ -66,6 +83,14 @@ void Header::setAutoUpdate(bool isFollowing) {
     corelib::Logger::logInfo(this, std::string("setAutoUpdate: ") + (isFollowing ? "true" : "false"));
     for (const auto& [type, counter] : _counters)
         counter->setAutoUpdate(isFollowing);
+}
+
+std::shared_ptr<void> Header::holdAmounts() {
+    static std::weak_ptr<void> held;
+    auto hold = held.lock();
+    if (!hold)
+        held = hold = std::make_shared<AmountsHold>();
+    return hold;
 }
 
 std::shared_ptr<HeaderCounter> Header::getCounterByType(const std::string& type) const {

@@ -17,6 +17,8 @@ public:
 
     /// False: amounts stay as they are while something is played that leads to the new ones.
     void setAutoUpdate(bool isFollowing);
+    /// The same for as long as somebody keeps this.
+    static std::shared_ptr<void> holdAmounts();
     /// Null when it is not shown.
     std::shared_ptr<HeaderCounter> getCounterByType(const std::string& type) const;
 
