@@ -1,0 +1,18 @@
+#include "game/ui/background/Plate.h"
+
+#include "game/ui/GameImage.h"
+#include "toolkit/component/ScaleImage.h"
+
+namespace game::ui {
+
+namespace {
+
+constexpr double RIM = 14;
+
+} // namespace
+
+void addPlate(toolkit::Group& group) {
+    group.add<toolkit::ScaleImage>(textureOf("round_bg.big"))->fill().center().margin().setTo(-RIM);
+}
+
+} // namespace game::ui

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "toolkit/component/groups/Group.h"
+
+namespace game::ui {
+
+/// Puts a framed plate behind all that the group will hold. Its rim and shadow lie outside, so that frames that stand
+/// side by side keep the same distance as what is in them.
+void addPlate(toolkit::Group& group);
+
+} // namespace game::ui
