@@ -99,6 +99,13 @@ void Ledger::tellItems() {
             *event.mutable_container_info() = timerChestOf(_server, chest);
             tell(items::EventIds::NEW_UNLOCKABLE_CONTAINER, event);
         }
+    for (const auto& chest : _player.timerChests)
+        if (_advancedTimerChests.contains(chest.id)) {
+            items::UnlockableContainerAdvancedEvent event;
+            event.set_artifact_id(chest.id);
+            event.set_new_backtimer(timerChestOf(_server, chest).art_info().container_backtimer());
+            tell(items::EventIds::UNLOCKABLE_CONTAINER_ADVANCED, event);
+        }
     for (const int chestId : _takenTimerChests) {
         items::UnlockableContainerRemovedEvent event;
         event.set_artifact_id(chestId);
@@ -119,6 +126,8 @@ void Ledger::give(const Rewards& rewards) {
             giveItem(reward.params(0), reward.params(1));
         } else if (reward.reward_id() == Kind::GIVE_UNLOCKABLE_CONTAINER && reward.params_size() > 0) {
             giveItem(reward.params(0));
+        } else if (reward.reward_id() == Kind::UNLOCKABLE_CONTAINER_ADVANCED && reward.params_size() > 0) {
+            advanceTimerChest(reward.params(0));
         }
     }
 }
@@ -173,6 +182,15 @@ void Ledger::giveTimerChest(int artikulId) {
     const int id = newItemId();
     _player.timerChests.push_back({id, artikulId});
     _newTimerChests.insert(id);
+}
+
+/// The one whose countdown runs.
+void Ledger::advanceTimerChest(int minutes) {
+    for (auto& chest : _player.timerChests)
+        if (chest.opensAt > _server.wallMilliseconds()) {
+            chest.opensAt += minutes * int64_t(60'000);
+            _advancedTimerChests.insert(chest.id);
+        }
 }
 
 void Ledger::takeItem(int itemId) {

@@ -43,6 +43,7 @@ private:
 
     void giveResource(int id, int amount);
     void giveTimerChest(int artikulId);
+    void advanceTimerChest(int minutes);
     int newItemId() const;
     bool areMet(const Restrictions& restrictions) const;
     void reachLevels();
@@ -63,6 +64,7 @@ private:
     std::set<int> _changedItems;
     std::set<int> _takenItems;
     std::set<int> _newTimerChests;
+    std::set<int> _advancedTimerChests;
     std::set<int> _takenTimerChests;
 };
 

@@ -3,6 +3,7 @@
 #include "game/managers/ScreenManager.h"
 #include "platform/Error.h"
 #include "platform/Loop.h"
+#include "tests/game/managers/Screens.h"
 
 #include <gtest/gtest.h>
 
@@ -12,6 +13,7 @@ using game::core::GameManagersController;
 namespace {
 
 using Log = std::vector<std::string>;
+using tests::Screens;
 
 class SlowManager : public game::GameManager {
 public:
@@ -66,62 +68,6 @@ TEST(GameManagersTest, StartOneAfterAnotherAndHoldTheirNewsUntilTheyAreComplete)
     controller->init(managers, complete);
     EXPECT_EQ(log.size(), 6u) << "all are up: it calls at once";
 }
-
-/// Screens that write down what happens to them, in a container whose screens take their time to go.
-class Screens : public IScreensContainer, public IScreenFactory {
-public:
-    class Screen : public IScreen {
-    public:
-        Screen(std::string name, Log& log) : _name(std::move(name)), _log(log) {}
-        const std::string& screenName() const override { return _name; }
-        void applyParams(std::shared_ptr<BaseScreenParams> params) override { _params = std::move(params); }
-        bool handleBackButton() override { return agreesToClose; }
-        platform::Callback<void()> takeCloseCallback() override {
-            return _params ? std::exchange(_params->closeCallback, nullptr) : nullptr;
-        }
-        void disposeScreen() override { _log.push_back("dispose " + _name); }
-        bool agreesToClose = true;
-
-    private:
-        std::string _name;
-        Log& _log;
-        std::shared_ptr<BaseScreenParams> _params;
-    };
-
-    Log log;
-    std::shared_ptr<IScreen> shown;
-    platform::Callback<void()> hidden;
-    std::map<std::string, std::shared_ptr<Screen>> made;
-
-    void finishHiding() { std::exchange(hidden, nullptr)(); }
-
-    void showScreen(std::shared_ptr<IScreen> screen) override {
-        shown = std::move(screen);
-        log.push_back("show " + (shown ? shown->screenName() : "nothing"));
-    }
-    void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) override {
-        hidden = {ScreenManager::getInstance().shared_from_this().get(), [this, isDisposed, completeHandler] {
-                      if (shown && isDisposed) {
-                          shown->takeCloseCallback()();
-                          shown->disposeScreen();
-                      }
-                      shown = nullptr;
-                      completeHandler();
-                  }};
-    }
-    void hideScreenImmediate() override {
-        if (const auto screen = std::exchange(shown, nullptr))
-            screen->takeCloseCallback()();
-    }
-    void setTitleText(const std::string&) override {}
-    void setBackButtonVisible(bool) override {}
-    bool canCreate(const std::string& name, const BaseScreenParams*) const override { return name != "unknown"; }
-    std::shared_ptr<IScreen> create(const std::string& name) override {
-        if (name == "broken")
-            throw platform::Error("can't be made");
-        return made[name] = std::make_shared<Screen>(name, log);
-    }
-};
 
 class ScreenManagerTest : public testing::Test {
 protected:

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "game/managers/ScreenManager.h"
+#include "platform/Error.h"
+
+#include <map>
+#include <set>
+
+namespace tests {
+
+/// Screens that write down what happens to them, in a container whose screens take their time to go.
+class Screens : public game::managers::IScreensContainer, public game::managers::IScreenFactory {
+public:
+    using Params = game::managers::BaseScreenParams;
+    class Screen : public game::managers::IScreen {
+    public:
+        Screen(std::string name, std::vector<std::string>& log) : _name(std::move(name)), _log(log) {}
+        const std::string& screenName() const override { return _name; }
+        void applyParams(std::shared_ptr<Params> params) override { _params = std::move(params); }
+        bool handleBackButton() override { return agreesToClose; }
+        platform::Callback<void()> takeCloseCallback() override {
+            return _params ? std::exchange(_params->closeCallback, nullptr) : nullptr;
+        }
+        void disposeScreen() override { _log.push_back("dispose " + _name); }
+        bool agreesToClose = true;
+        const std::shared_ptr<Params>& params() const { return _params; }
+
+    private:
+        std::string _name;
+        std::vector<std::string>& _log;
+        std::shared_ptr<Params> _params;
+    };
+
+    std::vector<std::string> log;
+    std::shared_ptr<game::managers::IScreen> shown;
+    platform::Callback<void()> hidden;
+    std::map<std::string, std::shared_ptr<Screen>> made;
+
+    std::set<std::string> unknown{"unknown"};
+    bool isQuick = false; ///< Screens go at once.
+
+    void finishHiding() { std::exchange(hidden, nullptr)(); }
+
+    void showScreen(std::shared_ptr<game::managers::IScreen> screen) override {
+        shown = std::move(screen);
+        log.push_back("show " + (shown ? shown->screenName() : "nothing"));
+        const auto known = shown ? made.find(shown->screenName()) : made.end();
+        if (known != made.end() && known->second->params())
+            known->second->params()->openCallback();
+    }
+    void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) override {
+        hidden = {game::managers::ScreenManager::getInstance().shared_from_this().get(),
+                  [this, isDisposed, completeHandler] {
+                      if (shown && isDisposed) {
+                          shown->takeCloseCallback()();
+                          shown->disposeScreen();
+                      }
+                      shown = nullptr;
+                      completeHandler();
+                  }};
+        if (isQuick)
+            finishHiding();
+    }
+    void hideScreenImmediate() override {
+        if (const auto screen = std::exchange(shown, nullptr))
+            screen->takeCloseCallback()();
+    }
+    void setTitleText(const std::string&) override {}
+    void setBackButtonVisible(bool) override {}
+    bool canCreate(const std::string& name, const Params*) const override { return !unknown.contains(name); }
+    std::shared_ptr<game::managers::IScreen> create(const std::string& name) override {
+        if (name == "broken")
+            throw platform::Error("can't be made");
+        return made[name] = std::make_shared<Screen>(name, log);
+    }
+};
+
+} // namespace tests
