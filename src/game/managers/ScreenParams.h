@@ -59,6 +59,14 @@ struct BaseEventScreenParams : BaseScreenParams {
     std::shared_ptr<data::EventData> eventData;
 };
 
+/// What a duel has changed, for the ladder to show.
+struct RatingScreenParams : BaseScreenParams {
+    explicit RatingScreenParams(int delta = 0, int topPlace = 0) : deltaRating(delta), lastTopPlace(topPlace) {}
+
+    int deltaRating;
+    int lastTopPlace; ///< Among the best, before.
+};
+
 /// A chest that is to be looked at.
 struct ChestInfoScreenParams : BaseScreenParams {
     explicit ChestInfoScreenParams(std::shared_ptr<data::ItemData> chest) : itemData(std::move(chest)) {}

@@ -10,6 +10,7 @@
 #include "game/screens/main/MainScreen.h"
 #include "game/screens/main/StreakInfoScreen.h"
 #include "game/screens/medals/MedalsScreen.h"
+#include "game/screens/rating/RatingScreen.h"
 #include "game/screens/settings/SettingsScreen.h"
 #include "game/screens/user/UserScreen.h"
 
@@ -27,6 +28,7 @@ ScreensFactory::ScreensFactory() {
     add<StreakInfoScreen>(ScreenNames::STREAK_INFO);
     add<MedalsScreen>(ScreenNames::MEDALS);
     add<SettingsScreen>(ScreenNames::SETTINGS);
+    add<RatingScreen>(ScreenNames::RATING);
 }
 
 bool ScreensFactory::canCreate(const std::string& name, const managers::BaseScreenParams* params) const {

@@ -1,0 +1,72 @@
+#include "game/managers/RatingManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "game/managers/UserManager.h"
+#include "sandbox/game/world/World.h"
+#include "tests/game/main/ClientTest.h"
+
+using game::managers::RatingManager;
+using game::managers::RatingScreenParams;
+using game::managers::ScreenManager;
+using game::managers::UserManager;
+
+class LadderTest : public tests::ClientTest {
+protected:
+    void begin(int width = 1720, int height = 1080) {
+        start(width, height);
+        ASSERT_TRUE(runToHome()) << shownText();
+        run(1); // Until the loading screen has gone.
+    }
+    void setRating(int rating) {
+        server->orders().at("rating").second(std::to_string(rating));
+        run(0.5);
+    }
+    void open(int deltaRating = 0, int lastTopPlace = 0) {
+        ASSERT_TRUE(ScreenManager::getInstance().openScreenByName(
+            "rating", std::make_shared<RatingScreenParams>(deltaRating, lastTopPlace)));
+        run(1);
+    }
+    static std::string screen() { return ScreenManager::getInstance().currentScreenName(); }
+};
+
+TEST_F(LadderTest, theLadderShowsWhereThePlayerStandsAndWhatHeMayTake) {
+    begin();
+    setRating(420);
+    open();
+    takePicture("ladder");
+    EXPECT_TRUE(isShown("420"));
+    tap("Take");
+    run(1);
+    takePicture("ladder_taken");
+    drag({860, 300}, {860, 900});
+    run(1);
+    takePicture("ladder_above");
+    drag({860, 900}, {860, 300});
+    drag({860, 900}, {860, 300});
+    run(1);
+    takePicture("ladder_below");
+}
+
+TEST_F(LadderTest, afterADuelItClimbsAndGoesWhenNothingIsToBeTaken) {
+    begin();
+    setRating(60);
+    open(30);
+    run(4);
+    EXPECT_EQ(screen(), "main");
+    setRating(430);
+    open(30);
+    takePicture("ladder_climbing");
+    run(4);
+    EXPECT_EQ(screen(), "rating") << "a reward waits";
+    EXPECT_TRUE(isTouchable());
+}
+
+TEST_F(LadderTest, theBestStandByTheirPlaces) {
+    begin();
+    setRating(2500);
+    open(30, 12);
+    takePicture("ladder_chaos");
+    run(4);
+    takePicture("ladder_chaos_after");
+    EXPECT_TRUE(isTouchable());
+}
