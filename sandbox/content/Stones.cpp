@@ -3,6 +3,7 @@
 
 #include "sandbox/content/Recipes.h"
 #include "sandbox/content/paint/Icons.h"
+#include "sandbox/content/paint/Lettering.h"
 #include "sandbox/content/paint/Material.h"
 #include "sandbox/content/paint/Noise.h"
 #include "sandbox/content/paint/Shapes.h"
@@ -240,6 +241,43 @@ Picture beak(const Words& words) {
     return fine(picture);
 }
 
+/// lesson WIDTH HEIGHT "TITLE" "LINE"...: what the stones of the field do, a line for each in their order; further
+/// lines stand below.
+Picture lesson(const Words& words) {
+    static const std::array<std::vector<std::string>, 5> STONES{{{"98", "sapphire", "drop"},
+                                                                 {"98", "amber", "flame"},
+                                                                 {"98", "turquoise", "shield"},
+                                                                 {"98", "ruby", "diamond", "crossed-swords"},
+                                                                 {"98", "emerald", "heart"}}};
+    constexpr int MARGIN = 70, ROW = 108, STONE_GAP = 4, TITLE = 54, LINE = 34;
+    const int width = words.number(0);
+    const int height = words.number(1);
+    const auto write = [&](Picture& picture, const std::string& text, int size, int x, int y, const char* material) {
+        const int space = int(Lettering::width(text, size * FINE)) + size;
+        const Mask letters = Lettering::shape(text, space, size * FINE * 2, size * FINE);
+        picture.draw(fine(relief(letters, Material::named(material), float(size) * 0.05f)), x, y - size);
+        return space / FINE;
+    };
+    const auto& frame = allRecipes().at("frame").paint;
+    Picture picture = frame(Words({std::to_string(width), std::to_string(height), "40", "window", "8", "ornate"}));
+
+    const std::string& title = words.text(2);
+    const int titleWidth = int(Lettering::width(title, TITLE));
+    write(picture, title, TITLE, (width - titleWidth) / 2, MARGIN + TITLE / 2, "gold");
+    int y = MARGIN + TITLE + 66;
+    for (size_t i = 0; !words.text(3 + i, "").empty(); ++i, y += ROW) {
+        int x = MARGIN;
+        if (i < STONES.size()) {
+            const Picture one = stone(Words(STONES[i]));
+            for (int k = 0; k < 3; ++k, x += one.width() + STONE_GAP)
+                picture.draw(one, x, y - one.height() / 2);
+            x += MARGIN / 2;
+        }
+        write(picture, words.text(3 + i), LINE, x, y, i < STONES.size() ? "cream" : "gold");
+    }
+    return picture;
+}
+
 } // namespace
 
 void addStones(Recipes& recipes) {
@@ -248,6 +286,7 @@ void addStones(Recipes& recipes) {
     recipes["shade"] = {shade};
     recipes["selector"] = {selector};
     recipes["beak"] = {beak};
+    recipes["lesson"] = {lesson};
 }
 
 } // namespace sandbox::content

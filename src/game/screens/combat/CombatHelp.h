@@ -9,7 +9,7 @@ class CombatHelp : public ui::LayoutPopupContainer {
 protected:
     CombatHelp() = default;
     void createChildren() override;
-    void updateContentRect() override { _contentRect = {}; }
+    void updateContentRect() override { _contentRect = display::Rectangle{}; }
 };
 
 } // namespace game::screens

@@ -1,0 +1,174 @@
+#include "corelib/Logger.h"
+#include "display/Display.h"
+#include "game/core/Core.h"
+#include "game/managers/ScreenManager.h"
+#include "tests/game/main/ClientTest.h"
+#include "toolkit/buttons/ButtonComponent.h"
+#include "toolkit/popup/PopupOrganizer.h"
+
+#include <cstdlib>
+#include <deque>
+#include <random>
+
+namespace tests {
+
+using corelib::LoggerMessageStatus;
+using display::Point;
+using game::core::Core;
+using game::managers::ScreenManager;
+using toolkit::ButtonComponent;
+
+namespace {
+
+int wished(const char* name, int otherwise) {
+    const char* text = std::getenv(name);
+    return text ? std::atoi(text) : otherwise;
+}
+
+/// What the client itself calls an error. What the world did to it is none.
+class Errors : public corelib::ILoggerOutput {
+public:
+    Errors() { corelib::Logger::registerOutput(this); }
+    ~Errors() override { corelib::Logger::unregisterOutput(this); }
+
+    void addMessage(const corelib::LoggerMessage& message) override {
+        if (message.status == LoggerMessageStatus::ERROR && !isExpected(message))
+            texts += message.title() + " " + message.body + "\n";
+    }
+
+    std::string texts;
+
+private:
+    static bool isExpected(const corelib::LoggerMessage& message) {
+        for (const char* tag : {"AccountManager", "AppsFlyerProvider$", "NotificationManager", "SocketManager"})
+            if (message.tag == tag)
+                return true;
+        return message.body.find("can't be opened like this") != std::string::npos; // A screen that is not built yet.
+    }
+};
+
+} // namespace
+
+/// Somebody who touches everything and has no idea what it is for, the same for each seed. ROBOT_MINUTES=600 lets him
+/// play for ten hours of the client's clock, ROBOT_SEED=7 begins differently.
+class RobotTest : public ClientTest {
+protected:
+    struct Button {
+        std::string name;
+        Point place;
+    };
+
+    /// All that a finger would reach now.
+    std::vector<Button> buttons() const {
+        std::vector<Button> found;
+        collect(display->stage(), found);
+        return found;
+    }
+
+    void doSomething() {
+        const auto reachable = buttons();
+        const int choice = below(100);
+        if (choice < 80 && !reachable.empty()) {
+            const auto& button = leastKnown(reachable);
+            ++_touched[button.name];
+            remember(button.name);
+            tap(button.place.x, button.place.y);
+        } else if (choice < 88) {
+            const Point place = somewhere();
+            remember("tap at " + std::to_string(int(place.x)) + ", " + std::to_string(int(place.y)));
+            tap(place.x, place.y);
+        } else if (choice < 95) {
+            remember("drag");
+            drag(somewhere(), somewhere());
+        } else if (choice < 99) {
+            remember("back");
+            press(platform::Key::BACK);
+        } else {
+            remember("the line breaks");
+            gameHost->cutLines();
+        }
+        run(below(4) ? below(400) / 1000.0 : below(3));
+    }
+
+    /// The player can do something, or will soon.
+    bool isStuck() {
+        if (isTouchable() && !buttons().empty())
+            _lastFreeTime = loop.now();
+        return loop.now() - _lastFreeTime > LONGEST_WAIT;
+    }
+
+    std::string story() const {
+        std::string text = "on " + ScreenManager::getInstance().currentScreenName() +
+                           (isTouchable() ? "" : ", which is locked") + ", after:\n";
+        for (const auto& step : _steps)
+            text += "  " + step + "\n";
+        return text + shownText();
+    }
+
+    std::map<std::string, int> _touched;
+
+private:
+    static constexpr int LONGEST_WAIT = 20'000;
+
+    void collect(const display::Container& container, std::vector<Button>& found) const {
+        for (const auto& child : container.children()) {
+            if (!child->hasVisibleArea())
+                continue;
+            if (const auto* button = dynamic_cast<const ButtonComponent*>(child.get())) {
+                const auto area = button->bounds(&display->stage());
+                const Point middle{area.x + area.width / 2, area.y + area.height / 2};
+                if (button->enabled() && display->stage().hitTest(middle, true) == button)
+                    found.push_back({ScreenManager::getInstance().currentScreenName() + ": " +
+                                         std::string(button->className()) + " " + std::to_string(int(middle.x) / 50) +
+                                         "/" + std::to_string(int(middle.y) / 50),
+                                     middle});
+            } else if (const auto* inner = dynamic_cast<const display::Container*>(child.get())) {
+                collect(*inner, found);
+            }
+        }
+    }
+    const Button& leastKnown(const std::vector<Button>& reachable) {
+        const auto* best = &reachable[size_t(below(int(reachable.size())))];
+        for (int i = 0; i < 3; ++i) {
+            const auto& other = reachable[size_t(below(int(reachable.size())))];
+            if (_touched[other.name] < _touched[best->name])
+                best = &other;
+        }
+        return *best;
+    }
+    void remember(const std::string& step) {
+        _steps.push_back(ScreenManager::getInstance().currentScreenName() + " | " + step);
+        if (_steps.size() > 25)
+            _steps.pop_front();
+    }
+    Point somewhere() { return {double(below(1720)), double(below(1080))}; }
+    int below(int end) { return int(_random() % unsigned(end)); }
+
+    std::mt19937 _random{unsigned(wished("ROBOT_SEED", 1))};
+    std::deque<std::string> _steps;
+    int64_t _lastFreeTime = 0;
+};
+
+TEST_F(RobotTest, findsNothingThatBreaks) {
+    start();
+    ASSERT_TRUE(runToHome()) << shownText();
+    run(1);
+    for (const char* chest : {"501", "502", "504", "505"})
+        server->orders().at("chest").second(chest);
+    Errors errors;
+    isStuck();
+    const int64_t end = loop.now() + int64_t(wished("ROBOT_MINUTES", 2)) * 60'000;
+    while (loop.now() < end) {
+        doSomething();
+        ASSERT_EQ(errors.texts, "") << story();
+        if (isStuck()) {
+            takePicture("robot");
+            FAIL() << "Nothing can be done " << story();
+        }
+    }
+    if (std::getenv("ROBOT_MINUTES"))
+        for (const auto& [name, count] : _touched)
+            std::cout << count << " x " << name << "\n";
+}
+
+} // namespace tests
