@@ -8,16 +8,18 @@ using connection::AnswerCallback;
 using connection::ClientCommand;
 using connection::Message;
 
+struct RequestOptions {
+    std::any transferData = {};
+    bool isUrgent = false;
+};
+
 /// How managers speak to the server: one message out, one answer back.
 ///
 ///     sendRequest<DefaultResponse>(
 ///         MODULE_ID, CommandIds::SHOP_BUY_ITEM, request, {this, &ShopManager::handleBought});
 class ServerRequester {
 public:
-    struct Options {
-        std::any transferData = {};
-        bool isUrgent = false;
-    };
+    using Options = RequestOptions;
 
     template <class Answer>
     static void sendRequest(int moduleId, int commandId, AnswerCallback callback, Options options = {}) {
