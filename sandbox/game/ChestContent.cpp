@@ -4,7 +4,7 @@
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/common.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 
 #include <algorithm>

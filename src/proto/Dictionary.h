@@ -1,73 +1,10 @@
 #pragma once
 
 #include "proto/Tables.h"
+#include "proto/dictionary/names.h"
 
 #include <string>
 #include <string_view>
-
-namespace proto::main::dictionaryData {
-class Animation;
-class Art;
-class ArtikulGroup;
-class Atlas;
-class Avatar;
-class BillingOption;
-class BotUser;
-class Cell;
-class ContentLock;
-class ContinuousReward;
-class Cult;
-class DailyQuests;
-class Emotion;
-class EventButtonAction;
-class EventTemplate;
-class EventType;
-class FieldEffect;
-class IntervalReward;
-class IntervalRewardOption;
-class ItemArtikul;
-class ItemModifier;
-class ItemModifierGroup;
-class ItemQuality;
-class ItemType;
-class Medal;
-class MiniRating;
-class ModifyingEffect;
-class Monster;
-class MusicPlaylist;
-class MusicPlaylistType;
-class MusicTrack;
-class Parameter;
-class PaymentOption;
-class PaymentOptionsGroup;
-class PowerFormula;
-class ProjectileSystem;
-class PveCombat;
-class PveDialogue;
-class PveHint;
-class PvePoint;
-class PveSegment;
-class RatingAchievement;
-class RatingRank;
-class RatingReward;
-class RatingTopReward;
-class Resource;
-class RuneCultSlot;
-class RuneLevel;
-class Service;
-class Skill;
-class SlotMachineCombinationsHint;
-class SlotMachineItem;
-class Social;
-class SocialCurrencyTitle;
-class Sound;
-class Spell;
-class SpellType;
-class Text;
-class Tournament;
-class Trigger;
-class UserLevel;
-} // namespace proto::main::dictionaryData
 
 namespace proto {
 
@@ -75,6 +12,8 @@ struct DictionaryReading;
 
 /// All content of the game in one language, ready to be looked up. It never changes: a new file gives a new one, which
 /// takes over what the file lacks from the one before.
+///
+/// A new table is a line here and one in Dictionary.cpp that fills it; `dic().dictionary()->cells.find(7)` reads it.
 struct Dictionary {
     /// From the bytes of a file. Takes some tenths of a second with a large one and may run on a worker.
     static DictionaryReading read(std::string_view file, std::shared_ptr<const Dictionary> previous = nullptr);

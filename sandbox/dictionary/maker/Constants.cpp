@@ -2,7 +2,8 @@
 
 #include "proto/combat.pb.h"
 #include "proto/common.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 #include "proto/main.pb.h"
 

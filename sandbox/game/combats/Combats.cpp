@@ -1,7 +1,8 @@
 #include "sandbox/game/combats/Combats.h"
 
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/combats/Prizes.h"
 #include "sandbox/game/modules/Modules.h"

@@ -1,7 +1,9 @@
 #include "sandbox/game/combats/Prizes.h"
 
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/campaign.pb.h"
+#include "proto/dictionary/media.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/world/World.h"
 

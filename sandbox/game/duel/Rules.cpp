@@ -3,7 +3,10 @@
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/combat.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/campaign.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
+#include "proto/dictionary/media.pb.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/duel/Valuation.h"
 

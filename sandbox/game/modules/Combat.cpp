@@ -2,7 +2,8 @@
 
 #include "proto/Dictionary.h"
 #include "proto/combat.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/campaign.pb.h"
+#include "proto/dictionary/media.pb.h"
 #include "proto/main.pb.h"
 #include "proto/tournaments.pb.h"
 #include "sandbox/game/GameServer.h"

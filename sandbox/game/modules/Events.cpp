@@ -1,6 +1,6 @@
 #include "platform/formats/NumberText.h"
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/events.pb.h"
 #include "proto/events.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"

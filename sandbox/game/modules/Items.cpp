@@ -1,7 +1,7 @@
 #include "platform/formats/NumberText.h"
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 #include "sandbox/game/ChestContent.h"
 #include "sandbox/game/GameServer.h"

@@ -1,5 +1,5 @@
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/media.pb.h"
 #include "proto/events.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"

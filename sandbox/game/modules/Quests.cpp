@@ -1,6 +1,6 @@
 #include "proto/Dictionary.h"
 #include "proto/daily.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"

@@ -1,5 +1,5 @@
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "proto/rating.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"

@@ -1,6 +1,6 @@
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 #include "proto/tournaments.pb.h"
 #include "sandbox/game/GameServer.h"

@@ -2,7 +2,9 @@
 
 #include "platform/formats/NumberText.h"
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/media.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"

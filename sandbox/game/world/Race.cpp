@@ -1,7 +1,7 @@
 #include "sandbox/game/world/Race.h"
 
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"
 

@@ -2,7 +2,7 @@
 
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"

@@ -4,7 +4,7 @@
 #include "corelib/console/Console.h"
 #include "game/assets/AssetLink.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/media.pb.h"
 
 namespace game::assets {
 

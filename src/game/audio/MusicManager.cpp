@@ -5,7 +5,7 @@
 #include "game/audio/AudioController.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/Random.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/media.pb.h"
 #include "services/files/MobileFilesManager.h"
 
 namespace game::audio {

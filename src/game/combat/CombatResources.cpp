@@ -6,7 +6,8 @@
 #include "game/combat/model/Combat.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "proto/main.pb.h"
 
 namespace game::combat {

@@ -13,7 +13,7 @@
 #include "game/combat/speech/CombatEmotionsPlayer.h"
 #include "game/combat/tutorial/CombatPveTutorialView.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "proto/main.pb.h"
 
 #include <algorithm>

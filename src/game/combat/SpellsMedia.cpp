@@ -3,7 +3,7 @@
 #include "game/animation/AnimationManager.h"
 #include "game/audio/SoundsManager.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 #include <map>
 

@@ -2,7 +2,7 @@
 
 #include "game/data/RewardsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/events.pb.h"
 
 namespace game::data {
 

@@ -4,7 +4,12 @@
 #include "game/data/EventsConsts.h"
 #include "game/data/TimeUtils.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/events.pb.h"
+#include "proto/dictionary/items.pb.h"
+#include "proto/dictionary/offers.pb.h"
+#include "proto/dictionary/progress.pb.h"
 
 namespace game::data {
 

@@ -2,7 +2,7 @@
 
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/Amounts.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 
 #include <algorithm>

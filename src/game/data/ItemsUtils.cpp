@@ -5,7 +5,8 @@
 #include "game/data/PreviewItem.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/Amounts.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 #include <algorithm>
 #include <tuple>

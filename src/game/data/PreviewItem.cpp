@@ -3,7 +3,7 @@
 #include "platform/Numbers.h"
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 
 namespace game::data {

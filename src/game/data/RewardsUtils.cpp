@@ -3,7 +3,8 @@
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/Amounts.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/progress.pb.h"
 
 #include <algorithm>
 #include <set>

@@ -1,7 +1,7 @@
 #include "game/data/SkillBounds.h"
 
 #include "proto/Amounts.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::data {
 

@@ -2,7 +2,7 @@
 
 #include "corelib/StringUtil.h"
 #include "game/data/SkillsUtils.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::data {
 

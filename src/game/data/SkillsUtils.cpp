@@ -2,7 +2,7 @@
 
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/Amounts.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 #include <algorithm>
 #include <set>

@@ -1,7 +1,9 @@
 #include "game/data/SpellsUtils.h"
 
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 #include <algorithm>
 

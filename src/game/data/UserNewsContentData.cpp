@@ -2,7 +2,6 @@
 
 #include "corelib/Logger.h"
 #include "game/core/ClientPlatform.h"
-#include "proto/dictionary_records.pb.h"
 
 #include <nlohmann/json.hpp>
 

@@ -11,7 +11,7 @@
 #include "game/managers/PopupWindowManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/events.pb.h"
 
 namespace game::managers {
 

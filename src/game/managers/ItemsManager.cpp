@@ -10,7 +10,7 @@
 #include "game/managers/NewItemsPresenter.h"
 #include "game/managers/UserManager.h"
 #include "proto/common.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 #include "services/analytics/Analytics.h"
 

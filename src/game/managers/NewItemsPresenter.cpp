@@ -9,7 +9,8 @@
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
 #include "proto/common.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 #include <algorithm>
 

@@ -11,7 +11,7 @@
 #include "game/managers/PopupWindowManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/IAmplitudeController.h"
 #include "toolkit/utils/TimeController.h"

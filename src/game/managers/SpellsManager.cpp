@@ -3,7 +3,7 @@
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "proto/main.pb.h"
 
 namespace game::managers {

@@ -6,7 +6,7 @@
 #include "game/data/RewardsUtils.h"
 #include "game/managers/UserManager.h"
 #include "proto/common.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 #include "services/analytics/Analytics.h"
 

@@ -2,7 +2,7 @@
 
 #include "game/assets/GameTexturesManager.h"
 #include "platform/Numbers.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
 
 namespace game::ui {
 

@@ -3,7 +3,7 @@
 #include "game/combat/players/CombatSpellHint.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/device/Device.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "tests/game/combat/DuelStage.h"
 
 namespace tests {

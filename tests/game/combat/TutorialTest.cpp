@@ -5,7 +5,8 @@
 #include "game/combat/tutorial/TutorialHintCastSpell.h"
 #include "game/combat/tutorial/TutorialHintSwapCells.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/campaign.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "tests/game/main/ClientTest.h"
 
 #include <optional>

@@ -3,7 +3,7 @@
 #include "game/data/Restrictions.h"
 #include "game/data/SkillBounds.h"
 #include "proto/Amounts.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 #include <gmock/gmock.h>
 

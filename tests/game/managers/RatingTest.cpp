@@ -1,7 +1,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/UserManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "tests/game/managers/GameSession.h"
 
 namespace {

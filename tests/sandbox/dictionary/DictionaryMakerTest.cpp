@@ -1,7 +1,8 @@
 #include "sandbox/dictionary/maker/DictionaryMaker.h"
 
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/media.pb.h"
+#include "proto/dictionary/progress.pb.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,5 @@
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/campaign.pb.h"
 #include "sandbox/game/duel/Opponent.h"
 #include "tests/sandbox/duel/DuelFixture.h"
 

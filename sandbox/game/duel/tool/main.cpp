@@ -5,7 +5,8 @@
 // Strengths are forgiving, careful and cunning. Fails when a rule is broken or a duel doesn't end.
 
 #include "proto/Dictionary.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "sandbox/game/duel/Trial.h"
 
 #include <algorithm>

@@ -11,7 +11,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/Guard.h"
 #include "platform/Numbers.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
 

@@ -4,7 +4,7 @@
 #include "game/combat/animation/SpellAnimationSimple.h"
 #include "game/combat/model/CombatManager.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "proto/main.pb.h"
 
 namespace game::combat {

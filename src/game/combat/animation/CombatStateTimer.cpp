@@ -5,7 +5,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/RatingManager.h"
 #include "platform/Numbers.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 
 namespace game::combat {
 

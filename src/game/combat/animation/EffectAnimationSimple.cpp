@@ -6,7 +6,7 @@
 #include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
 #include "proto/combat.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
 

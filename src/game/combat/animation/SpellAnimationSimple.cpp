@@ -4,7 +4,8 @@
 #include "game/assets/GameTexturesManager.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/Numbers.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::combat {
 

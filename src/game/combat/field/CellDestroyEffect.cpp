@@ -4,7 +4,7 @@
 #include "display/Tween.h"
 #include "game/combat/field/CellView.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
 

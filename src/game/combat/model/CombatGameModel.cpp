@@ -2,7 +2,7 @@
 
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/campaign.pb.h"
 
 #include <algorithm>
 

@@ -7,7 +7,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ABTestsManager.h"
 #include "game/managers/ScreenManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/campaign.pb.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/IAmplitudeController.h"
 

@@ -5,7 +5,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/Amounts.h"
 #include "proto/Codec.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
 

@@ -3,7 +3,7 @@
 #include "corelib/Logger.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/Codec.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "proto/main.pb.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "game/combat/field/FieldTemplate.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/GameImage.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
 

@@ -1,7 +1,7 @@
 #include "game/combat/players/ItemSpellView.h"
 
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "toolkit/component/ScaleImage.h"
 
 namespace game::combat {

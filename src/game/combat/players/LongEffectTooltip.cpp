@@ -6,7 +6,7 @@
 #include "game/ui/GameImage.h"
 #include "game/ui/tooltips/TooltipTitle.h"
 #include "proto/combat.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "toolkit/component/HScale3Bar.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"

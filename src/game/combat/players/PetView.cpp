@@ -1,6 +1,6 @@
 #include "game/combat/players/PetView.h"
 
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
 

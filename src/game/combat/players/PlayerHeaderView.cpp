@@ -9,7 +9,7 @@
 #include "game/combat/players/CombatSkillTooltip.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
 

@@ -5,7 +5,8 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/GameImage.h"
 #include "proto/common.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::combat {
 

@@ -5,7 +5,7 @@
 #include "game/dictionary/Texts.h"
 #include "game/ui/GameImage.h"
 #include "proto/combat.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
 

@@ -3,7 +3,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/GameImage.h"
 #include "proto/combat.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 

@@ -4,7 +4,7 @@
 #include "game/combat/model/CombatSkills.h"
 #include "game/data/SkillsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
 

@@ -1,7 +1,7 @@
 #include "game/combat/speech/CombatEmotionPreview.h"
 
 #include "game/ui/GameImage.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
 

@@ -7,7 +7,7 @@
 #include "game/dictionary/Texts.h"
 #include "game/managers/TriggersManager.h"
 #include "game/ui/GameImage.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"

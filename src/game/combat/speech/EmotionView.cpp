@@ -3,7 +3,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
 #include "game/ui/GameImage.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
 

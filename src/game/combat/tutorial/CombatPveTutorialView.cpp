@@ -8,7 +8,7 @@
 #include "game/combat/tutorial/TutorialHintTapLongEffect.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/windows/NoticeWindows.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/campaign.pb.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"
 
 namespace game::combat {

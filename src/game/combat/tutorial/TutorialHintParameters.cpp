@@ -1,7 +1,7 @@
 #include "game/combat/tutorial/TutorialHintParameters.h"
 
 #include "platform/Error.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/campaign.pb.h"
 
 namespace game::combat {
 

@@ -3,7 +3,7 @@
 #include "game/dictionary/Texts.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/RecordImage.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 

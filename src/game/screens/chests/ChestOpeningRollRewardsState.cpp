@@ -8,7 +8,7 @@
 #include "game/screens/chests/RollRewardsCardsView.h"
 #include "platform/Numbers.h"
 #include "platform/Random.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::screens {
 

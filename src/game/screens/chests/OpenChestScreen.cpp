@@ -4,7 +4,7 @@
 #include "game/screens/chests/ChestClosedState.h"
 #include "game/screens/chests/ChestOpeningRollRewardsState.h"
 #include "game/screens/chests/ChestOpeningState.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::screens {
 

@@ -2,7 +2,7 @@
 
 #include "game/ui/rewards/RewardCardsProvider.h"
 #include "platform/Random.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 #include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ScreenManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/campaign.pb.h"
 
 namespace game::screens {
 

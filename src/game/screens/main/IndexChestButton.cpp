@@ -4,7 +4,7 @@
 #include "game/managers/NewItemsPresenter.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::screens {
 

@@ -4,7 +4,7 @@
 #include "game/managers/ScreenManager.h"
 #include "game/managers/TriggersManager.h"
 #include "platform/Random.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 #include <algorithm>
 

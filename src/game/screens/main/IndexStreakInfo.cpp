@@ -3,7 +3,6 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/ui/GameImage.h"
-#include "proto/dictionary_records.pb.h"
 #include "toolkit/component/HScale3Bar.h"
 #include "toolkit/component/groups/SimpleGroup.h"
 

@@ -10,7 +10,8 @@
 #include "game/ui/buttons/PlainButton.h"
 #include "game/ui/tooltips/ExperienceTooltip.h"
 #include "game/ui/tooltips/RatingTooltip.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 
 namespace game::screens {

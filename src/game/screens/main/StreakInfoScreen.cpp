@@ -5,7 +5,7 @@
 #include "game/managers/TriggersManager.h"
 #include "game/screens/main/StreakReward.h"
 #include "game/ui/text/BottomTextPanel.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 
 #include <algorithm>

@@ -7,7 +7,7 @@
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
 #include "proto/common.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "toolkit/utils/TimeController.h"
 
 #include <cmath>

@@ -10,7 +10,7 @@
 #include "game/ui/progress/GreenProgressBarWithText.h"
 #include "game/ui/rewards/RewardItemViewsProvider.h"
 #include "game/ui/rewards/RewardSlot.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 

@@ -5,7 +5,7 @@
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 #include "game/screens/medals/MedalInfo.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
 
 #include <algorithm>

@@ -6,7 +6,7 @@
 #include "game/ui/RecordImage.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/text/GameTextField.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"

@@ -3,7 +3,7 @@
 #include "display/FrameClock.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/GameImage.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 
 #include <algorithm>
 #include <cmath>

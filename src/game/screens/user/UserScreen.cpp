@@ -5,7 +5,7 @@
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/buttons/PlayButton.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
 
 namespace game::screens {
 

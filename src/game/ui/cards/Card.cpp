@@ -1,7 +1,7 @@
 #include "game/ui/cards/Card.h"
 
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::ui {
 

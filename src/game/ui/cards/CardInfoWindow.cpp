@@ -7,7 +7,8 @@
 #include "game/managers/UserManager.h"
 #include "game/ui/buttons/GameButton.h"
 #include "game/ui/cards/CardsFactory.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::ui {

@@ -8,7 +8,9 @@
 #include "game/ui/cards/SkinCard.h"
 #include "game/ui/cards/SlotTicketsCard.h"
 #include "game/ui/cards/UpgradableSpellCard.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::ui {
 

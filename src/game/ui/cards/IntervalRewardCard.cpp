@@ -1,7 +1,7 @@
 #include "game/ui/cards/IntervalRewardCard.h"
 
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 
 namespace game::ui {
 

@@ -2,7 +2,8 @@
 
 #include "corelib/StringUtil.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::ui {
 

@@ -1,7 +1,7 @@
 #include "game/ui/cards/SkinCard.h"
 
 #include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
 
 namespace game::ui {
 

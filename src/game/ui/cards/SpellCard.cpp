@@ -4,7 +4,7 @@
 #include "game/managers/SpellsManager.h"
 #include "proto/Amounts.h"
 #include "proto/combat.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 
 #include <algorithm>
 

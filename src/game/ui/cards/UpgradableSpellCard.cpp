@@ -4,7 +4,8 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/Filters.h"
 #include "proto/Amounts.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 
 namespace game::ui {

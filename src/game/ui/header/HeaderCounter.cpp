@@ -1,7 +1,6 @@
 #include "game/ui/header/HeaderCounter.h"
 
 #include "display/Tween.h"
-#include "proto/dictionary_records.pb.h"
 
 namespace game::ui {
 

@@ -1,7 +1,5 @@
 #include "game/ui/header/HeaderCounterLayout.h"
 
-#include "proto/dictionary_records.pb.h"
-
 namespace game::ui {
 
 using toolkit::Anchor;

@@ -4,7 +4,7 @@
 #include "game/core/GameManagersController.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"
 
 namespace game::ui {

@@ -1,6 +1,6 @@
 #include "game/ui/offers/PersonalOptionInGroup.h"
 
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 
 namespace game::ui {
 

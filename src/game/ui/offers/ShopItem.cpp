@@ -3,7 +3,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/cards/CardsFactory.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::ui {
 

@@ -3,7 +3,7 @@
 #include "game/core/ClientPlatform.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/RecordImage.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 
 namespace game::ui {
 

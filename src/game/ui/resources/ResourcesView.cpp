@@ -3,7 +3,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/tooltips/ResourceTooltip.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::ui {
 

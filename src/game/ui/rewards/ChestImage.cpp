@@ -1,7 +1,7 @@
 #include "game/ui/rewards/ChestImage.h"
 
 #include "game/audio/SoundsManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::ui {
 

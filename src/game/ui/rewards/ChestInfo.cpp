@@ -6,7 +6,7 @@
 #include "game/ui/text/GameTextField.h"
 #include "game/ui/tooltips/ResourceTooltip.h"
 #include "proto/Amounts.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"

@@ -1,7 +1,7 @@
 #include "game/ui/rewards/ItemRewardView.h"
 
 #include "game/ui/tooltips/ItemTooltip.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::ui {
 

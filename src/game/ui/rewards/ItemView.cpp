@@ -7,7 +7,7 @@
 #include "game/ui/cards/CardInfoWindow.h"
 #include "game/ui/tooltips/ConsumableTooltip.h"
 #include "game/ui/tooltips/ItemTooltip.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::ui {
 

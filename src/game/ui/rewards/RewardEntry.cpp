@@ -21,7 +21,11 @@
 #include "game/ui/tooltips/SlotTicketTooltip.h"
 #include "proto/Amounts.h"
 #include "proto/common.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
+#include "proto/dictionary/offers.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "proto/items.pb.h"
 
 namespace game::ui {

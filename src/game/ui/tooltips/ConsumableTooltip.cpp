@@ -1,7 +1,7 @@
 #include "game/ui/tooltips/ConsumableTooltip.h"
 
 #include "game/data/ItemData.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::ui {
 

@@ -2,7 +2,7 @@
 
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/GameImage.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 
 namespace game::ui {
 

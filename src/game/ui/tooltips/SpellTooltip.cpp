@@ -6,7 +6,7 @@
 #include "game/dictionary/Texts.h"
 #include "proto/Amounts.h"
 #include "proto/combat.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/duel.pb.h"
 #include "proto/main.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 

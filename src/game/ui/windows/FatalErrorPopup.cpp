@@ -4,7 +4,6 @@
 #include "display/Image.h"
 #include "display/Tween.h"
 #include "game/core/Core.h"
-#include "proto/dictionary_records.pb.h"
 
 namespace game::ui {
 

@@ -10,7 +10,8 @@
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
 namespace game::ui {
