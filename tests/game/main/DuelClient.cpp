@@ -81,9 +81,9 @@ bool DuelClient::playToTheEnd(const std::function<void()>& eachSecond) {
     for (int second = 0; second < LONGEST_DUEL; ++second) {
         if (screen() == "combatResults" && !Combat::hasCurrent())
             return true;
-        makeMove();
         if (eachSecond)
             eachSecond();
+        makeMove();
         run(1);
     }
     return false;

@@ -99,9 +99,12 @@ TEST_F(DuelTest, EndsOnTheResultThroughAllTroubles) {
         SCOPED_TRACE("duel " + std::to_string(duel));
         enterArena();
         int second = 0;
+        int lastLook = -5;
         EXPECT_TRUE(playToTheEnd([&] {
-            if (second % 7 == 0 && isInGame() && Combat::getCurrent()->controller()->isLeftPlayerTurn())
+            if (second >= lastLook + 5 && isInGame() && Combat::getCurrent()->controller()->isLeftPlayerTurn()) {
                 expectTruth();
+                lastLook = second;
+            }
             if (second == 6)
                 takePicture("combat");
             if (++second % 25 == 0 && duel % 2 == 0 && isInGame())
