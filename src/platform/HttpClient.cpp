@@ -17,6 +17,7 @@ namespace platform {
 namespace {
 
 constexpr int DEFAULT_IDLE_MILLISECONDS = 30'000;
+constexpr int64_t DEFAULT_MOST_BYTES = 32 << 20;
 
 class Transfers;
 
@@ -61,6 +62,7 @@ private:
     curl_off_t _total = 0;
     curl_off_t _sent = 0;
     int _idleMilliseconds;
+    int64_t _mostBytes;
     int64_t _lastActive = 0;
     Loop::Registration _idleTime;
 };
@@ -183,7 +185,8 @@ std::string withLegalCharacters(const std::string& url) {
 Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpRequest& request, HttpHandlers handlers)
     : _transfers(transfers), _handlers(std::move(handlers)), _handle(curl_easy_init()),
       _idleMilliseconds(request.idleTimeoutMilliseconds > 0 ? request.idleTimeoutMilliseconds
-                                                            : DEFAULT_IDLE_MILLISECONDS) {
+                                                            : DEFAULT_IDLE_MILLISECONDS),
+      _mostBytes(request.mostBytes > 0 ? request.mostBytes : DEFAULT_MOST_BYTES) {
     _form = HttpClient::encodeFields(request.fields);
     std::string url = withLegalCharacters(request.url);
     if (!request.isPost && !_form.empty()) {
@@ -233,6 +236,8 @@ Transfer::~Transfer() {
 
 size_t Transfer::takeBody(char* bytes, size_t, size_t size, void* self) {
     auto& transfer = *static_cast<Transfer*>(self);
+    if (int64_t(transfer._body.size() + size) > transfer._mostBytes)
+        return 0; // Ends the request.
     transfer._body.append(bytes, size);
     return size;
 }
@@ -278,7 +283,9 @@ void Transfer::finish(CURLcode result) {
         return;
     }
     const bool isSecurity = result == CURLE_PEER_FAILED_VERIFICATION || result == CURLE_SSL_CONNECT_ERROR;
-    const std::string reason = result == CURLE_OK ? "status " + std::to_string(status) : curl_easy_strerror(result);
+    const std::string reason = result == CURLE_OK            ? "status " + std::to_string(status)
+                               : result == CURLE_WRITE_ERROR ? "the answer is too large"
+                                                             : curl_easy_strerror(result);
     Guard::run([&] { _handlers.failed({reason, int(status), isSecurity}); });
 }
 

@@ -17,6 +17,8 @@ struct HttpRequest {
     bool isPost = false;
     /// Without a byte for so long the request has failed; 0 means 30 s.
     int idleTimeoutMilliseconds = 0;
+    /// An answer that unpacks to more has failed; 0 means 32 MB. A few bytes on the line can swell to gigabytes.
+    int64_t mostBytes = 0;
     /// Nothing kept on the way may answer.
     bool mustBeFresh = false;
 };

@@ -13,6 +13,7 @@ void SmartURLLoader::smartLoad(const std::string& baseUrl, const std::string& re
     _relativeUrl = relativeUrl;
     send({.url = baseUrl.empty() ? relativeUrl : baseUrl + "/" + relativeUrl,
           .idleTimeoutMilliseconds = options.idleTimeoutMilliseconds,
+          .mostBytes = options.mostBytes,
           .mustBeFresh = !options.useCache},
          options.dataFormat, options.progressHandler);
 }

@@ -20,6 +20,7 @@ public:
         DataFormat dataFormat = DataFormat::BINARY;
         bool useCache = true;
         int idleTimeoutMilliseconds = 0; ///< 0: 30 s.
+        int64_t mostBytes = 0;           ///< 0: 32 MB.
         ProgressHandler progressHandler = {};
     };
 

@@ -104,6 +104,9 @@ TEST_F(HttpTest, aBrokenAnswerIsNeverTakenForAWholeOne) {
         exchange->cut();
     };
     EXPECT_EQ(ask({.url = "/"}), "failed 200");
+    answer = [](const Exchange& exchange) { exchange->answer(200, "hello"); };
+    EXPECT_EQ(ask({.url = "/", .mostBytes = 5}), "completed hello");
+    EXPECT_EQ(ask({.url = "/", .mostBytes = 4}), "failed 200") << "more than anybody wants to hold";
     answer = [](const Exchange&) {}; // Let go of unanswered: the line is cut.
     EXPECT_EQ(ask({.url = "/"}), "failed 0");
     host->dispose();

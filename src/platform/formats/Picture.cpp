@@ -14,7 +14,13 @@ namespace platform {
 
 namespace {
 
-constexpr int MAX_SIDE = 8192;
+constexpr uint32_t MAX_SIDE = 8192;
+constexpr uint32_t MAX_PIXELS = 1 << 24;
+
+// A small file can announce gigabytes.
+bool isUsable(uint32_t width, uint32_t height) {
+    return width > 0 && height > 0 && width <= MAX_SIDE && height <= MAX_SIDE && width * height <= MAX_PIXELS;
+}
 
 std::optional<Bitmap> decodePng(std::string_view bytes) {
     png_image image{};
@@ -22,7 +28,7 @@ std::optional<Bitmap> decodePng(std::string_view bytes) {
     if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()))
         return std::nullopt;
     std::optional<Bitmap> bitmap;
-    if (image.width <= MAX_SIDE && image.height <= MAX_SIDE) {
+    if (isUsable(image.width, image.height)) {
         image.format = PNG_FORMAT_RGBA;
         bitmap.emplace(int(image.width), int(image.height));
         if (!png_image_finish_read(&image, nullptr, bitmap->pixels.data(), 0, nullptr))
@@ -54,7 +60,7 @@ bool decodeJpegInto(std::string_view bytes, Bitmap& bitmap) {
     }
     jpeg_mem_src(&info, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&info, TRUE);
-    if (info.image_width > MAX_SIDE || info.image_height > MAX_SIDE)
+    if (!isUsable(info.image_width, info.image_height))
         JpegFailure::leave(reinterpret_cast<j_common_ptr>(&info));
     info.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&info);
@@ -145,7 +151,7 @@ std::optional<PictureSize> pngSize(std::string_view header) {
     };
     const uint32_t width = number(16);
     const uint32_t height = number(20);
-    if (width == 0 || height == 0 || width > uint32_t(MAX_SIDE) || height > uint32_t(MAX_SIDE))
+    if (!isUsable(width, height))
         return std::nullopt;
     return PictureSize{int(width), int(height)};
 }

@@ -31,8 +31,8 @@ struct PictureSize {
     int height = 0;
 };
 
-/// PNG and JPEG, told apart by their content. Nothing when the bytes are neither, damaged, or larger than 8192 pixels
-/// a side.
+/// PNG and JPEG, told apart by their content. Nothing when the bytes are neither, damaged, or larger than the client
+/// can show: 8192 pixels a side, and no more in all than 4096 × 4096 have.
 std::optional<Bitmap> decodePicture(std::string_view bytes);
 /// The same on a worker, premultiplied; the handler gets its answer on a later turn.
 [[nodiscard]] Loop::Registration decodePictureLater(std::string bytes, Callback<void(std::optional<Bitmap>&)> handler);

@@ -26,7 +26,9 @@ void FileDownloader::tryToLoad() {
     _loader = platform::create<SmartURLLoader>(SmartURLLoader::CompleteCallback(this, &FileDownloader::handleComplete),
                                                SmartURLLoader::FailCallback(this, &FileDownloader::handleFail));
     _loader->smartLoad(_requestData->baseUrl(), _requestData->relativeUrl(),
-                       {.useCache = false, .progressHandler = _requestData->progressHandler});
+                       {.useCache = false,
+                        .mostBytes = _requestData->expectedSize.value_or(0),
+                        .progressHandler = _requestData->progressHandler});
 }
 
 void FileDownloader::waitForAccess() {
