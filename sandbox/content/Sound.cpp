@@ -1,12 +1,13 @@
 #include "sandbox/content/Sound.h"
 
-#include "platform/audio/Recording.h"
+#include "platform/audio/Decoder.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstdint>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <numbers>
 #include <numeric>
@@ -267,11 +268,17 @@ Samples recorded(const std::string& name, float seconds) {
     std::string file = recordings + "/" + name + ".ogg";
     if (!std::filesystem::exists(file))
         file = recordings + "/" + name + ".wav";
-    const platform::Recording recording = platform::Recording::read(file);
+    std::ifstream stream(file, std::ios::binary);
+    platform::Decoder decoder(
+        std::make_shared<const std::string>(std::istreambuf_iterator(stream), std::istreambuf_iterator<char>()));
+    std::vector<int16_t> decoded;
+    while (decoder.read(decoded)) {
+    }
+    const auto channels = size_t(decoder.channels());
     Samples samples;
     float loudest = 0.01f;
-    for (size_t i = 0; i < recording.samples.size(); i += platform::Recording::CHANNELS) {
-        samples.push_back(float(recording.samples[i] + recording.samples[i + 1]) / 65536);
+    for (size_t i = 0; i < decoded.size(); i += channels) {
+        samples.push_back(float(decoded[i] + decoded[i + channels - 1]) / 65536);
         loudest = std::max(loudest, std::abs(samples.back()));
     }
     if (seconds > 0)

@@ -26,7 +26,23 @@ TEST_F(RecordingTest, becomesWhatTheMixerTakes) {
     EXPECT_NEAR(recording.milliseconds(), 2000, 2);
     // The resampler swings at both ends.
     const std::vector<int16_t> middle(recording.samples.begin() + 2000, recording.samples.end() - 2000);
+    EXPECT_EQ(recording.samples.size(), recording.frames()) << "one channel stays one";
     EXPECT_THAT(middle, Each(testing::AllOf(testing::Ge(998), testing::Le(1002))));
+}
+
+TEST_F(RecordingTest, mayChangeItsFormOnTheWay) {
+    // Frames of 1152 samples of silence: in stereo, in mono, at another rate.
+    const auto frames = [](std::string header, size_t size, int count) {
+        header.resize(size, '\0');
+        std::string all;
+        for (int i = 0; i < count; ++i)
+            all += header;
+        return all;
+    };
+    const auto recording = Recording::decode(frames("\xFF\xFB\x90\x04", 417, 50) + frames("\xFF\xFB\x90\xC4", 417, 50) +
+                                             frames("\xFF\xFB\x98\xC4", 576, 50));
+    EXPECT_EQ(recording.channels, 2);
+    EXPECT_NEAR(recording.milliseconds(), (100 * 1152 / 44.1) + (50 * 1152 / 32), 100);
 }
 
 TEST_F(RecordingTest, whatIsNoneIsRefused) {
@@ -40,6 +56,11 @@ TEST_F(RecordingTest, whatIsNoneIsRefused) {
         EXPECT_THROW(Recording::read(path), Error) << content;
     }
     EXPECT_THROW(Recording::read(folder + "/none"), Error);
+    for (const uint32_t rate : {0u, 1u, 999u, 400'001u, 2'000'000'000u}) {
+        tests::writeWav(path, 0, 0, rate);
+        std::ofstream(path, std::ios::binary | std::ios::app) << std::string(9000, '\1');
+        EXPECT_THROW(Recording::read(path), Error) << rate;
+    }
 }
 
 std::shared_ptr<const Recording> level(int16_t value, double seconds) {
@@ -71,6 +92,22 @@ TEST(MixerTest, addsWhatPlaysAndEndsWithIt) {
     for (int i = 0; i < 3; ++i)
         mixer.play(level(-20000, 0.1));
     EXPECT_THAT(mix(mixer, 0.1), Each(-32768)) << "too loud is cut, not turned over";
+}
+
+TEST_F(RecordingTest, aLongOneIsDecodedWhileItPlays) {
+    tests::writeWav(path, Recording::MAX_DECODED_SECONDS + 5, 1000, 22050);
+    const auto recording = std::make_shared<const Recording>(Recording::read(path));
+    EXPECT_TRUE(recording->samples.empty());
+    EXPECT_NEAR(recording->milliseconds(), 15'000, 2);
+    Mixer mixer;
+    mixer.play(recording);
+    mixer.play(recording, 1, 14'000);
+    mix(mixer, 0.1);
+    EXPECT_THAT(mix(mixer, 0.5), Each(testing::AllOf(testing::Ge(1990), testing::Le(2010))));
+    mix(mixer, 0.6);
+    EXPECT_THAT(mix(mixer, 13), Each(testing::AllOf(testing::Ge(995), testing::Le(1005)))) << "the later one is over";
+    mix(mixer, 1);
+    EXPECT_THAT(mix(mixer, 0.1), Each(0));
 }
 
 TEST(MixerTest, neverClicks) {

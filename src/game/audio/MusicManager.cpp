@@ -6,7 +6,6 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/Random.h"
 #include "proto/dictionary/media.pb.h"
-#include "services/files/MobileFilesManager.h"
 
 namespace game::audio {
 
@@ -63,8 +62,7 @@ void MusicManager::playNextTrack() {
             return;
         }
         _currentTrack = _tracksById[trackId] =
-            platform::create<MusicTrack>(services::MobileFilesManager::getInstance().getFileFromStorage(link->path),
-                                         int(_playlist->list_id()), int(_playlist->type()));
+            platform::create<MusicTrack>(*link, int(_playlist->list_id()), int(_playlist->type()));
     }
     _currentTrack->play(_changePlayListsFadeTime, _relayTrackCrossFadeTime);
 }

@@ -48,11 +48,11 @@ private:
 void MusicTrack::play(double fadeInTime, double replayCrossFadeTime) {
     stop(fadeInTime);
     _replayCrossFadeTime = replayCrossFadeTime;
-    _loading = Audio::load(_path, [this, fadeInTime](std::shared_ptr<const Recording> recording) {
-        _recording = std::move(recording);
-        if (_recording)
-            start(fadeInTime);
-    });
+    _file->load({this, [this, fadeInTime](const std::shared_ptr<const Recording>& recording) {
+                     _recording = recording;
+                     if (_recording)
+                         start(fadeInTime);
+                 }});
 }
 
 void MusicTrack::start(double fadeInTime) {
@@ -70,7 +70,7 @@ void MusicTrack::replay() {
 }
 
 void MusicTrack::stop(double fadeOutTime) {
-    _loading.reset();
+    _file->cancel();
     _replay.stop();
     if (!_player)
         return;

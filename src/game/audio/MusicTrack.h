@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/audio/SoundFile.h"
 #include "platform/Timer.h"
-#include "platform/audio/Recording.h"
 
 #include <memory>
 #include <string>
@@ -23,8 +23,8 @@ public:
     void stop(double fadeOutTime);
 
 protected:
-    MusicTrack(std::string path, int playListId, int playListType)
-        : _path(std::move(path)), _playListId(playListId), _playListType(playListType) {}
+    MusicTrack(const assets::AssetLink& link, int playListId, int playListType)
+        : _file(platform::create<SoundFile>(link)), _playListId(playListId), _playListType(playListType) {}
     void destroy() override { stop(0); }
 
 private:
@@ -33,15 +33,14 @@ private:
     void fadeOut(double seconds);
     void replay();
 
-    std::string _path;
+    std::shared_ptr<SoundFile> _file;
     int _playListId;
     int _playListType;
 
     double _replayCrossFadeTime = 0;
-    int _playPosition = 0;                                 ///< Milliseconds, where the next start begins.
-    std::shared_ptr<const platform::Recording> _recording; ///< Only while it plays: music is large.
+    int _playPosition = 0; ///< Milliseconds, where the next start begins.
+    std::shared_ptr<const platform::Recording> _recording;
     std::shared_ptr<Player> _player;
-    platform::Loop::Registration _loading;
     platform::Timer _replay;
 };
 

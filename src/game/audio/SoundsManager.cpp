@@ -4,10 +4,9 @@
 #include "corelib/console/DebugCommand.h"
 #include "game/assets/AssetLink.h"
 #include "game/audio/AudioController.h"
+#include "game/audio/SoundFile.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "platform/audio/Audio.h"
 #include "proto/dictionary/media.pb.h"
-#include "services/files/MobileFilesManager.h"
 
 namespace game::audio {
 
@@ -16,7 +15,7 @@ using platform::Audio;
 using platform::Recording;
 
 struct SoundsManager::Sound {
-    std::string url;
+    std::shared_ptr<SoundFile> file;
     bool isLoaded = false; ///< Successfully or not.
     bool autoPlayAfterLoad = false;
     std::shared_ptr<const Recording> recording;
@@ -50,7 +49,8 @@ void SoundsManager::init() {
                           return false;
                       return true;
                   }});
-    _loading.reset(); // Begins anew, should it belong to what ended.
+    if (const auto sound = std::exchange(_loading, nullptr))
+        sound->file->cancel(); // Begins anew, should it belong to what ended.
     loadNext();
 }
 
@@ -68,7 +68,7 @@ std::shared_ptr<SoundsManager::Sound> SoundsManager::create(const std::string& s
         return nullptr;
     }
     const auto sound = std::make_shared<Sound>();
-    sound->url = link->url();
+    sound->file = platform::create<SoundFile>(*link);
     _soundsByKey.emplace(soundKey, sound);
     return sound;
 }
@@ -111,17 +111,17 @@ void SoundsManager::stopSoundEffect(const std::string& soundKey) {
 void SoundsManager::loadNext() {
     if (_loading || _waiting.empty() || !AudioController::isSoundAllowed())
         return;
-    const auto sound = _waiting.front();
-    const std::string path = services::MobileFilesManager::getInstance().getFileFromStorage(sound->url);
-    _loading = Audio::load(path, [this, sound](std::shared_ptr<const Recording> recording) {
-        sound->recording = std::move(recording);
-        handleLoaded(sound);
-    });
+    _loading = _waiting.front();
+    _loading->file->load({this, [this, sound = _loading](const std::shared_ptr<const Recording>& recording) {
+                              sound->recording = recording;
+                              handleLoaded(sound);
+                          }});
 }
 
 void SoundsManager::handleLoaded(const std::shared_ptr<Sound>& sound) {
     sound->isLoaded = true;
-    _loading.reset();
+    if (_loading == sound) // Else it has been fetched anew meanwhile.
+        _loading.reset();
     std::erase(_waiting, sound); // Others may have come before it meanwhile.
     if (std::exchange(sound->autoPlayAfterLoad, false) && AudioController::isSoundAllowed())
         sound->play();

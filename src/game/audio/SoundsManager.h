@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/Loop.h"
 #include "platform/Object.h"
 
 #include <deque>
@@ -39,7 +38,7 @@ private:
 
     std::map<std::string, std::shared_ptr<Sound>> _soundsByKey;
     std::deque<std::shared_ptr<Sound>> _waiting;
-    platform::Loop::Registration _loading;
+    std::shared_ptr<Sound> _loading;
 };
 
 } // namespace game::audio

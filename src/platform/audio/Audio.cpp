@@ -35,9 +35,16 @@ void Audio::setPaused(bool isPaused) {
         SDL_PauseAudioDevice(_device, isPaused);
 }
 
-Loop::Registration Audio::load(const std::string& path, std::function<void(std::shared_ptr<const Recording>)> loaded) {
-    return Workers::run<std::shared_ptr<const Recording>>(
-        [path] { return std::make_shared<const Recording>(Recording::read(path)); }, std::move(loaded));
+Loop::Registration Audio::load(const std::string& path, std::function<void(Loaded)> loaded) {
+    return Workers::run<Loaded>(
+        [path]() -> Loaded {
+            try {
+                return {std::make_shared<const Recording>(Recording::read(path))};
+            } catch (const std::exception& error) {
+                return {nullptr, error.what()};
+            }
+        },
+        std::move(loaded));
 }
 
 } // namespace platform

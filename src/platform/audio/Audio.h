@@ -19,9 +19,12 @@ public:
     /// All that plays waits where it is.
     void setPaused(bool isPaused);
 
-    /// Null for what can't be played: the reason has been reported. Giving up the handle ends the waiting.
-    [[nodiscard]] static Loop::Registration load(const std::string& path,
-                                                 std::function<void(std::shared_ptr<const Recording>)> loaded);
+    struct Loaded {
+        std::shared_ptr<const Recording> recording;
+        std::string error = {}; ///< Why there is none.
+    };
+    /// Giving up the handle ends the waiting.
+    [[nodiscard]] static Loop::Registration load(const std::string& path, std::function<void(Loaded)> loaded);
 
 private:
     std::shared_ptr<Mixer> _mixer = std::make_shared<Mixer>();

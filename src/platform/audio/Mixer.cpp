@@ -1,5 +1,7 @@
 #include "platform/audio/Mixer.h"
 
+#include "platform/Error.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -16,7 +18,11 @@ int Mixer::play(std::shared_ptr<const Recording> recording, double volume, int f
     // A beginning has its own attack; the middle of a piece needs one.
     const float wanted = float(volume), first = begin == 0 ? wanted : 0;
     Voice voice{0, std::move(recording), 0, first, wanted};
-    voice.position = std::min(begin, voice.recording->frames());
+    voice.position = voice.pieceBegin = std::min(begin, voice.recording->frames());
+    if (voice.recording->file) {
+        voice.decoder = std::make_unique<Decoder>(voice.recording->file);
+        voice.decoder->seek(fromMilliseconds);
+    }
 
     std::vector<Voice> over; // Freed by us, after the device's thread may go on.
     const std::scoped_lock lock(_mutex);
@@ -54,19 +60,46 @@ void Mixer::mix(int16_t* out, size_t frames) {
     _sum.assign(frames * Recording::CHANNELS, 0);
     for (Voice& voice : _voices)
         if (!voice.isOver())
-            voice.addTo(_sum, std::min(frames, voice.framesLeft()));
+            voice.addTo(std::span(_sum).first(std::min(frames, voice.framesLeft()) * Recording::CHANNELS));
     std::ranges::transform(_sum, out,
                            [](float sample) { return int16_t(std::clamp(std::lround(sample), -32768L, 32767L)); });
 }
 
-void Mixer::Voice::addTo(std::vector<float>& sum, size_t frames) {
-    const int16_t* in = recording->samples.data() + position * Recording::CHANNELS;
-    for (size_t i = 0; i < frames * Recording::CHANNELS; i += Recording::CHANNELS) {
-        volume += std::clamp(wanted - volume, -VOLUME_STEP, VOLUME_STEP);
-        for (size_t channel = 0; channel < Recording::CHANNELS; ++channel)
-            sum[i + channel] += float(in[i + channel]) * volume;
+void Mixer::Voice::addTo(std::span<float> sum) {
+    const auto channels = size_t(recording->channels);
+    const size_t right = channels - 1; // One channel is heard on both sides.
+    while (!sum.empty()) {
+        const auto in = next();
+        const size_t frames = std::min(in.size() / channels, sum.size() / Recording::CHANNELS);
+        if (frames == 0) {
+            position = recording->frames(); // The file ended before its time.
+            return;
+        }
+        for (size_t i = 0; i < frames; ++i) {
+            volume += std::clamp(wanted - volume, -VOLUME_STEP, VOLUME_STEP);
+            sum[i * 2] += float(in[i * channels]) * volume;
+            sum[i * 2 + 1] += float(in[i * channels + right]) * volume;
+        }
+        position += frames;
+        sum = sum.subspan(frames * Recording::CHANNELS);
     }
-    position += frames;
+}
+
+/// What comes from here on, as far as it is decoded.
+std::span<const int16_t> Mixer::Voice::next() {
+    const auto channels = size_t(recording->channels);
+    if (!decoder)
+        return std::span(recording->samples).subspan(position * channels);
+    if (position == pieceBegin + piece.size() / channels) {
+        piece.clear();
+        pieceBegin = position;
+        try {
+            decoder->read(piece);
+        } catch (const Error&) {
+            piece.clear(); // Begun in the middle, damage may look worse than it did when all was read. It ends there.
+        }
+    }
+    return std::span<const int16_t>(piece).subspan((position - pieceBegin) * channels);
 }
 
 } // namespace platform

@@ -5,10 +5,12 @@
 #include "game/audio/SoundsManager.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/Files.h"
+#include "platform/HttpServer.h"
 #include "platform/LocalStore.h"
 #include "platform/audio/Audio.h"
 #include "platform/formats/Archive.h"
 #include "proto/dictionary.pb.h"
+#include "services/Configuration.h"
 #include "services/files/MobileFilesManager.h"
 #include "tests/audio/WavFile.h"
 
@@ -57,7 +59,8 @@ protected:
         sound.set_sound(addFile(name, 1, level));
     }
     void addPlaylist(const std::string& name, int type, double seconds, int16_t level) {
-        const auto id = uint32_t(data.music_tracks_size() + 1);
+        static uint32_t id = 0; // The manager outlives a test and keeps its tracks.
+        ++id;
         auto& track = *data.add_music_tracks();
         track.set_track_id(id);
         track.set_sound(addFile(name, seconds, level));
@@ -109,6 +112,31 @@ TEST_F(GameAudioTest, soundsPlayOnceTheyAreThere) {
     EXPECT_EQ(hear(), 10) << "what was asked for in silence is forgotten";
     sounds.playSoundEffect("a");
     EXPECT_EQ(hear(), 11);
+}
+
+TEST_F(GameAudioTest, whatIsDamagedInTheStorageIsFetchedAnew) {
+    addSound("broken", 100);
+    addPlaylist("brokenMusic", 1, 20, 1000);
+    std::map<std::string, std::string> files;
+    for (const std::string name : {"broken", "brokenMusic"}) {
+        const std::string path = folder + "/storage/" + name;
+        std::ifstream file(path, std::ios::binary);
+        files["/" + name].assign(std::istreambuf_iterator(file), {});
+        std::ofstream(path, std::ios::binary) << std::string(5000, 'x');
+    }
+    const auto host = platform::create<platform::HttpServer>(
+        0, [&](const auto& exchange) { exchange->answer(200, files.at(exchange->path)); });
+    auto& configuration = services::Configuration::getInstance();
+    configuration.processConfig("<any><content><static>" + host->address() + "</static></content></any>");
+    configuration.init();
+
+    start();
+    SoundsManager::getInstance().playSoundEffect("broken");
+    MusicManager::getInstance().playPlaylist("brokenMusic");
+    loop.settle();
+    EXPECT_EQ(hear(), 1000) << "a sound that comes too late is not played";
+    SoundsManager::getInstance().playSoundEffect("broken");
+    EXPECT_EQ(hear(), 1100);
 }
 
 TEST_F(GameAudioTest, switchesAreKeptAndReadFromFormerVolumes) {
