@@ -69,6 +69,8 @@ void Call::tell(int moduleId, int eventId, const std::shared_ptr<Message>& event
     server.tell(player.id, moduleId, eventId, event.get());
 }
 
+GameServer::GameServer(std::shared_ptr<const platform::Clock> clock) : GameServer(std::move(clock), Options{}) {}
+
 GameServer::GameServer(std::shared_ptr<const platform::Clock> clock, Options options)
     : _clock(std::move(clock)), _options(std::move(options)) {
     registerModules(*this);

@@ -51,11 +51,14 @@ struct Call {
 class GameServer {
 public:
     struct Options {
-        std::string stateFile;      ///< Players outlive the server here; empty: they don't.
-        std::string dictionaryFile; ///< The content, for who duels or buys.
+        std::string stateFile{};      ///< Players outlive the server here; empty: they don't.
+        std::string dictionaryFile{}; ///< The content, for who duels or buys.
+        bool isQuiet = false;         ///< Nothing opens by itself before new players: tests begin on the home screen.
     };
-    explicit GameServer(std::shared_ptr<const platform::Clock> clock, Options options = {});
+    explicit GameServer(std::shared_ptr<const platform::Clock> clock);
+    GameServer(std::shared_ptr<const platform::Clock> clock, Options options);
     ~GameServer();
+    const Options& options() const { return _options; }
 
     void handleBytes(Line& line, std::string_view bytes);
     void handleClosed(Line& line);

@@ -34,7 +34,7 @@ struct Story {
     int id;
     Words title;
     Words text;
-    const char* picture; ///< By its name in the dictionary.
+    const char* picture; ///< By its name in the dictionary, where a small one stands beside it.
     bool isImportant = false;
     int coins = 0;
     int lasts = 5 * DAY; ///< Seconds, from the beginning of each period.
@@ -50,14 +50,14 @@ const std::vector<Story>& stories() {
          .title = {"The islands are open", "Острова открыты"},
          .text = {"Welcome! Here is something for the road. Take it, and good luck in your first duels.",
                   "Добро пожаловать! Вот кое-что в дорогу. Забирайте, и удачи в первых поединках."},
-         .picture = "world.bg.blur",
+         .picture = "news.islands",
          .isImportant = true,
          .coins = 200},
         {.id = 2,
          .title = {"Your own sound", "Звук по вкусу"},
          .text = {"Music and sounds can be turned off by themselves now.",
                   "Музыку и звуки теперь можно выключать отдельно."},
-         .picture = "leagues.bg_image",
+         .picture = "news.evening",
          .buttonLabel = {"To the settings", "К настройкам"},
          .buttonTarget = {{"screen", {{"name", "settings"}}}}},
         {.id = 3,
@@ -71,7 +71,7 @@ const std::vector<Story>& stories() {
          .title = {"Songs of the isles", "Песни островов"},
          .text = {"Those who make the game tell how its music came to be.",
                   "Создатели игры рассказывают, как появилась её музыка."},
-         .picture = "world.bg",
+         .picture = "news.evening",
          .hasPlainPicture = true,
          .buttonLabel = {"Read", "Читать"},
          .buttonTarget = {{"url", {{"11", "https://example.com/songs"}}}}},
@@ -86,8 +86,8 @@ const std::vector<Story>& stories() {
     return STORIES;
 }
 
-std::string pictureOf(GameServer& server, const Story& story) {
-    const auto art = story.picture ? server.dictionary()->arts.find(story.picture) : nullptr;
+std::string pictureOf(GameServer& server, const Story& story, const std::string& size) {
+    const auto art = story.picture ? server.dictionary()->arts.find(story.picture + size) : nullptr;
     if (!art)
         return "";
     return story.hasPlainPicture ? Json::parse(art->picture()).at("u").get<std::string>() : art->picture();
@@ -100,8 +100,9 @@ std::string contentOf(GameServer& server, const Story& story) {
         words = {{"title", story.title.*text},
                  {"text", story.text.*text},
                  {"time", std::string(language) == "en" ? "Time left: $(time)$" : "Осталось: $(time)$"}};
-        if (const auto picture = pictureOf(server, story); !picture.empty())
-            words["small_picture"] = words["big_picture"] = picture;
+        for (const auto& [name, size] : {std::pair("big_picture", ""), std::pair("small_picture", ".small")})
+            if (const auto picture = pictureOf(server, story, size); !picture.empty())
+                words[name] = picture;
         if (story.buttonTarget.is_null())
             continue;
         words["button"] = story.buttonTarget;
@@ -124,7 +125,7 @@ void fill(GameServer& server, const Player& player, const Story& story, events::
     news.set_news_id(unsigned(story.id));
     news.set_sort_order(unsigned(story.id));
     news.set_expires(unsigned(secondsLeft(server, story)));
-    news.set_is_show_forcibly(story.isImportant);
+    news.set_is_show_forcibly(story.isImportant && !server.options().isQuiet);
     if (story.coins > 0) {
         auto& reward = *news.add_rewards();
         reward.set_reward_id(Kind::RESOURCES);

@@ -10,6 +10,7 @@
 #include "game/screens/main/MainScreen.h"
 #include "game/screens/main/StreakInfoScreen.h"
 #include "game/screens/medals/MedalsScreen.h"
+#include "game/screens/news/NewsScreen.h"
 #include "game/screens/rating/RatingScreen.h"
 #include "game/screens/settings/SettingsScreen.h"
 #include "game/screens/user/UserScreen.h"
@@ -26,6 +27,7 @@ ScreensFactory::ScreensFactory() {
     addWithParams<OpenChestScreen>(ScreenNames::OPEN_CHEST);
     addWithParams<ChestInfoScreen>(ScreenNames::CHEST_INFO);
     add<StreakInfoScreen>(ScreenNames::STREAK_INFO);
+    add<NewsScreen>(ScreenNames::NEWS);
     add<MedalsScreen>(ScreenNames::MEDALS);
     add<SettingsScreen>(ScreenNames::SETTINGS);
     add<RatingScreen>(ScreenNames::RATING);

@@ -80,7 +80,8 @@ ClientTest::~ClientTest() {
 void ClientTest::startServer() {
     server = std::make_unique<sandbox::game::GameServer>(
         clock, sandbox::game::GameServer::Options{.stateFile = folder + "/players",
-                                                  .dictionaryFile = CONTENT_FOLDER "/dictionaries/dictionary_en.bin"});
+                                                  .dictionaryFile = CONTENT_FOLDER "/dictionaries/dictionary_en.bin",
+                                                  .isQuiet = true});
     gameHost = platform::create<sandbox::game::GameHost>(*server, _gamePort);
     _gamePort = gameHost->port();
     auto settings = webHost.settings();

@@ -1,13 +1,21 @@
 #include "game/core/ScreenNames.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/dictionary/Texts.h"
+#include "game/managers/DailyQuestsManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/TimerChestsManager.h"
+#include "game/managers/UserManager.h"
+#include "proto/dictionary_records.pb.h"
+#include "sandbox/game/Ledger.h"
 #include "tests/game/main/ClientTest.h"
 
 using game::core::ScreenNames;
+using game::managers::DailyQuestsManager;
 using game::managers::ItemsManager;
 using game::managers::ScreenManager;
 using game::managers::TimerChestsManager;
+using game::managers::UserManager;
 
 /// What the home screen shows of what waits for the player.
 class HomePanelsTest : public tests::ClientTest {
@@ -69,4 +77,24 @@ TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
         run(1);
     }
     EXPECT_FALSE(isShown("Open the chest"));
+}
+
+TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {
+    auto& quests = DailyQuestsManager::getInstance();
+    ASSERT_FALSE(quests.dailyQuests().empty());
+    takePicture("home_quests");
+    const int questId = quests.dailyQuests()[0].quest_id();
+    const auto& aim = game::dic().getDailyQuest(questId)->quest_conditions(0);
+    {
+        auto& player = *server->findPlayer(UserManager::getInstance().userId());
+        sandbox::game::Ledger(*server, player).addToTrigger(aim.trigger_id(), aim.lower_bound());
+    }
+    ASSERT_TRUE(runToText(game::getText("daily.quest.get.reward.button")));
+    run(1.5);
+    takePicture("home_quest_done");
+    const size_t count = quests.dailyQuests().size();
+    tap(game::getText("daily.quest.get.reward.button"));
+    EXPECT_TRUE(runUntil([&] { return quests.dailyQuests().size() == count - 1; }, 5));
+    run(1);
+    EXPECT_TRUE(isTouchable());
 }

@@ -6,6 +6,7 @@
 #include "game/screens/main/BankButton.h"
 #include "game/screens/main/IndexButtonsRow.h"
 #include "game/screens/main/IndexChestsContainer.h"
+#include "game/screens/main/IndexQuestsList.h"
 #include "game/screens/main/IndexStreakInfo.h"
 #include "game/screens/main/IndexUserInfo.h"
 #include "game/screens/main/TimerChestsContainer.h"
@@ -44,6 +45,8 @@ void MainScreen::createChildren() {
 
     _timerChests = add<TimerChestsContainer>();
     _timerChests->place(Anchor::LEFT, {.left = 30});
+    _quests = add<IndexQuestsList>();
+    _quests->place(Anchor::RIGHT, {.right = 36, .bottom = 40});
     add<IndexChestsContainer>()->place(Anchor::TOP_RIGHT, {.right = 50, .top = 110});
 
     const auto bank = add<BankButton>();
@@ -62,6 +65,17 @@ void MainScreen::createChildren() {
 
 void MainScreen::prepareForShow() {
     _timerChests->updateChests();
+    _quests->prepareToShow();
+}
+
+void MainScreen::completeShow() {
+    BaseScreen::completeShow();
+    _quests->show();
+}
+
+void MainScreen::hide(platform::Callback<void()> callback) {
+    BaseScreen::hide(std::move(callback));
+    _quests->hide();
 }
 
 } // namespace game::screens

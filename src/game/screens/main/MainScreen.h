@@ -4,19 +4,23 @@
 
 namespace game::screens {
 
+class IndexQuestsList;
 class TimerChestsContainer;
 
 /// The home of the player, from which everything else is reached. It lies at the bottom of all screens.
 class MainScreen : public BaseScreen {
 public:
     void prepareForShow() override;
+    void hide(platform::Callback<void()> callback) override;
 
 protected:
     MainScreen();
     void createChildren() override;
+    void completeShow() override;
 
 private:
     std::shared_ptr<TimerChestsContainer> _timerChests;
+    std::shared_ptr<IndexQuestsList> _quests;
 };
 
 } // namespace game::screens

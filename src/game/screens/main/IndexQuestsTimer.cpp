@@ -1,0 +1,57 @@
+#include "game/screens/main/IndexQuestsTimer.h"
+
+#include "corelib/StringUtil.h"
+#include "game/managers/DailyQuestsManager.h"
+#include "toolkit/utils/TimeController.h"
+
+namespace game::screens {
+
+using managers::DailyQuestsManager;
+using toolkit::TimeController;
+using ui::BitmapTextFormats;
+
+namespace {
+
+constexpr double WIDTH = 698, HEIGHT = 158;
+
+} // namespace
+
+void IndexQuestsTimer::createChildren() {
+    VerticalGroup::createChildren();
+    setHAlign(toolkit::HorizontalAlign::CENTER);
+    setVAlign(toolkit::VerticalAlign::CENTER);
+    add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_LEFT, "daily.quest.wait.msg");
+    _timerText = add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_LEFT);
+}
+
+void IndexQuestsTimer::initInstance() {
+    VerticalGroup::initInstance();
+    setSize(WIDTH, HEIGHT);
+}
+
+void IndexQuestsTimer::destroy() {
+    stopCountdown();
+    VerticalGroup::destroy();
+}
+
+void IndexQuestsTimer::startCountdown() {
+    TimeController::addSecondsHandler({this, &IndexQuestsTimer::updateTimer});
+    updateTimer();
+}
+
+void IndexQuestsTimer::stopCountdown() {
+    TimeController::removeSecondsHandler({this, &IndexQuestsTimer::updateTimer});
+}
+
+void IndexQuestsTimer::updateTimer() {
+    auto& quests = DailyQuestsManager::getInstance();
+    const auto& countdown = quests.updateCountdown();
+    const int seconds = countdown ? countdown->countdown() : 0;
+    _timerText->setText(countdown ? corelib::StringUtil::secondsToTimeString(seconds) : "");
+    if (!countdown || seconds > 0)
+        return;
+    stopCountdown();
+    quests.updateQuests();
+}
+
+} // namespace game::screens

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/screens/BaseScreen.h"
+
+namespace game::screens {
+
+class UserNewsView;
+
+/// What is new in the game: all of it on the left, one in full on the right.
+class NewsScreen : public BaseScreen {
+protected:
+    NewsScreen();
+    void createChildren() override;
+
+private:
+    void addNoNews();
+
+    std::shared_ptr<UserNewsView> _newsView;
+};
+
+} // namespace game::screens
