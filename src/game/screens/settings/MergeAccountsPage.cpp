@@ -95,8 +95,9 @@ void MergeAccountsPage::generateKey() {
 void MergeAccountsPage::useKey() {
     _inputLock = core::Core::game().inputLocks().lock(true);
     log("use key");
+    _mergeKey = _mergeKeyInput->text();
     AuthorizationManager::getInstance().requestGetUserIdByMergeKey(
-        _mergeKeyInput->text(), {this, &MergeAccountsPage::handleUserFound}, {this, &MergeAccountsPage::handleRefused});
+        _mergeKey, {this, &MergeAccountsPage::handleUserFound}, {this, &MergeAccountsPage::handleRefused});
 }
 
 void MergeAccountsPage::handleUserFound(int userId) {
@@ -129,9 +130,8 @@ void MergeAccountsPage::merge(int keptUserId) {
     _inputLock = core::Core::game().inputLocks().lock(true);
     log("merge account",
         {{"keepLocal", keptUserId == UserManager::getInstance().userId()}, {"selectedUserId", keptUserId}});
-    AuthorizationManager::getInstance().requestMergeTwoAccounts(keptUserId, _mergeKeyInput->text(),
-                                                                {this, &MergeAccountsPage::handleMerged},
-                                                                {this, &MergeAccountsPage::handleRefused});
+    AuthorizationManager::getInstance().requestMergeTwoAccounts(
+        keptUserId, _mergeKey, {this, &MergeAccountsPage::handleMerged}, {this, &MergeAccountsPage::handleRefused});
 }
 
 void MergeAccountsPage::handleMerged(int userId) {

@@ -30,6 +30,7 @@ private:
 
     std::shared_ptr<ui::GameTextInput> _mergeKeyInput;
     std::shared_ptr<ui::GameButton> _mergeAccountsButton;
+    std::string _mergeKey; ///< Whose account was looked up; the field may hold another by now.
     core::InputLock _inputLock;
 };
 

@@ -14,9 +14,8 @@ using ui::ResourceRewardItem;
 
 void SelectGameProgressesWindow::createChildren() {
     FramedWindow::createChildren();
-    column->add<GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE, "merge_accounts.window.title");
-    column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER, "merge_accounts.window.description")
-        ->setWidth(900);
+    column->add<GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE, "game_selector.title");
+    column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER, "game_selector.description")->setWidth(900);
     const auto row = column->add<HorizontalGroup>(30);
     for (const auto& progress : _progresses)
         addProgress(*row, progress);
