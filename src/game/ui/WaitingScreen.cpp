@@ -22,7 +22,7 @@ void WaitingScreen::destroy() {
 
 void WaitingScreen::applyAnimation(const animation::AnimationPtr& animation) {
     _animation = animation;
-    if (_isShown)
+    if (_isShown && !_moment.isRunning())
         start();
 }
 
@@ -31,13 +31,19 @@ display::DisplayObject* WaitingScreen::hitTest(display::Point, bool) {
 }
 
 void WaitingScreen::show() {
-    if (!std::exchange(_isShown, true))
-        start();
+    if (std::exchange(_isShown, true))
+        return;
+    if (isTurning())
+        start(); // It is on its way out.
+    else
+        _moment.start(MOMENT_MILLISECONDS, {this, &WaitingScreen::start});
 }
 
 void WaitingScreen::hide() {
-    if (std::exchange(_isShown, false))
-        stop();
+    if (!std::exchange(_isShown, false))
+        return;
+    _moment.stop();
+    stop();
 }
 
 void WaitingScreen::start() {
@@ -49,7 +55,7 @@ void WaitingScreen::start() {
 }
 
 void WaitingScreen::stop() {
-    if (_animation)
+    if (isTurning())
         _animation->playState(STATE_FINISH, {this, &WaitingScreen::handleFinished});
 }
 

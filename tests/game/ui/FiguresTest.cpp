@@ -89,7 +89,8 @@ TEST_F(FiguresTest, theWaitingScreenTakesTouchesWhileItIsShown) {
     screen->show();
     EXPECT_EQ(root->hitTest({10, 10}, true), screen.get());
     settle();
-    EXPECT_EQ(screen->childCount(), 1) << "It came while everybody waited.";
+    EXPECT_EQ(screen->childCount(), 0) << "of a short wait nothing is seen";
+    EXPECT_TRUE(loop.turnUntil([&] { return frames(1), screen->childCount() == 1; }));
 
     screen->hide();
     EXPECT_FALSE(root->hitTest({10, 10}, true));
