@@ -32,6 +32,18 @@ void addOrnament(Picture& picture, float inset, float step) {
         }
 }
 
+/// With its middle row and column repeated. What is shaded from end to end would show steps where its sides are tiled.
+Picture widened(const Picture& picture, int width, int height) {
+    const auto source = [](int place, int from, int to) {
+        return place < from / 2 ? place : std::max(from / 2, place - (to - from));
+    };
+    Picture wide(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            wide.at(x, y) = picture.at(source(x, picture.width(), width), source(y, picture.height(), height));
+    return wide;
+}
+
 /// frame WIDTH HEIGHT RADIUS GROUND [MARGIN] [ornate]: a plate with a golden rim that can be cut into nine.
 Picture frame(const Words& words) {
     static const std::map<std::string, std::pair<Ramp, float>> GROUNDS{
@@ -39,14 +51,15 @@ Picture frame(const Words& words) {
         {"light", {{0xF1E2C3, 0xF1E2C3}, 1.0f}},   {"gold", {{0x6B3F1C, 0x6B3F1C}, 0.97f}},
         {"blue", {{0x1B3A6B, 0x1B3A6B}, 0.96f}},
     };
-    const int width = words.number(0) * FINE;
-    const int height = words.number(1) * FINE;
     const float radius = float(words.number(2) * FINE);
     const auto ground = GROUNDS.find(words.text(3));
     if (ground == GROUNDS.end())
         throw std::runtime_error("there is no ground '" + words.text(3) + "'");
     const float margin = float(words.number(4, 8) * FINE);
     const float rimWidth = std::max(3.0f, radius * 0.16f);
+    const int corner = int(margin + radius) + 4 * FINE;
+    const int width = std::min(words.number(0) * FINE, 2 * corner);
+    const int height = std::min(words.number(1) * FINE, 2 * corner);
 
     const Mask outer = rounded(width, height, margin, radius);
     const Mask inner = rounded(width, height, margin + rimWidth, radius - rimWidth);
@@ -74,7 +87,7 @@ Picture frame(const Words& words) {
     picture.draw(filled(inner.without(inner.grown(-float(FINE))), rgb(0x0E0718, 0.8f)));
     if (words.text(5, "") == "ornate")
         addOrnament(picture, margin + rimWidth + 5.5f * FINE, radius * 0.5f);
-    return fine(picture);
+    return fine(widened(picture, words.number(0) * FINE, words.number(1) * FINE));
 }
 
 /// plate WIDTH HEIGHT RADIUS COLOUR [PERCENT]: flat, for those who tint it.

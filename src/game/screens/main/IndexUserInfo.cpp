@@ -70,7 +70,8 @@ void IndexUserInfo::addLeague(toolkit::Group& row) {
 void IndexUserInfo::addLevel(toolkit::Group& column) {
     _levelContainer = column.add<toolkit::SimpleGroup>();
     _levelContainer->fillWidth();
-    _levelTextField = _levelContainer->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_LEFT);
+    _levelTextField = _levelContainer->add<ui::AutoFitTextField>(MAX_NICK_WIDTH - PROGRESS_WIDTH - 12,
+                                                                 BitmapTextFormats::MEDIUM_30_WHITE_LEFT);
     _levelTextField->place(Anchor::LEFT);
     const auto bar = ui::textureOf("items.progressbar");
     _experienceProgressBar = _levelContainer->add<toolkit::HScaleProgressBar>(bar, bar);

@@ -62,6 +62,8 @@ void InfoWindow::setWindowPos(display::Point position) {
 void InfoWindow::setTitle(const std::string& text) {
     if (!_titleTF) {
         _titleTF = platform::create<GameTextField>(BitmapTextFormats::WINDOW_TITLE);
+        _titleTF->margin().setLeft(40);
+        _titleTF->margin().setRight(40); // The close button lies beside it.
         _contentGroup->addChildAt(_titleTF, 0);
     }
     _titleTF->setText(text);
