@@ -78,6 +78,7 @@ int main(int count, char** arguments) {
     settings.gamePort = gameHost->port();
     host.setSettings(settings);
     host.setAdvertsListener([&](const WebHost::Fields& fields) { sandbox::game::rewardVideo(server, fields); });
+    host.setReceiptJudge([&](const WebHost::Fields& fields) { return sandbox::game::acceptReceipt(server, fields); });
     host.setFurtherControl(sandbox::game::GameControl::help(server), [&](const WebHost::Fields& fields) {
         sandbox::game::GameControl::obey(server, *gameHost, fields);
     });

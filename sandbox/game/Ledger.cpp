@@ -22,7 +22,8 @@ namespace main = proto::main;
 using proto::common::Resources;
 using Kind = proto::common::reward::Id;
 
-constexpr int NEW_LEVEL = 7; ///< The announcement's type.
+constexpr int NEW_LEVEL = 7;     ///< The announcement's type.
+constexpr int NOT_ENOUGH = -200; ///< Less the resource's id.
 
 } // namespace
 
@@ -70,6 +71,18 @@ Ledger::~Ledger() {
         main::ContentUnlockedEvent event;
         event.mutable_content_ids()->Add(_openedContent.begin(), _openedContent.end());
         tell(main::EventIds::CONTENT_UNLOCKED, event);
+    }
+    if (_areFreeSpinsChanged) {
+        proto::daily::SlotMachineTicketsChangedEvent event;
+        event.set_count(_player.dailyGifts.freeSpins);
+        _server.tell(_player.id, proto::daily::ModId::MODULE_ID, proto::daily::EventIds::SLOT_MACHINE_TICKETS_CHANGED,
+                     &event);
+    }
+    for (const auto& [itemId, seconds] : _newSubscriptions) {
+        proto::daily::NewIntervalRewardEvent event;
+        event.set_item_id(itemId);
+        event.set_duration(seconds);
+        _server.tell(_player.id, proto::daily::ModId::MODULE_ID, proto::daily::EventIds::NEW_INTERVAL_REWARD, &event);
     }
     if (_isRatingChanged) {
         proto::rating::UserRatingChangedEvent event;
@@ -129,17 +142,21 @@ void Ledger::give(const Rewards& rewards) {
             giveItem(reward.params(0));
         } else if (reward.reward_id() == Kind::UNLOCKABLE_CONTAINER_ADVANCED && reward.params_size() > 0) {
             advanceTimerChest(reward.params(0));
+        } else if (reward.reward_id() == Kind::GIVE_SLOT_MACHINE_TICKETS && reward.params_size() > 0) {
+            giveFreeSpins(reward.params(0));
+        } else if (reward.reward_id() == Kind::INTERVAL_REWARD && reward.params_size() > 1) {
+            subscribe(reward.params(0), reward.params(1));
         }
     }
 }
 
-bool Ledger::pay(const Amounts& price) {
+int Ledger::charge(const Amounts& price) {
     for (int id = 1; id <= price.size(); ++id)
         if (price[id - 1] > proto::Amounts::at(_player.balance, id))
-            return false;
+            return NOT_ENOUGH - id;
     for (int id = 1; id <= price.size(); ++id)
         giveResource(id, -price[id - 1]);
-    return true;
+    return 0;
 }
 
 int Ledger::newItemId() const {
@@ -177,6 +194,22 @@ void Ledger::giveItem(int artikulId, int count) {
         _player.items.push_back({id, artikulId, isStackable ? count : 1});
         _changedItems.insert(id);
     }
+}
+
+void Ledger::giveFreeSpins(int count) {
+    _player.dailyGifts.freeSpins += count;
+    _areFreeSpinsChanged = true;
+}
+
+void Ledger::subscribe(int itemId, int seconds) {
+    const int64_t now = _server.wallMilliseconds();
+    auto& subscription = _player.subscriptions[itemId];
+    if (subscription.until <= now)
+        subscription = {now, now}; // The first reward comes at once.
+    subscription.until += seconds * int64_t(1'000);
+    _newSubscriptions[itemId] += seconds;
+    if (itemId == Subscription::PREMIUM)
+        setTrigger(Trigger::PREMIUM, 1);
 }
 
 void Ledger::giveTimerChest(int artikulId) {
@@ -249,6 +282,7 @@ void Ledger::reachLevels() {
         setTrigger(Trigger::LEVEL, _player.level);
         openContent();
         give(next->rewards());
+        offerForLevel(_server, _player);
         announce(_server, _player, {.typeId = NEW_LEVEL, .numbers = {_player.level}, .areGiftsTaken = true},
                  next->rewards());
     }

@@ -27,9 +27,13 @@ public:
 
     void give(const Rewards& rewards);
     using Amounts = google::protobuf::RepeatedField<int32_t>;
-    /// False when something is lacking: then nothing is taken.
-    bool pay(const Amounts& price);
+    /// Answers 0, or the code that says what is lacking: then nothing is taken.
+    int charge(const Amounts& price);
+    bool pay(const Amounts& price) { return charge(price) == 0; }
     void giveItem(int artikulId, int count = 1);
+    void giveFreeSpins(int count);
+    /// Seconds more of something that lasts for a time.
+    void subscribe(int itemId, int seconds);
     void takeItem(int itemId);
     void takeTimerChest(int chestId);
     /// False when there is none to take.
@@ -57,6 +61,8 @@ private:
     bool _isBalanceChanged = false;
     bool _isRatingChanged = false;
     bool _isLevelChanged = false;
+    bool _areFreeSpinsChanged = false;
+    std::map<int, int> _newSubscriptions; ///< Seconds more, by item.
     std::set<int> _changedTriggers;
     std::set<int> _openedContent;
     std::set<int> _changedMedals;

@@ -7,6 +7,10 @@ namespace sandbox::game {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Item, id, artikulId, count, level)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TimerChest, id, artikulId, opensAt)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(MedalState, rankId, isRewardTaken)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Shelf, firstCard, until, sold)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(PersonalOffer, optionId, until)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Subscription, until, nextReward)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(DailyGifts, taken, nextGift, freeSpins, nextFreeSpin)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Quest, id, isCompleted)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Gift, kind, params)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Announcement, number, typeId, numbers, words, gifts, areGiftsTaken,
@@ -16,7 +20,8 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TournamentState, isIn, series, t
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDeviceKeys, socialId, nick, isNickChanged,
                                                 cultId, gender, avatarId, level, rating, balance, skills, triggers,
                                                 spells, equipment, items, timerChests, medals, contentLock, wonCombats,
-                                                bestRating, takenAchievements, race, tournament, quests, questsUntil,
+                                                bestRating, takenAchievements, race, tournament, shelf, personalOffers,
+                                                promoCodes, paidOrders, subscriptions, dailyGifts, quests, questsUntil,
                                                 announcements, lastAnnouncement, newsFlags)
 
 Player Player::newcomer(int id) {

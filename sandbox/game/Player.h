@@ -17,6 +17,7 @@ struct Trigger {
         WINS = 14,
         WINS_IN_ROW = 20,
         EXPERIENCE = 21,
+        PREMIUM = 22, ///< Of the subscription.
         TRAINING_OPEN = 23,
         CHESTS_OPENED = 30,
         CARDS_UPGRADED = 31,
@@ -52,6 +53,35 @@ struct TimerChest {
 struct MedalState {
     int rankId = 0;
     bool isRewardTaken = true; ///< Of this rank. The next one is reached only then.
+};
+
+/// What the shop has for one player only, and only once.
+struct Shelf {
+    int firstCard = 0;
+    int64_t until = 0; ///< Milliseconds since 1970.
+    std::vector<int> sold{};
+};
+
+/// Something that is sold to one player only.
+struct PersonalOffer {
+    int optionId = 0;
+    int64_t until = 0; ///< Milliseconds since 1970; 0: it stays.
+};
+
+/// Something that brings its reward again and again for a time.
+struct Subscription {
+    static constexpr int PREMIUM = 46;
+
+    int64_t until = 0;      ///< Milliseconds since 1970.
+    int64_t nextReward = 0; ///< The same.
+};
+
+/// What comes with the days.
+struct DailyGifts {
+    int taken = 0;        ///< In this run of days.
+    int64_t nextGift = 0; ///< Milliseconds since 1970; 0: a day after the player came.
+    int freeSpins = 3;
+    int64_t nextFreeSpin = 0;
 };
 
 /// Something to do today.
@@ -121,6 +151,12 @@ struct Player {
     std::vector<int> takenAchievements; ///< Of the rating.
     RaceState race;
     TournamentState tournament;
+    Shelf shelf;
+    std::vector<PersonalOffer> personalOffers;
+    std::vector<std::string> promoCodes; ///< Those that were used.
+    std::vector<std::string> paidOrders; ///< Of the store, by its numbers.
+    std::map<int, Subscription> subscriptions;
+    DailyGifts dailyGifts;
     std::vector<Quest> quests;
     int64_t questsUntil = 0; ///< Milliseconds since 1970.
     std::vector<Announcement> announcements;

@@ -30,7 +30,6 @@ struct TimerChest;
 void registerAuth(GameServer& server);
 void registerMain(GameServer& server);
 void registerServices(GameServer& server);
-void registerManagers(GameServer& server);
 void registerCombat(GameServer& server);
 void registerRating(GameServer& server);
 void registerItems(GameServer& server);
@@ -38,6 +37,9 @@ void registerTournaments(GameServer& server);
 void registerEvents(GameServer& server);
 void registerNews(GameServer& server);
 void registerQuests(GameServer& server);
+void registerShop(GameServer& server);
+void registerOffers(GameServer& server);
+void registerDaily(GameServer& server);
 
 /// What everybody may know of a player.
 proto::common::UserInfo userInfoOf(const Player& player);
@@ -51,6 +53,11 @@ void announce(GameServer& server, Player& player, Announcement announcement,
               const google::protobuf::RepeatedPtrField<proto::common::Reward>& rewards = {});
 /// The adverts' network tells who ("user") has watched a video, and where in the game ("place").
 void rewardVideo(GameServer& server, const std::map<std::string, std::string>& fields);
+/// What a player of this level may be interested in.
+void offerForLevel(GameServer& server, Player& player);
+/// Somebody ("userId") has paid in the store, and shows the "receipt". Answers "success" when the store may forget it:
+/// the player has got what he paid for, now or before.
+std::string acceptReceipt(GameServer& server, const std::map<std::string, std::string>& fields);
 /// There are new dictionaries: clients take them while they run.
 void announceDictionaries(GameServer& server);
 
@@ -58,7 +65,6 @@ inline void registerModules(GameServer& server) {
     registerAuth(server);
     registerMain(server);
     registerServices(server);
-    registerManagers(server);
     registerCombat(server);
     registerRating(server);
     registerItems(server);
@@ -66,6 +72,9 @@ inline void registerModules(GameServer& server) {
     registerEvents(server);
     registerNews(server);
     registerQuests(server);
+    registerShop(server);
+    registerOffers(server);
+    registerDaily(server);
 }
 
 } // namespace sandbox::game

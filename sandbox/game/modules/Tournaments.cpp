@@ -1,14 +1,10 @@
-#include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/items.pb.h"
-#include "proto/items.pb.h"
 #include "proto/tournaments.pb.h"
 #include "sandbox/game/GameServer.h"
-#include "sandbox/game/Ledger.h"
+#include "sandbox/game/Wares.h"
 #include "sandbox/game/modules/Modules.h"
 #include "sandbox/game/world/World.h"
-
-#include <algorithm>
 
 namespace sandbox::game {
 
@@ -17,28 +13,16 @@ namespace {
 namespace tournaments = proto::tournaments;
 using Ids = tournaments::CommandIds;
 using proto::common::Resources;
-using Skills = proto::items::ArtSkills;
 
 constexpr int MODULE = tournaments::ModId::MODULE_ID;
 constexpr int64_t NEW_OFFERS_AFTER = 6 * 3'600'000;
-constexpr int NOT_ENOUGH = -200; // Less the resource's id.
 
 /// What the prizes of tournaments can buy. Only some of it is there at a time.
-struct Offer {
-    int artikulId;
-    int count;
-    int resourceId;
-    int price;
-};
-constexpr Offer OFFERS[] = {{501, 1, Resources::MARKS, 5},     {502, 1, Resources::MARKS, 15},
-                            {503, 1, Resources::MARKS, 40},    {111, 2, Resources::SHATTERS, 10},
-                            {112, 2, Resources::SHATTERS, 10}, {121, 2, Resources::SHATTERS, 15},
-                            {131, 1, Resources::SHATTERS, 15}, {201, 3, Resources::MARKS, 4}};
+constexpr Ware OFFERS[] = {{501, 1, Resources::MARKS, 5},     {502, 1, Resources::MARKS, 15},
+                           {503, 1, Resources::MARKS, 40},    {111, 2, Resources::SHATTERS, 10},
+                           {112, 2, Resources::SHATTERS, 10}, {121, 2, Resources::SHATTERS, 15},
+                           {131, 1, Resources::SHATTERS, 15}, {201, 3, Resources::MARKS, 4}};
 constexpr int SHOWN = 6;
-
-int priceSkill(int resourceId) {
-    return resourceId == Resources::MARKS ? Skills::AS_MARK_PRICE : Skills::AS_SHATTER_PRICE;
-}
 
 /// Offers are numbered from 1 by their place in the list.
 bool isOffered(const GameServer& server, int offerId) {
@@ -54,13 +38,7 @@ void tellOffers(Call& call, const NoRequest&, tournaments::tournamentShopGetInfo
         const auto& offer = OFFERS[id - 1];
         if (!isOffered(call.server, id) || !call.server.dictionary()->itemArtikuls.find(offer.artikulId))
             continue;
-        auto& item = *answer.add_items();
-        item.set_item_id(id);
-        auto& info = *item.mutable_art_info();
-        info = artifactOf(*call.server.dictionary(), {.artikulId = offer.artikulId, .count = offer.count});
-        for (const int skill : {Skills::AS_COIN_PRICE, Skills::AS_DIAMOND_PRICE})
-            proto::Amounts::add(*info.mutable_art_skills(), skill, -proto::Amounts::at(info.art_skills(), skill));
-        proto::Amounts::add(*info.mutable_art_skills(), priceSkill(offer.resourceId), offer.price);
+        offer.show(*call.server.dictionary(), id, *answer.add_items());
     }
 }
 
@@ -70,14 +48,7 @@ void sell(Call& call, const tournaments::tournamentShopBuyItem::Request& request
         answer.set_error_code(tournaments::tournamentShopBuyItem::Errors::ITEM_NOT_FOUND);
         return;
     }
-    const auto& offer = OFFERS[request.item_id() - 1];
-    Ledger::Amounts price;
-    proto::Amounts::add(price, offer.resourceId, offer.price);
-    Ledger ledger(call.server, call.player);
-    const bool isPaid = ledger.pay(price);
-    answer.set_error_code(isPaid ? 0 : NOT_ENOUGH - offer.resourceId);
-    if (isPaid)
-        ledger.giveItem(offer.artikulId, offer.count);
+    answer.set_error_code(OFFERS[request.item_id() - 1].sellIn(call));
 }
 
 } // namespace

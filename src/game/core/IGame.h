@@ -1,8 +1,10 @@
 #pragma once
 
+#include "corelib/ServerTime.h"
 #include "game/core/InputLock.h"
 #include "platform/Callback.h"
 
+#include <optional>
 #include <string>
 
 namespace game::core {
@@ -52,6 +54,12 @@ public:
     virtual bool showNewLevel() = 0;
     /// Asks how the player likes the game, and calls when the window is closed. False when none opens.
     virtual bool showRateGame(platform::Callback<void()> closed) = 0;
+    /// An offer made for the player alone, or all of its group; nothing for `timeLeft`: it stays. Calls when the player
+    /// has closed it. False when nothing opens.
+    virtual bool showPersonalOption(int optionId, const std::optional<corelib::CountdownData>& timeLeft,
+                                    platform::Callback<void()> closed) = 0;
+    /// The device's store does not sell what the player wants, at least not now.
+    virtual void showStoreUnavailable() = 0;
     /// Nobody needs the key any more: the accounts are one.
     virtual void closeMergeKey() = 0;
     /// Those that tell something, also if the player may not close them.

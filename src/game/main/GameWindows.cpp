@@ -1,6 +1,7 @@
 #include "game/main/GameWindows.h"
 
 #include "game/screens/settings/ShowMergeKeyWindow.h"
+#include "game/ui/offers/ShowPersonalOption.h"
 #include "game/ui/windows/FatalErrorPopup.h"
 #include "game/ui/windows/IntroFirstScreen.h"
 #include "game/ui/windows/NoticeWindows.h"
@@ -76,6 +77,15 @@ bool GameWindows::showNewLevel() {
 
 bool GameWindows::showRateGame(platform::Callback<void()>) {
     return false;
+}
+
+bool GameWindows::showPersonalOption(int optionId, const std::optional<corelib::CountdownData>& timeLeft,
+                                     platform::Callback<void()> closed) {
+    return ui::showPersonalOption(managers::PersonalOptionData(optionId, timeLeft), std::move(closed));
+}
+
+void GameWindows::showStoreUnavailable() {
+    open(ui::createStoreUnavailableWindow());
 }
 
 void GameWindows::closeMergeKey() {

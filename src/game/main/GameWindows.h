@@ -24,6 +24,9 @@ public:
     void showEventExpired(platform::Callback<void()> closed) override;
     bool showNewLevel() override;
     bool showRateGame(platform::Callback<void()> closed) override;
+    bool showPersonalOption(int optionId, const std::optional<corelib::CountdownData>& timeLeft,
+                            platform::Callback<void()> closed) override;
+    void showStoreUnavailable() override;
     void closeMergeKey() override;
     void closeInfoWindows() override;
 

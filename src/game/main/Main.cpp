@@ -24,6 +24,7 @@
 #include "game/fonts/BitmapFonts.h"
 #include "game/main/Game.h"
 #include "game/main/GameWindows.h"
+#include "game/managers/MobileBillingManager.h"
 #include "game/managers/NewsManager.h"
 #include "game/managers/RateGameManager.h"
 #include "game/managers/RatingManager.h"
@@ -189,6 +190,7 @@ void Main::prepare() {
     };
     toolkit::ButtonComponent::defaultSoundKeyWhenDown = "interface_button";
     toolkit::ButtonComponent::defaultSoundKeyWhenDisabled = "interface_lockedbutton";
+    managers::BillingManager::setInstance(platform::create<managers::MobileBillingManager>());
     managers::RateGameManager::getInstance().setEnabled(true);
     _softKeyboard = platform::create<display::SoftKeyboardShift>(_display);
     _frameRate = platform::create<FrameRate>(_display);

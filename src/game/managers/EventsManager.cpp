@@ -11,6 +11,7 @@
 #include "game/managers/PopupWindowManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
+#include "game/managers/SlotsManager.h"
 #include "proto/dictionary/events.pb.h"
 
 namespace game::managers {
@@ -81,6 +82,8 @@ void EventsManager::handleInit() {
                                              {this, &EventsManager::requestNewEvents});
     ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED,
                                                   {this, &EventsManager::handleScreenChanged});
+    SlotsManager::getInstance().addEventListener(SlotsManager::SPINNING_JUST_STOPPED,
+                                                 {this, &EventsManager::showCurrentEvent});
     corelib::DebugCommand::registerCallback("event", {this, &EventsManager::executeDebugCommand});
     Core::userState().addEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
     requestAllOnceIdle();
@@ -92,6 +95,8 @@ void EventsManager::handleDeinit() {
                                                 {this, &EventsManager::requestNewEvents});
     ScreenManager::getInstance().removeEventListener(ScreenManager::SCREEN_CHANGED,
                                                      {this, &EventsManager::handleScreenChanged});
+    SlotsManager::getInstance().removeEventListener(SlotsManager::SPINNING_JUST_STOPPED,
+                                                    {this, &EventsManager::showCurrentEvent});
     Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
     // Whatever was not closed by the player is told again in the next session.
     _closing.stop();
@@ -179,7 +184,8 @@ bool EventsManager::takeNextEvent() {
 }
 
 void EventsManager::showCurrentEvent() {
-    if (_isDisplaying || !_currentEvent || !Core::userState().isIdle())
+    if (_isDisplaying || !_currentEvent || !Core::userState().isIdle() ||
+        SlotsManager::getInstance().wheelSpinningNow())
         return;
     // Two screens at once: one of them would be lost.
     _isWaitingForScreen = ScreenManager::getInstance().isOpeningScreen();

@@ -8,6 +8,7 @@
 #include "game/managers/ABTestsManager.h"
 #include "game/managers/ActivityManager.h"
 #include "game/managers/AuthorizationManager.h"
+#include "game/managers/BillingManager.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/DailyQuestsManager.h"
 #include "game/managers/EventsManager.h"
@@ -18,7 +19,10 @@
 #include "game/managers/RateGameManager.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
+#include "game/managers/ShopManager.h"
+#include "game/managers/SlotsManager.h"
 #include "game/managers/SpellsManager.h"
+#include "game/managers/SubscriptionsManager.h"
 #include "game/managers/TimerChestsManager.h"
 #include "game/managers/TournamentManager.h"
 #include "game/managers/TournamentShopManager.h"
@@ -58,16 +62,16 @@ void SessionSteps::endSession() {
 }
 
 std::vector<GameManager*> SessionSteps::managers() const {
-    // clang-format off: a line each
     return {
-        &ContentLockManager::getInstance(), &TriggersManager::getInstance(),       &UserManager::getInstance(),
-        &ActivityManager::getInstance(),    &RatingManager::getInstance(),         &ItemsManager::getInstance(),
-        &TimerChestsManager::getInstance(), &ScreenManager::getInstance(),         &EventsManager::getInstance(),
-        &SpellsManager::getInstance(),      &DailyQuestsManager::getInstance(),    &PopupWindowManager::getInstance(),
-        &TournamentManager::getInstance(),  &TournamentShopManager::getInstance(), &RateGameManager::getInstance(),
-        &NewsManager::getInstance(),        &ABTestsManager::getInstance(),        &MilestonesManager::getInstance(),
+        &ContentLockManager::getInstance(),   &TriggersManager::getInstance(),    &UserManager::getInstance(),
+        &ActivityManager::getInstance(),      &RatingManager::getInstance(),      &SlotsManager::getInstance(),
+        &ItemsManager::getInstance(),         &TimerChestsManager::getInstance(), &ShopManager::getInstance(),
+        &ScreenManager::getInstance(),        &EventsManager::getInstance(),      &SpellsManager::getInstance(),
+        &BillingManager::getInstance(),       &DailyQuestsManager::getInstance(), &PopupWindowManager::getInstance(),
+        &SubscriptionsManager::getInstance(), &TournamentManager::getInstance(),  &TournamentShopManager::getInstance(),
+        &RateGameManager::getInstance(),      &NewsManager::getInstance(),        &ABTestsManager::getInstance(),
+        &MilestonesManager::getInstance(),
     };
-    // clang-format on
 }
 
 std::string SessionSteps::describePlayer() {

@@ -7,6 +7,7 @@
 #include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
+#include "game/managers/BillingManager.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/DailyQuestsManager.h"
 #include "game/managers/RateGameManager.h"
@@ -413,6 +414,7 @@ Properties UserManager::getFullUserPropertiesForLogging() const {
                              TriggersManager::getInstance().getPropertiesForLogging(),
                              DailyQuestsManager::getInstance().getPropertiesForLogging(),
                              AuthorizationManager::getInstance().getPropertiesForLogging(),
+                             BillingManager::getInstance().getPropertiesForLogging(),
                              RateGameManager::getInstance().getPropertiesForLogging()})
         ObjectUtil::appendPropertiesToObject(properties, part);
     return properties;

@@ -1,9 +1,18 @@
 #include "platform/device/LocalServices.h"
 
 #include "platform/Application.h"
+#include "platform/LocalStore.h"
+#include "platform/Random.h"
 #include "platform/formats/NumberText.h"
 
 namespace platform {
+
+namespace {
+
+constexpr const char* STORE_SCOPE = "localStore";
+constexpr const char* OPEN_PURCHASES = "openPurchases";
+
+} // namespace
 
 void LocalPublisherService::askConsent(const std::string&, int agreementVersion) {
     note("consent " + std::to_string(agreementVersion));
@@ -22,16 +31,16 @@ void LocalStoreService::start(const std::string&, bool) {
 void LocalStoreService::requestProducts(const std::vector<std::string>& ids) {
     note("products " + std::to_string(ids.size()));
     nlohmann::json details = nlohmann::json::object();
-    double price = 0.99;
     for (const auto& id : ids) {
-        details[id] = {{"title", "Product " + id},
+        const Product product = describe(id);
+        details[id] = {{"title", product.title},
                        {"description", ""},
-                       {"price_amount_micros", price * 1'000'000},
+                       {"price_amount_micros", product.dollars * 1'000'000},
                        {"price_currency_code", "USD"}};
-        price += 1;
     }
     nlohmann::json purchases = nlohmann::json::array();
-    for (const auto& [id, purchase] : _openPurchases)
+    const auto open = openPurchases();
+    for (const auto& [id, purchase] : open.items())
         purchases.push_back(purchase);
     answer(*this,
            ServiceEvent(PRODUCTS_RECEIVED, nlohmann::json{{"details", details}, {"purchases", purchases}}.dump()),
@@ -40,19 +49,54 @@ void LocalStoreService::requestProducts(const std::vector<std::string>& ids) {
 
 void LocalStoreService::purchase(const std::string& productId) {
     note("purchase " + productId);
-    const std::string data = "receipt-" + std::to_string(++_lastReceipt);
-    const nlohmann::json purchase{{"productId", productId},
-                                  {"receipt", {{"signedData", data}, {"signature", "local"}}}};
+    if (openPurchases().contains(productId))
+        refuse("it is yours already");
+    else
+        ask(productId, describe(productId));
+}
+
+void LocalStoreService::ask(const std::string& productId, const Product&) {
     if (mood == Mood::WILLING)
-        _openPurchases[productId] = purchase;
-    answer(*this, ServiceEvent(PURCHASE_SUCCEEDED, purchase.dump()), ServiceEvent(PURCHASE_FAILED, "cancelled"));
+        sell(productId);
+    else if (mood == Mood::REFUSING)
+        refuse("cancelled");
+}
+
+void LocalStoreService::sell(const std::string& productId) {
+    const std::string order = std::to_string(Random::number()) + "-" + std::to_string(Random::number());
+    const nlohmann::json data{{"orderId", order}, {"productId", productId}};
+    const nlohmann::json purchase{{"productId", productId},
+                                  {"receipt", {{"signedData", data.dump()}, {"signature", "local"}}}};
+    auto open = openPurchases();
+    open[productId] = purchase;
+    remember(open);
+    const ServiceEvent sold(PURCHASE_SUCCEEDED, purchase.dump());
+    answer(*this, sold, sold);
+}
+
+void LocalStoreService::refuse(const std::string& reason) {
+    const ServiceEvent refused(PURCHASE_FAILED, reason);
+    answer(*this, refused, refused);
 }
 
 void LocalStoreService::consume(const std::string& productId, const std::string&) {
     note("consume " + productId);
-    if (mood == Mood::WILLING)
-        _openPurchases.erase(productId);
+    if (mood == Mood::WILLING) {
+        auto open = openPurchases();
+        open.erase(productId);
+        remember(open);
+    }
     answer(*this, ServiceEvent(CONSUME_SUCCEEDED, productId), ServiceEvent(CONSUME_FAILED, productId));
+}
+
+nlohmann::json LocalStoreService::openPurchases() {
+    const auto* known = LocalStore::getInstance().find(STORE_SCOPE, OPEN_PURCHASES);
+    return known && known->is_object() ? *known : nlohmann::json::object();
+}
+
+void LocalStoreService::remember(const nlohmann::json& openPurchases) {
+    LocalStore::getInstance().set(STORE_SCOPE, OPEN_PURCHASES, openPurchases);
+    LocalStore::getInstance().flush(STORE_SCOPE);
 }
 
 void LocalPushService::registerDevice(const std::string&) {

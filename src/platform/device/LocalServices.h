@@ -22,7 +22,7 @@ public:
     std::string gpuVersion() override { return "3.2"; }
 };
 
-/// Sells whatever it is asked for. What was bought is listed again until it is consumed.
+/// Sells whatever it is asked for. What was paid is listed again until it is consumed, also after a restart.
 class LocalStoreService : public StoreService, public StandIn {
 public:
     void start(const std::string& publicKey, bool isDebugger) override;
@@ -30,9 +30,20 @@ public:
     void purchase(const std::string& productId) override;
     void consume(const std::string& productId, const std::string& receipt) override;
 
+protected:
+    struct Product {
+        std::string title;
+        double dollars;
+    };
+    virtual Product describe(const std::string& productId) const { return {"Product " + productId, 0.99}; }
+    /// Asks the player, and then calls one of the two below. Who is not asked agrees.
+    virtual void ask(const std::string& productId, const Product& product);
+    void sell(const std::string& productId);
+    void refuse(const std::string& reason);
+
 private:
-    std::map<std::string, nlohmann::json> _openPurchases;
-    int _lastReceipt = 0;
+    static nlohmann::json openPurchases();
+    static void remember(const nlohmann::json& openPurchases);
 };
 
 class LocalPushService : public PushService, public StandIn {

@@ -47,6 +47,7 @@ protected:
     public:
         std::vector<std::string> log;
         platform::Callback<void()> closeRateGame;
+        platform::Callback<void()> closePersonalOption;
 
         void showFatalError(const std::string& text) override { log.push_back("fatal " + text); }
         void hideFatalError() override {}
@@ -71,6 +72,13 @@ protected:
             closeRateGame = std::move(closed);
             return true;
         }
+        bool showPersonalOption(int id, const std::optional<corelib::CountdownData>&,
+                                platform::Callback<void()> closed) override {
+            log.push_back("offer " + std::to_string(id));
+            closePersonalOption = std::move(closed);
+            return true;
+        }
+        void showStoreUnavailable() override { log.emplace_back("no store"); }
         void closeMergeKey() override { log.emplace_back("no merge key"); }
         void closeInfoWindows() override {}
 

@@ -19,8 +19,7 @@
 #include "proto/main.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
-#include "tests/game/managers/GameSession.h"
-#include "tests/game/managers/Screens.h"
+#include "tests/game/managers/HomeSession.h"
 
 using namespace game::managers;
 using game::core::Core;
@@ -35,54 +34,7 @@ namespace {
 namespace events = proto::events;
 constexpr int EVENTS = events::ModId::MODULE_ID;
 
-/// A player on the main screen, while the world goes on around him.
-class WorldTest : public tests::GameSession {
-protected:
-    tests::Screens screens;
-    bool areNewsRead = true; ///< The important ones, which would open by themselves.
-    UserManager& user = UserManager::getInstance();
-    std::shared_ptr<platform::EventDispatcher> listener = platform::create<platform::EventDispatcher>();
-
-    WorldTest() {
-        screens.isQuick = true;
-        ScreenManager::getInstance().setScreensContainer(&screens);
-        ScreenManager::getInstance().setScreenFactory(&screens);
-    }
-    ~WorldTest() override {
-        Core::destroy();
-        ScreenManager::getInstance().setScreensContainer(nullptr);
-    }
-
-    bool comeHome() {
-        if (!start())
-            return false;
-        if (areNewsRead)
-            player().newsFlags[1] = 3;
-        return open("main");
-    }
-    bool open(const std::string& name) { return ScreenManager::getInstance().openScreenByName(name); }
-    sandbox::game::Player& player() { return *server.findPlayer(user.userId()); }
-
-    /// What the server has told is heard, what was asked for it is answered, and what follows has happened.
-    void settle() {
-        for (int i = 0; i < 3; ++i) {
-            bool isAnswered = false;
-            user.requestGetUserInfo({listener.get(), [&](UserManager::StartUserInfo&) { isAnswered = true; }});
-            EXPECT_TRUE(until([&] { return isAnswered; }));
-        }
-    }
-    void passSeconds(int seconds) {
-        for (int i = 0; i < seconds; ++i) {
-            clock->advance(1000);
-            display::FrameClock::game().advance(1);
-        }
-        settle();
-    }
-    void order(const std::string& name, const std::string& wish) {
-        server.orders().at(name).second(wish);
-        settle();
-    }
-};
+class WorldTest : public tests::HomeSession {};
 
 // --- Announcements ---
 

@@ -10,11 +10,6 @@ namespace {
 constexpr double TITLE_WIDTH = 400, TITLE_HEIGHT = 126;
 constexpr double PRICE_MARGIN = 20;
 
-constexpr TextFormat centred(TextFormat format) {
-    format.align = "center";
-    return format;
-}
-
 } // namespace
 
 void OfferTile::createChildren() {
@@ -27,7 +22,7 @@ void OfferTile::createChildren() {
     const auto head = box->add<SimpleGroup>();
     head->setSize(TITLE_WIDTH, TITLE_HEIGHT);
     head->place(Anchor::TOP);
-    title = head->add<GameTextField>(centred(BitmapTextFormats::MEDIUM_40_WHITE));
+    title = head->add<GameTextField>(titleFormat());
     title->setWidth(TITLE_WIDTH);
     title->center();
 
@@ -35,6 +30,12 @@ void OfferTile::createChildren() {
     marks->fill();
     priceButton = box->add<SmallGreenPriceButton>();
     priceButton->place(Anchor::BOTTOM, {.bottom = PRICE_MARGIN});
+}
+
+TextFormat OfferTile::titleFormat() {
+    auto format = BitmapTextFormats::MEDIUM_40_WHITE;
+    format.align = "center";
+    return format;
 }
 
 std::shared_ptr<RecordImage> OfferTile::addPicture() {

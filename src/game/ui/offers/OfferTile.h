@@ -17,6 +17,7 @@ public:
 protected:
     OfferTile() = default;
     void createChildren() override;
+    static TextFormat titleFormat();
     /// Below all else, as large as the tile.
     std::shared_ptr<RecordImage> addPicture();
 

@@ -99,6 +99,13 @@ std::shared_ptr<InfoWindow> createEventExpiredWindow() {
     return window;
 }
 
+std::shared_ptr<InfoWindow> createStoreUnavailableWindow() {
+    const auto window = create<InfoWindow>();
+    compose(*window, "exclamation_icon.big", text("mobile.iab.error_title"), text("mobile.iab.no_product_info"));
+    window->addButton("OK");
+    return window;
+}
+
 std::shared_ptr<InfoWindow> createLockedContentWindow(int contentId) {
     const auto lock = dic().getContentLock(contentId);
     if (!lock) {

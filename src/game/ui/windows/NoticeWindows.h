@@ -19,6 +19,8 @@ protected:
 std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId);
 std::shared_ptr<InfoWindow> createNewsExpiredWindow();
 std::shared_ptr<InfoWindow> createEventExpiredWindow();
+/// The device's store does not sell what the player wants.
+std::shared_ptr<InfoWindow> createStoreUnavailableWindow();
 /// Null when the dictionary does not know the lock.
 std::shared_ptr<InfoWindow> createLockedContentWindow(int contentId);
 

@@ -1,0 +1,284 @@
+#include "platform/Random.h"
+#include "proto/Dictionary.h"
+#include "proto/daily.pb.h"
+#include "proto/dictionary/offers.pb.h"
+#include "sandbox/game/GameServer.h"
+#include "sandbox/game/Ledger.h"
+#include "sandbox/game/modules/Modules.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace sandbox::game {
+
+namespace {
+
+namespace daily = proto::daily;
+using Ids = daily::CommandIds;
+using Kind = proto::common::reward::Id;
+using platform::Random;
+
+constexpr int MODULE = daily::ModId::MODULE_ID;
+constexpr int64_t DAY = 86'400'000;
+
+/// A countdown that has ended answers 0: the client asks each second then.
+int secondsUntil(const GameServer& server, int64_t moment) {
+    return int(std::max(int64_t(0), moment - server.wallMilliseconds() + 999) / 1'000);
+}
+
+// --- A gift for each day ---
+
+/// Who lets a day pass begins anew, and so does who has had them all.
+void goOn(GameServer& server, DailyGifts& gifts) {
+    const int64_t now = server.wallMilliseconds();
+    if (gifts.nextGift == 0)
+        gifts.nextGift = now + DAY;
+    const int all = int(server.dictionary()->continuousRewards.all().size());
+    if (now >= gifts.nextGift && (now >= gifts.nextGift + DAY || gifts.taken >= all))
+        gifts.taken = 0;
+}
+
+void giveDailyReward(Call& call, const NoRequest&, daily::giveDailyReward::Response& answer) {
+    DailyGifts& gifts = call.player.dailyGifts;
+    goOn(call.server, gifts);
+    const auto& rewards = call.server.dictionary()->continuousRewards.all();
+    const int64_t now = call.server.wallMilliseconds();
+    if (now >= gifts.nextGift && gifts.taken < int(rewards.size())) {
+        Ledger(call.server, call.player).give(rewards[size_t(gifts.taken)]->rewards());
+        ++gifts.taken;
+        gifts.nextGift = now + DAY;
+    }
+    answer.set_continuous_times(gifts.taken);
+    answer.set_daily_reward_backtimer(secondsUntil(call.server, gifts.nextGift));
+}
+
+// --- The slot machine ---
+
+constexpr int SERVICE = 1;
+constexpr int CLOVER = 5; ///< Three of them win the jackpot.
+constexpr int MOST_FREE_SPINS = 3;
+constexpr int64_t FREE_SPIN_AFTER = 4 * 3'600'000;
+constexpr int JACKPOT_IN = 200, COMBINATION_IN = 3; ///< So many spins win it once.
+constexpr double FIRST_DIAMONDS = 500;
+constexpr double DIAMONDS_A_SECOND = 0.01; ///< Others play too.
+
+void checkTime(Call& call, const NoRequest&, daily::checkTime::Response& answer) {
+    call.isAsking = true;
+    using Flags = daily::checkTime::response::EventFlags;
+    DailyGifts& gifts = call.player.dailyGifts;
+    goOn(call.server, gifts);
+    const int64_t now = call.server.wallMilliseconds();
+    if (gifts.nextFreeSpin <= now) {
+        if (gifts.nextFreeSpin != 0 && gifts.freeSpins < MOST_FREE_SPINS)
+            ++gifts.freeSpins;
+        gifts.nextFreeSpin = now + FREE_SPIN_AFTER;
+    }
+    answer.set_continuous_times(gifts.taken);
+    answer.set_next_backtimer(secondsUntil(call.server, gifts.nextFreeSpin));
+    answer.set_daily_reward_backtimer(secondsUntil(call.server, gifts.nextGift));
+    answer.set_slot_machine_ticket_count(gifts.freeSpins);
+    answer.set_fired_event_flags((gifts.freeSpins > 0 ? Flags::FLAG_SLOT_MACHINE_FREE_TICKET : 0) |
+                                 (now >= gifts.nextGift ? Flags::FLAG_DAILY_REWARD : 0));
+}
+
+/// One for all players.
+struct Jackpot {
+    explicit Jackpot(GameServer& owner) : server(owner) {
+        since = wonAt = server.wallMilliseconds();
+        server.keep(
+            "jackpot",
+            [this] {
+                return nlohmann::json{since, winnerId, winnerNick, wonDiamonds, wonAt};
+            },
+            [this](const nlohmann::json& state) {
+                state.at(0).get_to(since);
+                state.at(1).get_to(winnerId);
+                state.at(2).get_to(winnerNick);
+                state.at(3).get_to(wonDiamonds);
+                state.at(4).get_to(wonAt);
+            });
+    }
+
+    double diamonds() const {
+        return FIRST_DIAMONDS + double(server.wallMilliseconds() - since) / 1'000 * DIAMONDS_A_SECOND;
+    }
+    /// Answers how much it was.
+    int take(int playerId, const std::string& nick) {
+        wonDiamonds = int(diamonds());
+        winnerId = playerId;
+        winnerNick = nick;
+        since = wonAt = server.wallMilliseconds();
+        daily::NewJackpotEvent event;
+        event.set_user_id(playerId);
+        event.set_jackpot(wonDiamonds);
+        server.tellAll(MODULE, daily::EventIds::NEW_JACKPOT, &event);
+        return wonDiamonds;
+    }
+    void tell(daily::getSlotMachineInfo::Response& info) const {
+        auto& winner = *info.mutable_last_jackpot_user();
+        winner = userInfoOf(Player::newcomer(winnerId));
+        winner.set_nick(winnerNick);
+        for (const int amount : {0, wonDiamonds})
+            info.add_last_jackpot_value(amount);
+        info.set_last_jackpot_ts(int(wonAt / 1'000));
+        fill(*info.mutable_curr_jackpot_value());
+    }
+    void fill(google::protobuf::RepeatedField<float>& values) const {
+        values.Add(0);
+        values.Add(float(diamonds()));
+    }
+
+    GameServer& server;
+    int64_t since;
+    int winnerId = 1;
+    std::string winnerNick = "Ember";
+    int wonDiamonds = 640;
+    int64_t wonAt;
+    bool isNext = false; ///< The next spin wins it.
+};
+
+void useSlotMachine(Call& call, Jackpot& jackpot, daily::useSlotMachine::Response& answer) {
+    const auto dictionary = call.server.dictionary();
+    Player& player = call.player;
+    Ledger ledger(call.server, player);
+    answer.set_slot_reward_type_id(0);
+    answer.set_error(0);
+    if (player.dailyGifts.freeSpins > 0)
+        --player.dailyGifts.freeSpins;
+    else if (const auto service = dictionary->services.find(SERVICE))
+        answer.set_error(ledger.charge(service->price()));
+    if (answer.error() != 0)
+        return;
+
+    const auto stop = [&answer](std::initializer_list<int> items) {
+        for (const int item : items)
+            answer.add_combination_items(item);
+    };
+    const auto& combinations = dictionary->slotMachineCombinationsHint.all();
+    if (std::exchange(jackpot.isNext, false) || Random::below(JACKPOT_IN) == 0) {
+        stop({CLOVER, CLOVER, CLOVER});
+        answer.add_rewards()->set_reward_id(Kind::JACKPOT);
+        Ledger::Rewards diamonds;
+        diamonds.Add()->set_reward_id(Kind::RESOURCES);
+        diamonds[0].add_params(0);
+        diamonds[0].add_params(jackpot.take(player.id, player.nick));
+        ledger.give(diamonds);
+    } else if (Random::below(COMBINATION_IN) == 0 && !combinations.empty()) {
+        const auto& won = combinations[size_t(Random::below(int(combinations.size())))];
+        stop({won->slot1_item_id(), won->slot2_item_id(), won->slot3_item_id()});
+        *answer.mutable_rewards() = won->rewards();
+        ledger.give(won->rewards());
+    } else {
+        std::vector<int> items;
+        for (const auto& item : dictionary->slotMachineItems.all())
+            items.push_back(item->item_id());
+        Random::shuffle(items);
+        if (items.size() >= 3)
+            stop({items[0], items[1], Random::below(2) == 0 ? items[0] : items[2]});
+    }
+}
+
+// --- What lasts for a time ---
+
+constexpr int SUBSCRIPTION_EXPIRED = 51, SUBSCRIPTION_REWARD = 55; ///< Types of announcements.
+
+/// Gives what is due, and ends what is over. Answers the moment of the next such thing; 0 when there will be none.
+int64_t checkSubscriptions(GameServer& server, Player& player) {
+    const int64_t now = server.wallMilliseconds();
+    int64_t next = 0;
+    for (auto each = player.subscriptions.begin(); each != player.subscriptions.end();) {
+        auto& [itemId, subscription] = *each;
+        const auto record = server.dictionary()->intervalRewards.find(itemId);
+        if (record && subscription.nextReward <= now && subscription.nextReward < subscription.until) {
+            // Rewards of days on which nobody looked are one announcement.
+            const int64_t interval = std::max(1, record->refresh_interval()) * int64_t(1'000);
+            int count = 0;
+            Ledger::Rewards rewards;
+            for (; subscription.nextReward <= now && subscription.nextReward < subscription.until; ++count) {
+                rewards.MergeFrom(record->rewards());
+                subscription.nextReward += interval;
+            }
+            announce(server, player, {.typeId = SUBSCRIPTION_REWARD, .numbers = {itemId, count}}, rewards);
+        }
+        if (subscription.until <= now) {
+            announce(server, player, {.typeId = SUBSCRIPTION_EXPIRED, .numbers = {itemId}});
+            if (itemId == Subscription::PREMIUM)
+                Ledger(server, player).setTrigger(Trigger::PREMIUM, 0);
+            each = player.subscriptions.erase(each);
+            continue;
+        }
+        const int64_t due = std::min(subscription.nextReward, subscription.until);
+        next = next == 0 ? due : std::min(next, due);
+        ++each;
+    }
+    return next;
+}
+
+void registerSubscriptions(GameServer& server) {
+    server.on<NoRequest, daily::checkIntervalRewards::Response>(
+        MODULE, Ids::CHECK_INTERVAL_REWARDS, [](Call& call, const auto&, auto& answer) {
+            const int64_t next = checkSubscriptions(call.server, call.player);
+            answer.set_check_backtimer(next == 0 ? 0 : secondsUntil(call.server, next));
+        });
+    server.on<NoRequest, daily::getActiveIntervalRewards::Response>(
+        MODULE, Ids::GET_ACTIVE_INTERVAL_REWARDS, [](Call& call, const auto&, auto& answer) {
+            call.isAsking = true;
+            for (const auto& [itemId, subscription] : call.player.subscriptions) {
+                auto& active = *answer.add_active_interval_rewards();
+                active.set_item_id(itemId);
+                active.set_backtimer(secondsUntil(call.server, subscription.until));
+            }
+        });
+    server.on<NoRequest, daily::getAvailableIntervalRewardOptions::Response>(
+        MODULE, Ids::GET_AVAILABLE_INTERVAL_REWARD_OPTIONS, [](Call& call, const auto&, auto& answer) {
+            for (const auto& option : call.server.dictionary()->intervalRewardOptions.all())
+                if (option->billing_option().is_active())
+                    answer.add_option_ids(option->billing_option().option_id());
+        });
+}
+
+} // namespace
+
+void registerDaily(GameServer& server) {
+    server.on<NoRequest, daily::checkTime::Response>(MODULE, Ids::CHECK_TIME, checkTime);
+    server.on<NoRequest, daily::giveDailyReward::Response>(MODULE, Ids::GIVE_DAILY_REWARD, giveDailyReward);
+    server.on<NoRequest, daily::getContinuousRewards::Response>(
+        MODULE, Ids::GET_CONTINUOUS_REWARDS, [](Call& call, const auto&, auto& answer) {
+            for (const auto& reward : call.server.dictionary()->continuousRewards.all())
+                *answer.add_continuous_rewards() = *reward;
+        });
+    server.onOrder("gift", "now: today's gift waits for all who play; they hear of it at their next start",
+                   [&server](const auto&) {
+                       for (auto& [id, player] : server.players())
+                           player.dailyGifts.nextGift = server.wallMilliseconds();
+                   });
+
+    const auto jackpot = std::make_shared<Jackpot>(server);
+    server.on<NoRequest, daily::useSlotMachine::Response>(
+        MODULE, Ids::USE_SLOT_MACHINE,
+        [jackpot](Call& call, const auto&, auto& answer) { useSlotMachine(call, *jackpot, answer); });
+    server.on<NoRequest, daily::getSlotMachineInfo::Response>(MODULE, Ids::GET_SLOT_MACHINE_INFO,
+                                                              [jackpot](Call& call, const auto&, auto& answer) {
+                                                                  call.isAsking = true;
+                                                                  jackpot->tell(answer);
+                                                              });
+    server.on<NoRequest, daily::getJackpotValue::Response>(MODULE, Ids::GET_JACKPOT_VALUE,
+                                                           [jackpot](Call& call, const auto&, auto& answer) {
+                                                               call.isAsking = true;
+                                                               jackpot->fill(*answer.mutable_jackpot_value());
+                                                           });
+    server.onOrder("jackpot", "next: the next spin wins it; taken: somebody else has won it",
+                   [jackpot](const auto& wish) {
+                       jackpot->isNext = wish == "next";
+                       if (wish == "taken")
+                           jackpot->take(1, "Ember");
+                   });
+    server.onOrder("spins", "NUMBER: so many free ones more, for all who play", [&server](const auto& count) {
+        for (auto& [id, player] : server.players())
+            Ledger(server, player).giveFreeSpins(std::atoi(count.c_str()));
+    });
+    registerSubscriptions(server);
+}
+
+} // namespace sandbox::game

@@ -1,0 +1,198 @@
+#include "platform/formats/NumberText.h"
+#include "proto/Dictionary.h"
+#include "proto/dictionary/offers.pb.h"
+#include "proto/services.pb.h"
+#include "sandbox/game/GameServer.h"
+#include "sandbox/game/Ledger.h"
+#include "sandbox/game/modules/Modules.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace sandbox::game {
+
+namespace {
+
+namespace services = proto::services;
+using Answer = proto::common::DefaultResponse;
+using Ids = services::CommandIds;
+
+constexpr int MODULE = services::ModId::MODULE_ID;
+constexpr int PAYMENT_SUCCESS = 47; ///< The announcement's type.
+constexpr int64_t OFFERED_FOR = 86'400'000;
+
+/// Whoever takes one of a group does without the others.
+void withdrawOffer(const proto::Dictionary& dictionary, Player& player, int optionId) {
+    const auto groupOf = [&](int id) {
+        const auto option = dictionary.paymentOptions.find(id);
+        return option && option->has_group_id() ? option->group_id() : -1;
+    };
+    const int group = groupOf(optionId);
+    std::erase_if(player.personalOffers, [&](const PersonalOffer& offer) {
+        return offer.optionId == optionId || (group != -1 && groupOf(offer.optionId) == group);
+    });
+}
+
+/// Hands over what an offer promises. False when there is no such offer.
+bool handOver(GameServer& server, Player& player, Ledger& ledger, int optionId) {
+    const auto dictionary = server.dictionary();
+    if (const auto option = dictionary->paymentOptions.find(optionId)) {
+        ledger.give(option->rewards());
+        withdrawOffer(*dictionary, player, optionId);
+        return true;
+    }
+    const auto subscription = dictionary->intervalRewardOptions.find(optionId);
+    if (subscription)
+        ledger.subscribe(subscription->item_id(), subscription->duration());
+    return subscription != nullptr;
+}
+
+void buy(Call& call, const services::buyRewardOption::Request& request, Answer& answer) {
+    const auto dictionary = call.server.dictionary();
+    const auto option = dictionary->paymentOptions.find(request.option_id());
+    const auto subscription = dictionary->intervalRewardOptions.find(request.option_id());
+    const bool isForResources =
+        (option && !option->price().empty()) || (subscription && !subscription->price().empty());
+    if (!isForResources) { // The rest costs money.
+        answer.set_error_code(-1);
+        return;
+    }
+    Ledger ledger(call.server, call.player);
+    answer.set_error_code(ledger.charge(option ? option->price() : subscription->price()));
+    if (answer.error_code() == 0)
+        handOver(call.server, call.player, ledger, request.option_id());
+}
+
+// --- Promo codes ---
+
+struct PromoCode {
+    const char* word;
+    int errorCode; ///< 0: it brings something.
+    std::vector<int> resources;
+};
+
+const std::vector<PromoCode>& promoCodes() {
+    using Errors = services::activatePromoCode::Errors;
+    static const std::vector<PromoCode> codes{{"WELCOME", 0, {500, 20}},
+                                              {"STARS", 0, {0, 50, 10}},
+                                              {"OLD", Errors::PROMO_CODE_EXPIRED, {}},
+                                              {"GONE", Errors::ACTIVATIONS_NUM_EXCEEDED, {}},
+                                              {"SLOWLY", Errors::REQUEST_RATE_TOO_HIGH, {}},
+                                              {"TOMORROW", Errors::DAILY_NUMBER_OF_ATTEMPTS_EXCEEDED, {}}};
+    return codes;
+}
+
+void activatePromoCode(Call& call, const services::activatePromoCode::Request& request, Answer& answer) {
+    using Errors = services::activatePromoCode::Errors;
+    const auto code = std::ranges::find(promoCodes(), request.promo_code(), &PromoCode::word);
+    auto& used = call.player.promoCodes;
+    if (code == promoCodes().end())
+        answer.set_error_code(Errors::NO_SUCH_PROMO_CODE);
+    else if (std::ranges::find(used, request.promo_code()) != used.end())
+        answer.set_error_code(Errors::ALREADY_ACTIVATED);
+    else
+        answer.set_error_code(code->errorCode);
+    if (answer.error_code() != 0)
+        return;
+    used.push_back(request.promo_code());
+    Ledger::Rewards gift;
+    gift.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
+    gift[0].mutable_params()->Add(code->resources.begin(), code->resources.end());
+    gift.Add()->set_reward_id(proto::common::reward::Id::GIVE_ARTIKUL_QUANTITY_UNBOUNDED);
+    for (const int param : {201, 2})
+        gift[1].add_params(param);
+    Ledger(call.server, call.player).give(gift);
+}
+
+// --- For one player alone ---
+
+void offer(GameServer& server, Player& player, int optionId, int64_t until) {
+    std::erase_if(player.personalOffers, [&](const auto& known) { return known.optionId == optionId; });
+    player.personalOffers.push_back({optionId, until});
+    const services::NewPersonalOptionEvent event;
+    server.tell(player.id, MODULE, services::EventIds::NEW_PERSONAL_OPTION, &event);
+}
+
+void tellPersonalOffers(Call& call, const NoRequest&, services::getPersonalOptions::Response& answer) {
+    call.isAsking = true;
+    const int64_t now = call.server.wallMilliseconds();
+    std::erase_if(call.player.personalOffers,
+                  [now](const PersonalOffer& offer) { return offer.until != 0 && offer.until <= now; });
+    for (const auto& offer : call.player.personalOffers) {
+        auto& told = *answer.add_personal_options();
+        told.set_option_id(offer.optionId);
+        told.set_backtimer(offer.until == 0 ? -1 : int((offer.until - now + 999) / 1'000));
+    }
+}
+
+} // namespace
+
+void offerForLevel(GameServer& server, Player& player) {
+    struct Interest {
+        int level;
+        std::vector<int> optionIds;
+    };
+    static const std::vector<Interest> interests{{2, {41, 42, 43}}, {4, {45}}, {6, {46}}};
+    for (const auto& [level, optionIds] : interests)
+        for (const int id : optionIds)
+            if (level == player.level && !server.options().isQuiet)
+                offer(server, player, id, server.wallMilliseconds() + OFFERED_FOR);
+}
+
+std::string acceptReceipt(GameServer& server, const std::map<std::string, std::string>& fields) {
+    const auto text = [](const nlohmann::json& object, const char* name) {
+        return object.is_object() ? object.value(name, std::string()) : std::string();
+    };
+    const auto read = [](const std::string& json) { return nlohmann::json::parse(json, nullptr, false); };
+    if (!fields.contains("userId") || !fields.contains("receipt"))
+        return "no receipt";
+    const auto receipt = read(fields.at("receipt"));
+    const auto order = read(text(receipt, "signedData"));
+    const std::string orderId = text(order, "orderId");
+    const int optionId = platform::parseInt(text(order, "productId"));
+    Player* player = server.findPlayer(platform::parseInt(fields.at("userId")));
+    if (!player || orderId.empty() || text(receipt, "signature") != "local")
+        return "not of our store";
+    if (std::ranges::any_of(server.players(),
+                            [&](const auto& each) { return std::ranges::count(each.second.paidOrders, orderId) > 0; }))
+        return "success"; // The answer was lost. The goods were not.
+
+    {
+        Ledger ledger(server, *player);
+        if (!handOver(server, *player, ledger, optionId))
+            return "nothing of this name is sold";
+    }
+    player->paidOrders.push_back(orderId);
+    server.save();
+    services::BillingOptionBoughtEvent event;
+    event.set_option_id(optionId);
+    server.tell(player->id, MODULE, services::EventIds::BILLING_OPTION_BOUGHT, &event);
+    if (server.dictionary()->paymentOptions.find(optionId))
+        announce(server, *player, {.typeId = PAYMENT_SUCCESS, .numbers = {optionId}});
+    return "success";
+}
+
+void registerOffers(GameServer& server) {
+    server.on<services::buyRewardOption::Request, Answer>(MODULE, Ids::BUY_REWARD_OPTION, buy);
+    server.on<services::activatePromoCode::Request, Answer>(MODULE, Ids::ACTIVATE_PROMO_CODE, activatePromoCode);
+    server.on<services::getActiveOptions::Request, services::getActiveOptions::Response>(
+        MODULE, Ids::GET_ACTIVE_OPTIONS, [](Call& call, const auto& request, auto& answer) {
+            call.isAsking = true;
+            for (const auto& option : call.server.dictionary()->paymentOptions.all())
+                if (option->type_id() == request.type_id() && option->billing_option().is_active())
+                    answer.add_option_ids(option->billing_option().option_id());
+        });
+    server.on<NoRequest, services::getPersonalOptions::Response>(MODULE, Ids::GET_PERSONAL_OPTIONS, tellPersonalOffers);
+    server.on<services::getPaymentOptionRewards::Request, services::getPaymentOptionRewards::Response>(
+        MODULE, Ids::GET_PAYMENT_OPTION_REWARDS, [](Call& call, const auto& request, auto& answer) {
+            if (const auto option = call.server.dictionary()->paymentOptions.find(request.option_id()))
+                *answer.mutable_rewards() = option->rewards();
+        });
+    server.onOrder("offer", "41 to 46: it is offered to all who play, for a minute", [&server](const auto& optionId) {
+        for (auto& [id, player] : server.players())
+            offer(server, player, platform::parseInt(optionId), server.wallMilliseconds() + 60'000);
+    });
+}
+
+} // namespace sandbox::game

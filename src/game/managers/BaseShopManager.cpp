@@ -1,0 +1,78 @@
+#include "game/managers/BaseShopManager.h"
+
+#include "game/core/GameErrorsProcessor.h"
+#include "game/data/ItemsUtils.h"
+#include "game/managers/ItemsManager.h"
+#include "game/managers/UserManager.h"
+#include "proto/common.pb.h"
+#include "services/analytics/Analytics.h"
+#include "toolkit/utils/TimeController.h"
+
+#include <algorithm>
+
+namespace game::managers {
+
+using core::GameErrorsProcessor;
+using data::ItemData;
+using toolkit::TimeController;
+
+void BaseShopManager::handleInit() {
+    updateShopInfo();
+    completeInit();
+}
+
+void BaseShopManager::lockItems() {
+    ItemsManager::getInstance().setEnabledCurrentContainers(false);
+}
+
+bool BaseShopManager::takeBacktimer(int seconds) {
+    ItemsManager::getInstance().setEnabledCurrentContainers(true);
+    if (seconds < 0) {
+        GameErrorsProcessor::getInstance().checkForBillingErrors(seconds);
+        return false;
+    }
+    const Handler update{this, &BaseShopManager::updateShopInfo};
+    TimeController::unregisterCountdownCompleteHandler(update); // The new countdown counts, also when it is longer.
+    if (seconds > 0)
+        TimeController::registerCountdownCompleteHandler(update, corelib::CountdownData(seconds));
+    return true;
+}
+
+BaseShopManager::Items
+BaseShopManager::readOffers(const google::protobuf::RepeatedPtrField<proto::common::Item>& offers) {
+    Items items;
+    for (const auto& offer : offers) {
+        if (!offer.has_art_info())
+            continue;
+        items.push_back(std::make_shared<ItemData>(std::make_shared<ItemData::Info>(offer.art_info())));
+        items.back()->shopItemId = offer.item_id();
+    }
+    std::ranges::sort(
+        items, [](const auto& one, const auto& other) { return data::ItemsUtils::isBeforeInShop(*one, *other); });
+    return items;
+}
+
+AnswerCallback BaseShopManager::answerTo(Purchase purchase, const google::protobuf::EnumDescriptor* errors) {
+    return {this, [this, purchase = std::move(purchase), errors](proto::common::DefaultResponse& answer,
+                                                                 ClientCommand& command) {
+                ItemsManager::getInstance().setEnabledCurrentContainers(true);
+                if (answer.error_code() < 0) {
+                    GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code(),
+                                                                                 errors);
+                    purchase.failed();
+                    return;
+                }
+                const ItemData& item = *purchase.item;
+                auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+                properties.set("shop_type", purchase.shopType);
+                properties.set("item_id", item.artikulId());
+                properties.set("quantity", item.currentDurab());
+                item.price().addToLogProperties(properties, "spent");
+                services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "item bought", properties);
+                purchase.takeFromShelf();
+                raise(SHOP_ITEM_WAS_BOUGHT, item.shopItemId);
+                purchase.succeeded();
+            }};
+}
+
+} // namespace game::managers

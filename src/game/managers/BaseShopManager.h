@@ -1,0 +1,57 @@
+#pragma once
+
+#include "game/core/GameManager.h"
+#include "game/core/ServerRequester.h"
+#include "game/data/ItemData.h"
+
+#include <google/protobuf/repeated_ptr_field.h>
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace google::protobuf {
+class EnumDescriptor;
+}
+namespace proto::common {
+class Item;
+}
+
+namespace game::managers {
+
+/// What all shops for items do alike, whatever is paid there: the server changes the offers from time to time, and
+/// what was bought comes with the player's items.
+class BaseShopManager : public GameManager {
+public:
+    static constexpr std::string_view SHOP_ITEMS_CHANGED = "shopItemsChanged";
+    /// With the offer's `shopItemId`.
+    static constexpr std::string_view SHOP_ITEM_WAS_BOUGHT = "shopItemWasBought";
+
+    using ItemPtr = std::shared_ptr<data::ItemData>;
+    using Items = std::vector<ItemPtr>;
+    using Handler = platform::Callback<void()>;
+
+    virtual void updateShopInfo() = 0;
+
+protected:
+    void handleInit() override;
+
+    /// What avatars wear takes no touches until the answer.
+    void lockItems();
+    /// The answer is in. False when it is a refusal; else the next offers are asked for in their time.
+    bool takeBacktimer(int seconds);
+    /// The cheapest first. Always a new list: a view may be going through the old one.
+    static Items readOffers(const google::protobuf::RepeatedPtrField<proto::common::Item>& offers);
+
+    struct Purchase {
+        ItemPtr item;
+        std::string shopType; ///< For analytics.
+        Handler succeeded;
+        Handler failed;
+        Handler takeFromShelf = {}; ///< Before anybody hears of it.
+    };
+    /// Takes the answer to the command that buys.
+    AnswerCallback answerTo(Purchase purchase, const google::protobuf::EnumDescriptor* errors);
+};
+
+} // namespace game::managers

@@ -1,0 +1,208 @@
+#include "game/managers/SlotsManager.h"
+
+#include "corelib/Logger.h"
+#include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/core/ScreenNames.h"
+#include "game/data/RewardsUtils.h"
+#include "game/managers/ContentLockManager.h"
+#include "game/managers/PopupWindowManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "game/managers/UserManager.h"
+#include "proto/daily.pb.h"
+#include "services/analytics/Analytics.h"
+#include "toolkit/utils/TimeController.h"
+
+namespace game::managers {
+
+namespace daily = proto::daily;
+using core::Core;
+using daily::CommandIds;
+using daily::EventIds;
+using toolkit::TimeController;
+
+namespace {
+
+constexpr int MODULE = daily::ModId::MODULE_ID;
+constexpr const char* DAILY_REWARDS_TAB = "loginRewards";
+
+} // namespace
+
+SlotsManager& SlotsManager::getInstance() {
+    static const auto instance = platform::create<SlotsManager>();
+    return *instance;
+}
+
+std::shared_ptr<const SlotsManager::Info> SlotsManager::infoOf(const platform::Event& event) {
+    return *event.data<std::shared_ptr<const Info>>();
+}
+
+void SlotsManager::initInstance() {
+    GameManager::initInstance();
+    _freeAttemptsIndicator = platform::create<ManagerChangesIndicator>();
+    _gotDailyRewardIndicator = platform::create<ManagerChangesIndicator>();
+    ContentLockManager::getInstance().setDailyRewardsPopup({this, &SlotsManager::showDailyRewardsScreen});
+}
+
+void SlotsManager::handleInit() {
+    Core::connection().addModuleAllEventsHandler(MODULE, {this, &SlotsManager::handleServerEvent});
+    ContentLockManager::getInstance().addEventListener(ContentLockManager::CONTENT_LOCKS_CHANGED,
+                                                       {this, &SlotsManager::updateIndicators});
+    checkTime();
+}
+
+void SlotsManager::activate() {
+    updateIndicators();
+}
+
+void SlotsManager::handleDeinit() {
+    Core::connection().removeModuleAllEventHandler(MODULE, {this, &SlotsManager::handleServerEvent});
+    ContentLockManager::getInstance().removeEventListener(ContentLockManager::CONTENT_LOCKS_CHANGED,
+                                                          {this, &SlotsManager::updateIndicators});
+}
+
+// --- The time ---
+
+void SlotsManager::checkTime() {
+    ServerRequester::sendRequest<daily::checkTime::Response>(MODULE, CommandIds::CHECK_TIME,
+                                                             {this, &SlotsManager::handleTime});
+}
+
+void SlotsManager::handleTime(const daily::checkTime::Response& answer) {
+    _continuousTimes = answer.continuous_times();
+    _slotMachineTicketCount = answer.slot_machine_ticket_count();
+    _nextFreeAttemptBacktimer.setCountdown(answer.next_backtimer());
+    _dailyRewardBacktimer.setCountdown(answer.daily_reward_backtimer());
+    _hasDailyReward = (answer.fired_event_flags() & daily::checkTime::response::EventFlags::FLAG_DAILY_REWARD) != 0;
+
+    corelib::Logger::logInfo(this, "Next check in " + std::to_string(answer.next_backtimer()) + " s");
+    const Handler check{this, &SlotsManager::checkTime};
+    TimeController::registerCountdownCompleteHandler(check, _nextFreeAttemptBacktimer);
+    if (!_hasDailyReward)
+        TimeController::registerCountdownCompleteHandler(check, _dailyRewardBacktimer);
+
+    updateIndicators();
+    completeInit();
+    raise(USING_INFO_UPDATED);
+    const auto& locks = ContentLockManager::getInstance();
+    if (_hasDailyReward && !locks.isLocked(ContentLockConsts::DAILY_REWARDS) &&
+        !locks.isLocked(ContentLockConsts::SHOP))
+        PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_LOGIN_REWARDS,
+                                                          {this, &SlotsManager::showDailyRewardsScreen});
+}
+
+void SlotsManager::handleServerEvent(int eventId, Message* event) {
+    if (eventId == EventIds::NEW_JACKPOT) {
+        raise(JACKPOT_IS_TAKEN);
+    } else if (eventId == EventIds::SLOT_MACHINE_TICKETS_CHANGED) {
+        _slotMachineTicketCount = dynamic_cast<const daily::SlotMachineTicketsChangedEvent&>(*event).count();
+        raise(USING_INFO_UPDATED);
+        updateIndicators();
+    }
+}
+
+void SlotsManager::updateIndicators() {
+    const auto& locks = ContentLockManager::getInstance();
+    _gotDailyRewardIndicator->setChanges(_hasDailyReward && !locks.isLocked(ContentLockConsts::DAILY_REWARDS));
+    _freeAttemptsIndicator->setChanges(_slotMachineTicketCount > 0 && !locks.isLocked(ContentLockConsts::SLOTS));
+}
+
+// --- A gift for each day ---
+
+void SlotsManager::updateDailyRewards() {
+    ServerRequester::sendRequest<daily::getContinuousRewards::Response>(
+        MODULE, CommandIds::GET_CONTINUOUS_REWARDS, {this, [this](daily::getContinuousRewards::Response& answer) {
+                                                         const auto& rewards = answer.continuous_rewards();
+                                                         _dailyRewards.assign(rewards.begin(), rewards.end());
+                                                         raise(DAILY_REWARDS_UPDATED);
+                                                     }});
+}
+
+void SlotsManager::giveDailyReward() {
+    ServerRequester::sendRequest<daily::giveDailyReward::Response>(MODULE, CommandIds::GIVE_DAILY_REWARD,
+                                                                   {this, &SlotsManager::handleDailyReward});
+}
+
+void SlotsManager::handleDailyReward(const daily::giveDailyReward::Response& answer) {
+    _hasDailyReward = false;
+    _continuousTimes = answer.continuous_times();
+    _dailyRewardBacktimer.setCountdown(answer.daily_reward_backtimer());
+    TimeController::registerCountdownCompleteHandler({this, &SlotsManager::checkTime}, _dailyRewardBacktimer);
+    logDailyReward();
+    raise(USING_INFO_UPDATED);
+    updateIndicators();
+}
+
+void SlotsManager::logDailyReward() const {
+    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+    const auto taken = size_t(_continuousTimes) - 1;
+    if (taken < _dailyRewards.size()) { // Else the list is not here yet, or another one.
+        properties.set("day", _dailyRewards[taken].time_number() + 1);
+        data::RewardsUtils::getResourcesData(_dailyRewards[taken].rewards()).addToLogProperties(properties, "received");
+    }
+    services::Analytics::event("daily", "reward taken", properties);
+}
+
+void SlotsManager::showDailyRewardsScreen() {
+    const auto params = std::make_shared<ShopScreenParams>(DAILY_REWARDS_TAB);
+    const auto isShown = std::make_shared<bool>(false);
+    params->openCallback = {this, [this, isShown] {
+                                *isShown = true;
+                                handleDailyRewardsShown();
+                            }};
+    params->closeCallback = {this, [this, isShown] {
+                                 if (!*isShown) // Another screen came first.
+                                     handleDailyRewardsShown();
+                             }};
+    if (!ScreenManager::getInstance().openScreenByName(ScreenNames::SHOP, params))
+        handleDailyRewardsShown();
+}
+
+/// The next pop-up may come when the player is back: said any earlier, it would take the shop's place.
+void SlotsManager::handleDailyRewardsShown() {
+    PopupWindowManager::getInstance().popupClosed(PopupWindowTypes::TYPE_LOGIN_REWARDS,
+                                                  {this, &SlotsManager::showDailyRewardsScreen});
+}
+
+// --- The slot machine ---
+
+void SlotsManager::getSlotMachineInfo() {
+    ServerRequester::sendRequest<Info>(MODULE, CommandIds::GET_SLOT_MACHINE_INFO,
+                                       {this, [this](Info& answer) {
+                                            raise(SLOT_MACHINE_INFO_CHANGED,
+                                                  std::shared_ptr<const Info>(std::make_shared<Info>(answer)));
+                                        }});
+}
+
+void SlotsManager::getJackpotValue(platform::Callback<void(const std::vector<float>&)> callback) {
+    using Answer = daily::getJackpotValue::Response;
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::GET_JACKPOT_VALUE,
+                                         {this, [callback = std::move(callback)](Answer& answer) {
+                                              callback({answer.jackpot_value().begin(), answer.jackpot_value().end()});
+                                          }});
+}
+
+void SlotsManager::useSlotMachine(Drawn drawn, Handler refused) {
+    using Answer = daily::useSlotMachine::Response;
+    ServerRequester::sendRequest<Answer>(
+        MODULE, CommandIds::USE_SLOT_MACHINE,
+        {this, [this, drawn = std::move(drawn), refused = std::move(refused)](Answer& answer) {
+             if (answer.error() < 0) {
+                 core::GameErrorsProcessor::getInstance().checkForBillingErrors(answer.error());
+                 refused();
+                 return;
+             }
+             _slotMachineTicketCount = std::max(0, _slotMachineTicketCount - 1); // The server tells only of new ones.
+             drawn({answer.combination_items().begin(), answer.combination_items().end()},
+                   answer.rewards().empty() ? nullptr : &answer.rewards(0));
+             updateIndicators();
+         }});
+}
+
+void SlotsManager::setWheelSpinningNow(bool isSpinning) {
+    if (std::exchange(_isWheelSpinningNow, isSpinning) && !isSpinning)
+        raise(SPINNING_JUST_STOPPED);
+}
+
+} // namespace game::managers

@@ -1,0 +1,157 @@
+#include "game/managers/SubscriptionsManager.h"
+
+#include "corelib/Logger.h"
+#include "game/core/Core.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/BillingManager.h"
+#include "game/managers/UserManager.h"
+#include "proto/daily.pb.h"
+#include "services/analytics/Analytics.h"
+#include "toolkit/utils/TimeController.h"
+
+#include <algorithm>
+
+namespace game::managers {
+
+namespace daily = proto::daily;
+using core::Core;
+using corelib::CountdownData;
+using daily::CommandIds;
+using toolkit::TimeController;
+
+namespace {
+
+constexpr int MODULE = daily::ModId::MODULE_ID;
+
+/// Asks again when these seconds are over; with none, not before the next reason.
+void askAgainIn(int seconds, const platform::Callback<void()>& ask) {
+    TimeController::unregisterCountdownCompleteHandler(ask);
+    if (seconds > 0)
+        TimeController::registerCountdownCompleteHandler(ask, CountdownData(seconds));
+}
+
+} // namespace
+
+SubscriptionsManager& SubscriptionsManager::getInstance() {
+    static const auto instance = platform::create<SubscriptionsManager>();
+    return *instance;
+}
+
+void SubscriptionsManager::handleInit() {
+    update();
+    auto& billing = BillingManager::getInstance();
+    billing.addEventListener(BillingManager::INTERVAL_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
+    billing.addEventListener(BillingManager::RESOURCE_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
+    Core::connection().addModuleEventHandler(MODULE, daily::EventIds::NEW_INTERVAL_REWARD,
+                                             {this, &SubscriptionsManager::handleNewIntervalReward});
+}
+
+void SubscriptionsManager::handleDeinit() {
+    auto& billing = BillingManager::getInstance();
+    billing.removeEventListener(BillingManager::INTERVAL_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
+    billing.removeEventListener(BillingManager::RESOURCE_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
+    Core::connection().removeModuleEventHandler(MODULE, daily::EventIds::NEW_INTERVAL_REWARD,
+                                                {this, &SubscriptionsManager::handleNewIntervalReward});
+}
+
+void SubscriptionsManager::update() {
+    checkIntervalRewards();
+    requestActiveSubscriptions();
+}
+
+/// Lets the server give what is due.
+void SubscriptionsManager::checkIntervalRewards() {
+    using Answer = daily::checkIntervalRewards::Response;
+    ServerRequester::sendRequest<Answer>(
+        MODULE, CommandIds::CHECK_INTERVAL_REWARDS,
+        {this, [this](const Answer& answer) {
+             askAgainIn(answer.check_backtimer(), {this, &SubscriptionsManager::checkIntervalRewards});
+         }});
+}
+
+// --- What the player has ---
+
+void SubscriptionsManager::requestActiveSubscriptions() {
+    ServerRequester::sendRequest<daily::getActiveIntervalRewards::Response>(
+        MODULE, CommandIds::GET_ACTIVE_INTERVAL_REWARDS, {this, &SubscriptionsManager::handleActiveSubscriptions});
+}
+
+void SubscriptionsManager::handleActiveSubscriptions(const daily::getActiveIntervalRewards::Response& answer) {
+    _activeSubscriptionsData.clear();
+    int firstEnd = 0;
+    for (const auto& reward : answer.active_interval_rewards()) {
+        if (reward.backtimer() <= 0)
+            continue;
+        _activeSubscriptionsData.insert_or_assign(
+            reward.item_id(), data::ActiveSubscriptionData{reward.item_id(), CountdownData(reward.backtimer())});
+        firstEnd = firstEnd == 0 ? reward.backtimer() : std::min(firstEnd, reward.backtimer());
+    }
+    askAgainIn(firstEnd, {this, &SubscriptionsManager::requestActiveSubscriptions});
+    raise(SUBSCRIPTIONS_CHANGED);
+    completeInit();
+}
+
+const data::ActiveSubscriptionData* SubscriptionsManager::getActiveSubscriptionData(int itemId) const {
+    const auto found = _activeSubscriptionsData.find(itemId);
+    return found == _activeSubscriptionsData.end() ? nullptr : &found->second;
+}
+
+void SubscriptionsManager::handleNewIntervalReward(Message* message) {
+    const auto& event = dynamic_cast<const daily::NewIntervalRewardEvent&>(*message);
+    const auto* active = getActiveSubscriptionData(event.item_id());
+    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+    properties.set("interval_reward_id", event.item_id());
+    properties.set("added_time", event.duration());
+    properties.set("total_time", event.duration() + (active ? active->expirationTimer.countdown() : 0));
+    services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "interval reward received", properties);
+    update();
+    raise(NEW_INTERVAL_REWARD, NewIntervalReward{event.item_id(), event.duration()});
+}
+
+// --- For the shop ---
+
+void SubscriptionsManager::getAllSubscriptions(platform::Callback<void(const Subscriptions&)> callback) {
+    using Answer = daily::getAvailableIntervalRewardOptions::Response;
+    ServerRequester::sendRequest<Answer>(
+        MODULE, CommandIds::GET_AVAILABLE_INTERVAL_REWARD_OPTIONS,
+        {this, [this, callback = std::move(callback)](const Answer& answer) { callback(collect(answer)); }});
+}
+
+/// What is hidden is not sold, but who has it sees it.
+SubscriptionsManager::Subscriptions
+SubscriptionsManager::collect(const daily::getAvailableIntervalRewardOptions::Response& answer) {
+    std::map<int, std::shared_ptr<SubscriptionData>> byItemId;
+    const auto subscriptionOf = [&](const SubscriptionData::RewardPtr& reward) -> SubscriptionData& {
+        auto& subscription = byItemId[reward->item_id()];
+        if (!subscription)
+            subscription = std::make_shared<SubscriptionData>(reward);
+        return *subscription;
+    };
+    for (const int optionId : answer.option_ids()) {
+        const auto option = dic().getIntervalRewardOption(optionId);
+        const auto reward = option ? dic().getIntervalReward(option->item_id()) : nullptr;
+        if (!reward)
+            logUnknown("offer", optionId);
+        else if (!reward->is_hidden())
+            subscriptionOf(reward).addIntervalRewardOption(option);
+    }
+    for (const auto& [itemId, active] : _activeSubscriptionsData) {
+        if (const auto reward = dic().getIntervalReward(itemId))
+            subscriptionOf(reward).setActiveSubscriptionData(active);
+        else
+            logUnknown("reward", itemId);
+    }
+    Subscriptions subscriptions;
+    for (const auto& [itemId, subscription] : byItemId)
+        subscriptions.push_back(subscription);
+    std::ranges::stable_sort(subscriptions, {}, [](const auto& each) { return each->intervalReward()->sort_order(); });
+    return subscriptions;
+}
+
+void SubscriptionsManager::logUnknown(const char* what, int id) {
+    if (_unknownIds.insert(id).second)
+        corelib::Logger::logWarning(this,
+                                    std::string("The dictionary lacks interval ") + what + " " + std::to_string(id));
+}
+
+} // namespace game::managers

@@ -1,0 +1,61 @@
+#include "game/ui/offers/PersonalOptionPictureBuyWindow.h"
+
+#include "game/audio/SoundsManager.h"
+#include "game/core/ScreenNames.h"
+#include "game/data/PaymentOptionsConsts.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "game/managers/UserManager.h"
+#include "game/ui/RecordImage.h"
+#include "game/ui/buttons/PlainButton.h"
+#include "proto/dictionary_records.pb.h"
+#include "services/analytics/Analytics.h"
+
+namespace game::ui {
+
+namespace {
+
+constexpr double SMALL_PICTURE = 800; // Narrower ones are shown larger.
+constexpr double ENLARGED = 1.8;
+
+} // namespace
+
+PersonalOptionPictureBuyWindow::PersonalOptionPictureBuyWindow(managers::PersonalOptionData option)
+    : _personalOption(std::move(option)) {
+    showBg = true;
+}
+
+void PersonalOptionPictureBuyWindow::createChildren() {
+    LayoutPopupContainer::createChildren();
+    const auto button = mainGroup->add<PlainButton>();
+    const auto picture = button->add<RecordImage>(_personalOption.getPaymentOption()->billing_option().picture());
+    if (picture->texture()->width() < SMALL_PICTURE)
+        button->setScale(ENLARGED);
+    button->addEventListener(PlainButton::TRIGGERED, {this, [this](platform::Event& event) {
+                                                          event.stopImmediatePropagation();
+                                                          showOffer();
+                                                          close();
+                                                      }});
+}
+
+void PersonalOptionPictureBuyWindow::initInstance() {
+    LayoutPopupContainer::initInstance();
+    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
+    properties.set("option_id", _personalOption.optionId());
+    services::Analytics::event("window", "personal option", properties);
+}
+
+void PersonalOptionPictureBuyWindow::handleReadyForOpen() {
+    LayoutPopupContainer::handleReadyForOpen();
+    audio::SoundsManager::getInstance().playSoundEffect("banner_sale");
+}
+
+void PersonalOptionPictureBuyWindow::showOffer() {
+    if (_personalOption.getPaymentOption()->type_id() == data::PaymentOptionsConsts::TYPE_MESSAGE)
+        return; // It has said all that it has to say.
+    managers::ScreenManager::getInstance().openScreenByName(
+        ScreenNames::PAYMENT_OPTION_INFO, std::make_shared<managers::PaymentOptionInfoScreenParams>(
+                                              _personalOption.optionId(), _personalOption.countdown()));
+}
+
+} // namespace game::ui

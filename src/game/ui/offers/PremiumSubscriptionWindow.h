@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/managers/SubscriptionsManager.h"
+#include "game/ui/text/GameTextField.h"
+#include "game/ui/windows/LayoutPopupContainer.h"
+
+namespace game::ui {
+
+/// What premium brings, how long the player still has it, and for how long he may buy it.
+class PremiumSubscriptionWindow : public LayoutPopupContainer {
+protected:
+    explicit PremiumSubscriptionWindow(std::shared_ptr<managers::SubscriptionData> subscription);
+    void createChildren() override;
+    void initInstance() override;
+    void destroy() override;
+
+private:
+    void addBonuses(toolkit::Group& row);
+    void addOptions(toolkit::Group& row);
+    void updateStatus();
+
+    std::shared_ptr<managers::SubscriptionData> _subscription;
+    std::shared_ptr<GameTextField> _statusText;
+};
+
+} // namespace game::ui

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "display/FrameClock.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/UserManager.h"
+#include "tests/game/managers/GameSession.h"
+#include "tests/game/managers/Screens.h"
+
+namespace tests {
+
+/// A player on the main screen, while the world goes on around him.
+class HomeSession : public GameSession {
+protected:
+    using ScreenManager = game::managers::ScreenManager;
+    using UserManager = game::managers::UserManager;
+
+    Screens screens;
+    bool areNewsRead = true; ///< The important ones, which would open by themselves.
+    UserManager& user = UserManager::getInstance();
+    std::shared_ptr<platform::EventDispatcher> listener = platform::create<platform::EventDispatcher>();
+
+    HomeSession() {
+        screens.isQuick = true;
+        ScreenManager::getInstance().setScreensContainer(&screens);
+        ScreenManager::getInstance().setScreenFactory(&screens);
+    }
+    ~HomeSession() override {
+        game::core::Core::destroy();
+        ScreenManager::getInstance().setScreensContainer(nullptr);
+    }
+
+    bool comeHome() {
+        if (!start())
+            return false;
+        if (areNewsRead)
+            player().newsFlags[1] = 3;
+        return open("main");
+    }
+    bool open(const std::string& name) { return ScreenManager::getInstance().openScreenByName(name); }
+    sandbox::game::Player& player() { return *server.findPlayer(user.userId()); }
+
+    /// What the server has told is heard, what was asked for it is answered, and what follows has happened.
+    void settle() {
+        for (int i = 0; i < 3; ++i) {
+            bool isAnswered = false;
+            user.requestGetUserInfo({listener.get(), [&](UserManager::StartUserInfo&) { isAnswered = true; }});
+            EXPECT_TRUE(until([&] { return isAnswered; }));
+        }
+    }
+    void passSeconds(int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            clock->advance(1000);
+            display::FrameClock::game().advance(1);
+        }
+        settle();
+    }
+    void order(const std::string& name, const std::string& wish) {
+        server.orders().at(name).second(wish);
+        settle();
+    }
+};
+
+} // namespace tests
