@@ -13,6 +13,10 @@
 #include "game/screens/news/NewsScreen.h"
 #include "game/screens/rating/RatingScreen.h"
 #include "game/screens/settings/SettingsScreen.h"
+#include "game/screens/shop/BuyItemScreen.h"
+#include "game/screens/shop/IntervalRewardOptionInfoScreen.h"
+#include "game/screens/shop/PaymentOptionInfoScreen.h"
+#include "game/screens/shop/ShopScreen.h"
 #include "game/screens/user/UserScreen.h"
 
 namespace game::screens {
@@ -30,6 +34,10 @@ ScreensFactory::ScreensFactory() {
     add<NewsScreen>(ScreenNames::NEWS);
     add<MedalsScreen>(ScreenNames::MEDALS);
     add<SettingsScreen>(ScreenNames::SETTINGS);
+    add<ShopScreen>(ScreenNames::SHOP);
+    addWithParams<BuyItemScreen>(ScreenNames::BUY_ITEM);
+    addWithParams<PaymentOptionInfoScreen>(ScreenNames::PAYMENT_OPTION_INFO);
+    addWithParams<IntervalRewardOptionInfoScreen>(ScreenNames::INTERVAL_REWARD_OPTION_INFO);
     add<RatingScreen>(ScreenNames::RATING);
 }
 

@@ -1,0 +1,165 @@
+#include "game/screens/shop/BaseOptionInfoScreen.h"
+
+#include "game/core/Core.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/BillingManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/ui/header/Header.h"
+#include "game/ui/offers/OfferPrice.h"
+#include "game/ui/rewards/RewardItemViewsProvider.h"
+#include "game/ui/rewards/RewardSlot.h"
+#include "game/ui/text/BottomTextPanel.h"
+#include "proto/dictionary_records.pb.h"
+#include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/groups/VerticalGroup.h"
+#include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
+
+#include <algorithm>
+
+namespace game::screens {
+
+using managers::BillingManager;
+using toolkit::Anchor;
+using toolkit::HorizontalAlign;
+using toolkit::HorizontalGroup;
+using toolkit::SimpleGroup;
+using toolkit::VerticalAlign;
+using toolkit::VerticalGroup;
+using ui::BitmapTextFormats;
+using ui::GameTextField;
+using ui::HeaderCounterTypes;
+
+namespace {
+
+constexpr double GAP = 20;
+constexpr double SLOTS_GAP = 15;
+constexpr double VIEW_MARGIN = 60;
+constexpr double PLATE_ACROSS = 20, PLATE_DOWN = 10;
+constexpr uint32_t PLATE_COLOR = 0x222222;
+constexpr double PLATE_ALPHA = 0.85;
+
+constexpr int MAX_SLOTS_IN_ROW = 4; // One above the other.
+constexpr int MIN_SLOTS_IN_LINE = 5;
+
+} // namespace
+
+BaseOptionInfoScreen::BaseOptionInfoScreen() {
+    setBackground("world.bg.blur");
+    setPlaylist("shop");
+    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.titleKey = "screen.option_info.title";
+}
+
+void BaseOptionInfoScreen::destroy() {
+    _buyingLock.release();
+    BaseScreen::destroy();
+}
+
+void BaseOptionInfoScreen::showOffer(Offer offer) {
+    _offer = std::move(offer);
+    removeAllChildren(true);
+    const auto column = add<VerticalGroup>();
+    column->fill();
+    const auto upper = column->add<HorizontalGroup>(GAP, VerticalAlign::CENTER);
+    upper->fill();
+    upper->margin().setTo(VIEW_MARGIN, GAP, ui::Header::HEIGHT, 0);
+    if (_offer.view)
+        addView(*upper);
+    addContents(*upper);
+    addBottom(*column);
+}
+
+void BaseOptionInfoScreen::addView(toolkit::Group& row) {
+    _offer.view->setTouchable(false);
+    _offer.view->setScale(_offer.viewScale);
+    row.addChild(_offer.view);
+}
+
+void BaseOptionInfoScreen::addContents(toolkit::Group& row) {
+    const auto column = row.add<VerticalGroup>(GAP, HorizontalAlign::CENTER);
+    column->fillWidth();
+
+    const auto block = column->add<SimpleGroup>();
+    block->fillWidth();
+    const auto plate = block->add<toolkit::ScaleImage>(
+        toolkit::TexturesManager::getInstance().getTextureFromEmbeds("backgrounds/round_quad_bg.png"));
+    plate->fill();
+    plate->setColor(PLATE_COLOR);
+    plate->setAlpha(PLATE_ALPHA);
+    const auto words = block->add<VerticalGroup>(0, HorizontalAlign::CENTER);
+    words->place(Anchor::CENTER, {PLATE_ACROSS, PLATE_ACROSS, PLATE_DOWN, PLATE_DOWN});
+    words->add<GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE)->setTextProvider([id = _offer.option->option_id()] {
+        return ui::titleOfOption(id);
+    });
+    _timerText = words->add<GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE);
+    _timerText->setVisible(false);
+    _rewardsTitle = words->add<GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE, "option_info.rewards.title");
+
+    const auto strip = column->add<toolkit::HorizontalScrollableGroup>();
+    strip->fillWidth();
+    strip->setHAlign(HorizontalAlign::CENTER);
+    strip->contentPadding().setTo(GAP);
+    _rewardsRow = platform::create<HorizontalGroup>(SLOTS_GAP);
+    _rewardsRow->setRenderByLayersEnabled(true);
+    strip->addContentObject(_rewardsRow);
+}
+
+void BaseOptionInfoScreen::addBottom(toolkit::Group& column) {
+    const auto lower = column.add<HorizontalGroup>(GAP, VerticalAlign::CENTER);
+    lower->fillWidth();
+    lower->margin().setTo(GAP, GAP, 0, GAP);
+    lower->add<ui::BottomTextPanel>(_offer.descriptionKey);
+    _buyButton = lower->add<ui::GreenPriceButton>();
+    _buyButton->setTextKey("option_info.buy_button");
+    _buyButton->showPrice(_offer.price);
+    _buyButton->addEventListener(ui::GreenPriceButton::TRIGGERED, {this, &BaseOptionInfoScreen::buy});
+}
+
+// --- What it gives ---
+
+void BaseOptionInfoScreen::prepareForShow() {
+    BaseScreen::prepareForShow();
+    if (!_offer.option)
+        return;
+    setContentReady(false);
+    BillingManager::getInstance().requestGetPaymentOptionRewards(
+        _offer.option->option_id(), {this, [this](const std::vector<proto::common::Reward>& rewards) {
+                                         showRewards(rewards);
+                                         setContentReady(true);
+                                     }});
+}
+
+/// Up to five in a line, then two lines, at most four: what is more goes on to the right.
+void BaseOptionInfoScreen::showRewards(const data::RewardList& rewards) {
+    _rewardsRow->removeAllChildren(true);
+    ui::RewardItemViewsProvider views(rewards);
+    _rewardsTitle->setVisible(views.length() > 0);
+    const int lines = std::min((views.length() + MIN_SLOTS_IN_LINE - 1) / MIN_SLOTS_IN_LINE, MAX_SLOTS_IN_ROW);
+    std::shared_ptr<VerticalGroup> stack;
+    while (views.length() > 0) {
+        if (!stack || stack->childCount() == lines)
+            stack = _rewardsRow->add<VerticalGroup>(SLOTS_GAP);
+        stack->add<ui::RewardSlot>(views.createNextView());
+    }
+}
+
+// --- Buying it ---
+
+void BaseOptionInfoScreen::buy() {
+    auto& billing = BillingManager::getInstance();
+    if (_offer.price.storePrice.empty()) {
+        _buyingLock = core::Core::game().inputLocks().lock(true);
+        billing.requestBuyRewardOption(_offer.option->option_id(), {this, &BaseOptionInfoScreen::close});
+    } else {
+        _buyButton->setEnabled(false); // The screen takes a moment to go.
+        billing.drawMoneyReal(*_offer.option);
+        close();
+    }
+}
+
+void BaseOptionInfoScreen::close() {
+    _buyingLock.release();
+    managers::ScreenManager::getInstance().closeScreenByName(screenName());
+}
+
+} // namespace game::screens

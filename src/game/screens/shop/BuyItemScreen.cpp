@@ -1,0 +1,89 @@
+#include "game/screens/shop/BuyItemScreen.h"
+
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ShopManager.h"
+#include "game/managers/TournamentShopManager.h"
+#include "game/screens/chests/ChestStage.h"
+#include "game/ui/cards/CardsFactory.h"
+#include "game/ui/header/Header.h"
+#include "game/ui/rewards/ChestInfo.h"
+#include "game/ui/text/BottomTextPanel.h"
+#include "proto/dictionary_records.pb.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+#include "toolkit/component/groups/VerticalGroup.h"
+
+namespace game::screens {
+
+using toolkit::HorizontalGroup;
+using toolkit::VerticalAlign;
+using ui::HeaderCounterTypes;
+
+namespace {
+
+constexpr double GAP = 20;
+
+} // namespace
+
+BuyItemScreen::BuyItemScreen() {
+    setBackground("world.bg.blur");
+}
+
+void BuyItemScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+    BaseScreen::applyParams(params);
+    removeAllChildren(true);
+    _params = std::dynamic_pointer_cast<const Params>(params);
+    if (!_params)
+        return;
+    const auto& item = _params->itemData;
+    const bool isChest = item->artikulDic()->has_container();
+    header.titleKey = isChest ? "screen.chest_buy.title" : "screen.item_buy.title";
+    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    if (_params->isTournamentShop)
+        header.counterTypes.insert(header.counterTypes.begin(), std::string(HeaderCounterTypes::SHATTERS));
+
+    const auto column = add<toolkit::VerticalGroup>();
+    column->fill();
+
+    const auto upper = column->add<HorizontalGroup>(0, VerticalAlign::CENTER);
+    upper->fill();
+    upper->margin().setTop(ui::Header::HEIGHT);
+    addThing(*upper);
+    upper->add<ui::ChestInfo>(item)->margin().setRight(GAP);
+
+    const auto lower = column->add<HorizontalGroup>(GAP, VerticalAlign::CENTER);
+    lower->fillWidth();
+    lower->margin().setTo(GAP, GAP, 0, GAP);
+    lower->add<ui::BottomTextPanel>(isChest ? "screen.chest_buy.description" : "screen.item_buy.description");
+    _buyButton = lower->add<ui::GreenPriceButton>();
+    _buyButton->setTextKey("chest_buy.button");
+    _buyButton->showResourcePrice(item->price());
+    _buyButton->addEventListener(ui::GreenPriceButton::TRIGGERED, {this, [this](platform::Event& event) {
+                                                                       event.stopPropagation();
+                                                                       buy();
+                                                                   }});
+}
+
+void BuyItemScreen::addThing(toolkit::Group& row) {
+    const auto& item = _params->itemData;
+    const auto stage = row.add<toolkit::SimpleGroup>();
+    stage->fill();
+    if (item->artikulDic()->has_container()) {
+        stage->add<ChestStage>(item)->center();
+        return;
+    }
+    const auto holder = stage->add<toolkit::SimpleGroup>();
+    holder->addChild(ui::CardsFactory::createCardForItem(item, item->currentDurab()));
+    holder->center();
+}
+
+/// The managers tell of what comes of it: the player may go on looking round.
+void BuyItemScreen::buy() {
+    _buyButton->setEnabled(false); // The screen takes a moment to go.
+    if (_params->isTournamentShop)
+        managers::TournamentShopManager::getInstance().buyItem(_params->itemData);
+    else
+        managers::ShopManager::getInstance().buyItem(_params->itemData, true);
+    managers::ScreenManager::getInstance().closeScreenByName(screenName());
+}
+
+} // namespace game::screens

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/managers/ScreenParams.h"
+#include "game/screens/BaseScreen.h"
+#include "game/ui/buttons/GreenPriceButton.h"
+
+namespace game::screens {
+
+/// One item of a shop: what it is, what it costs, and the button that buys it.
+class BuyItemScreen : public BaseScreen {
+public:
+    using Params = managers::BuyItemScreenParams;
+
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+
+protected:
+    BuyItemScreen();
+
+private:
+    void addThing(toolkit::Group& row);
+    void buy();
+
+    std::shared_ptr<const Params> _params;
+    std::shared_ptr<ui::GreenPriceButton> _buyButton;
+};
+
+} // namespace game::screens

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/managers/ScreenParams.h"
+#include "game/screens/shop/BaseOptionInfoScreen.h"
+
+namespace game::screens {
+
+/// An offer of the bank, or one made for the player alone: then perhaps not for long.
+class PaymentOptionInfoScreen : public BaseOptionInfoScreen {
+public:
+    using Params = managers::PaymentOptionInfoScreenParams;
+
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+
+protected:
+    PaymentOptionInfoScreen() = default;
+    void destroy() override;
+
+private:
+    void updateTimer();
+
+    std::optional<corelib::CountdownData> _countdown;
+};
+
+} // namespace game::screens

@@ -1,0 +1,133 @@
+#include "game/screens/shop/ShopBankView.h"
+
+#include "game/core/Core.h"
+#include "game/data/PaymentOptionsConsts.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/BillingManager.h"
+#include "proto/dictionary_records.pb.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+
+#include <algorithm>
+
+namespace game::screens {
+
+using data::PaymentOptionsConsts;
+using managers::BillingManager;
+using ui::BankOption;
+
+namespace {
+
+constexpr double TABS_GAP = 15;
+constexpr double TABS_MARGIN = 20;
+constexpr double STRIP_LEFT = 20, STRIP_RIGHT = 40;
+
+} // namespace
+
+void ShopBankView::createChildren() {
+    SimpleGroup::createChildren();
+    fill();
+    const auto row = add<toolkit::HorizontalGroup>(0, toolkit::VerticalAlign::CENTER);
+    row->fill();
+
+    _tabsColumn = row->add<toolkit::VerticalGroup>(TABS_GAP);
+    _tabsColumn->margin().setLeft(TABS_MARGIN);
+    auto& billing = BillingManager::getInstance();
+    addTab(TAB_MISC, "shop.bank.misc", PaymentOptionsConsts::TYPE_BANK_MISC, billing.newBankMiscOptionIndicator());
+    addTab(TAB_CHESTS, "shop.bank.chests", PaymentOptionsConsts::TYPE_BANK_CHESTS,
+           billing.newBankChestsOptionIndicator());
+    addTab(TAB_RUBIES, "shop.bank.rubies", PaymentOptionsConsts::TYPE_BANK_RUBIES,
+           billing.newBankRubiesOptionIndicator());
+
+    _strip = row->add<ui::TilesStrip>(STRIP_LEFT, STRIP_RIGHT);
+    _strip->addEventListener(BankOption::TRIGGERED, {this, &ShopBankView::handleOptionTriggered});
+}
+
+void ShopBankView::initInstance() {
+    SimpleGroup::initInstance();
+    _patience = platform::create<toolkit::Patience>();
+    setTabByName(TAB_MISC);
+}
+
+void ShopBankView::destroy() {
+    _patience->dispose();
+    _inputLock.release();
+    SimpleGroup::destroy();
+}
+
+void ShopBankView::addTab(const char* name, const char* textKey, int optionType, ManagerChangesIndicator& news) {
+    const auto button = _tabsColumn->add<ScreenTabButton>();
+    button->setTitleKey(textKey);
+    button->marks().addChangesIndicator(news);
+    button->addEventListener(ScreenTabButton::TRIGGERED, {this, [this, name](platform::Event& event) {
+                                                              event.stopPropagation();
+                                                              setTabByName(name);
+                                                          }});
+    _tabs.push_back({name, optionType, button});
+}
+
+void ShopBankView::setTabByName(const std::string& tabName) {
+    const auto tab = std::ranges::find(_tabs, tabName, &Tab::name);
+    selectTab(tab == _tabs.end() ? _tabs.front() : *tab);
+}
+
+void ShopBankView::selectTab(const Tab& tab) {
+    for (const auto& other : _tabs)
+        other.button->setActive(&other == &tab);
+    if (std::exchange(_awaitedType, tab.optionType) == tab.optionType)
+        return;
+    setContentReady(false);
+    _strip->setVisible(false);
+    _inputLock = core::Core::game().inputLocks().lock(true);
+    BillingManager::getInstance().getActiveOptions(
+        tab.optionType, {this, [this, type = tab.optionType](const std::vector<int>& optionIds) {
+                             if (type == _awaitedType) // Else the player is elsewhere by now.
+                                 showOptions(optionIds);
+                         }});
+}
+
+void ShopBankView::showOptions(const std::vector<int>& optionIds) {
+    _awaitedType = 0;
+    std::vector<BankOption::OptionPtr> options;
+    for (const int id : optionIds)
+        if (const auto option = dic().getPaymentOption(id))
+            options.push_back(option);
+    std::ranges::stable_sort(options, {}, [](const auto& option) { return option->billing_option().sort_order(); });
+
+    _strip->offsetChangedCallback = nullptr; // Those that were there are no answer to what is new.
+    _strip->show(options, &BankOption::setPaymentOption);
+    _strip->setScrollOffset(0);
+    _strip->offsetChangedCallback = {this, &ShopBankView::markSeenOptions};
+    setContentReady(true);
+    if (!isReadyToShow())
+        _patience->start({this, &ShopBankView::revealOptions});
+}
+
+void ShopBankView::handleReadyToShow() {
+    revealOptions();
+    SimpleGroup::handleReadyToShow();
+}
+
+void ShopBankView::revealOptions() {
+    _patience->stop();
+    _strip->setVisible(true);
+    _inputLock.release();
+}
+
+/// The player has seen those whose middle is in the window.
+void ShopBankView::markSeenOptions() {
+    for (const auto& child : _strip->row()->children()) {
+        const double middle =
+            _strip->scrollOffset() + _strip->contentPadding().left() + child->x() + child->width() / 2;
+        if (_strip->visible() && middle > 0 && middle < _strip->width())
+            BillingManager::getInstance().setOptionSeen(
+                dynamic_cast<const BankOption&>(*child).paymentOption()->billing_option().option_id());
+    }
+}
+
+void ShopBankView::handleOptionTriggered(platform::Event& event) {
+    event.stopPropagation();
+    BillingManager::getInstance().buyPaymentOption(dynamic_cast<const BankOption&>(*event.target()).paymentOption(),
+                                                   true);
+}
+
+} // namespace game::screens

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "game/core/InputLock.h"
+#include "game/screens/ScreenTabButton.h"
+#include "game/ui/offers/BankOption.h"
+#include "game/ui/offers/TilesStrip.h"
+#include "toolkit/component/groups/VerticalGroup.h"
+#include "toolkit/utils/Patience.h"
+
+namespace game::screens {
+
+/// What the server offers the player for diamonds and money, on three shelves. What he has looked at is no news any
+/// more.
+class ShopBankView : public toolkit::SimpleGroup {
+public:
+    static constexpr const char* TAB_MISC = "misc";
+    static constexpr const char* TAB_CHESTS = "chests";
+    static constexpr const char* TAB_RUBIES = "runies"; // As the server spells it.
+
+    /// Any other name stands for "misc". Its offers are asked for anew.
+    void setTabByName(const std::string& tabName);
+
+protected:
+    ShopBankView() = default;
+    void createChildren() override;
+    void initInstance() override;
+    void destroy() override;
+    void handleReadyToShow() override;
+
+private:
+    struct Tab {
+        std::string name;
+        int optionType;
+        std::shared_ptr<ScreenTabButton> button;
+    };
+
+    void addTab(const char* name, const char* textKey, int optionType, ManagerChangesIndicator& news);
+    void selectTab(const Tab& tab);
+    void showOptions(const std::vector<int>& optionIds);
+    void revealOptions();
+    void markSeenOptions();
+    void handleOptionTriggered(platform::Event& event);
+
+    std::shared_ptr<toolkit::VerticalGroup> _tabsColumn;
+    std::vector<Tab> _tabs;
+    std::shared_ptr<ui::TilesStrip> _strip;
+    int _awaitedType = 0; ///< Whose offers are on their way; 0: none.
+    core::InputLock _inputLock;
+    std::shared_ptr<toolkit::Patience> _patience; ///< With pictures that don't come.
+};
+
+} // namespace game::screens

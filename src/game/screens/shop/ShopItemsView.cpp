@@ -1,0 +1,67 @@
+#include "game/screens/shop/ShopItemsView.h"
+
+#include "game/core/ScreenNames.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "game/managers/ShopManager.h"
+#include "game/screens/shop/NewChests.h"
+#include "proto/items.pb.h"
+
+namespace game::screens {
+
+using managers::ScreenManager;
+using managers::ShopManager;
+
+namespace {
+
+bool isChest(const data::ItemData& item) {
+    return item.typeId() == proto::items::ItemTypes::ITEM_TYPE_CHEST;
+}
+
+} // namespace
+
+void ShopItemsView::createChildren() {
+    SimpleGroup::createChildren();
+    fill();
+    _strip = add<ui::TilesStrip>();
+    _strip->addEventListener(ui::ShopItem::TRIGGERED, {this, &ShopItemsView::handleTriggered});
+}
+
+void ShopItemsView::initInstance() {
+    SimpleGroup::initInstance();
+    ShopManager::getInstance().addEventListener(ShopManager::SHOP_ITEMS_CHANGED,
+                                                {this, &ShopItemsView::handleItemsChanged});
+    openNewChestsAtOnce(*this);
+    updateItems();
+}
+
+void ShopItemsView::updateItems() {
+    std::vector<ui::ShopItem::ItemPtr> items;
+    for (const auto& item : ShopManager::getInstance().premiumItems())
+        if (item->artikulDic() && isOnThisShelf(*item))
+            items.push_back(item);
+    _strip->show(items, &ui::ShopItem::setItemData);
+}
+
+/// What the player is just looking at may not be on offer any more.
+void ShopItemsView::handleItemsChanged() {
+    ScreenManager::getInstance().closeScreenByName(ScreenNames::BUY_ITEM);
+    updateItems();
+}
+
+void ShopItemsView::handleTriggered(platform::Event& event) {
+    event.stopPropagation();
+    const auto& item = dynamic_cast<const ui::ShopItem&>(*event.target()).itemData();
+    ScreenManager::getInstance().openScreenByName(ScreenNames::BUY_ITEM,
+                                                  std::make_shared<managers::BuyItemScreenParams>(item));
+}
+
+bool ShopChestsView::isOnThisShelf(const data::ItemData& item) const {
+    return isChest(item);
+}
+
+bool ShopConsumablesView::isOnThisShelf(const data::ItemData& item) const {
+    return !isChest(item);
+}
+
+} // namespace game::screens

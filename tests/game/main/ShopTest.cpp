@@ -1,0 +1,109 @@
+#include "game/core/ScreenNames.h"
+#include "game/managers/BillingManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "game/managers/ShopManager.h"
+#include "game/managers/SlotsManager.h"
+#include "game/managers/UserManager.h"
+#include "platform/Application.h"
+#include "proto/daily.pb.h"
+#include "proto/shop.pb.h"
+#include "sandbox/game/modules/Modules.h"
+#include "tests/game/main/ClientTest.h"
+
+using namespace game::managers;
+using game::core::ScreenNames;
+using sandbox::game::GameServer;
+
+namespace {
+
+/// A player with money in the shop.
+class ShopTest : public tests::ClientTest {
+protected:
+    ScreenManager& screens = ScreenManager::getInstance();
+    UserManager& user = UserManager::getInstance();
+
+    void SetUp() override {
+        webHost.setReceiptJudge([this](const auto& fields) { return sandbox::game::acceptReceipt(*server, fields); });
+        auto descriptor = webHost.descriptor();
+        descriptor["storePublicKey"] = "local";
+        platform::Application::getInstance().setDescriptor(descriptor);
+        start();
+        ASSERT_TRUE(runToHome()) << shownText();
+    }
+    bool runToScreen(const std::string& name) {
+        return runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }, 10);
+    }
+    bool openShop(const std::string& tab, const std::string& bankTab = "") {
+        return screens.openScreenByName(ScreenNames::SHOP, std::make_shared<ShopScreenParams>(tab, bankTab)) &&
+               runToScreen(ScreenNames::SHOP);
+    }
+};
+
+TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
+    ASSERT_TRUE(openShop("chests"));
+    run(1);
+    takePicture("shop_chests");
+    const int coins = user.resources().coins();
+    tap("Wooden chest");
+    ASSERT_TRUE(runToScreen(ScreenNames::BUY_ITEM));
+    run(1);
+    takePicture("shop_buy_chest");
+    server->misbehave(proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_BUY_PREMIUM_ITEM,
+                      {.times = 1, .cutAfter = 2}); // The line breaks within the answer.
+    tap("Buy");
+    tap("Buy");
+    EXPECT_TRUE(runUntil([&] { return user.resources().coins() != coins; }));
+    EXPECT_TRUE(runToScreen(ScreenNames::OPEN_CHEST)); // What is new is opened at once.
+    EXPECT_EQ(user.resources().coins(), coins - 200);
+}
+
+TEST_F(ShopTest, DiamondsAreBoughtInTheBankForTheStoresPrice) {
+    ASSERT_TRUE(openShop("bank", "runies"));
+    run(1);
+    takePicture("shop_bank");
+    const int diamonds = user.resources().diamonds();
+    tap("80 diamonds");
+    ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
+    run(1);
+    takePicture("shop_offer");
+    tap("Buy");
+    EXPECT_TRUE(runUntil([&] { return user.resources().diamonds() == diamonds + 80; }));
+}
+
+TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
+    ASSERT_TRUE(openShop("slots"));
+    auto& slots = SlotsManager::getInstance();
+    tap("Spin");
+    ASSERT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }, 5));
+    EXPECT_FALSE(isTouchable());
+    EXPECT_TRUE(runUntil([&] { return !slots.wheelSpinningNow() && isTouchable(); }, 10));
+
+    tap("Spin");
+    ASSERT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }, 5));
+    gameHost->cutLines();
+    ASSERT_TRUE(openShop("chests")); // An announcement may take the player away.
+    EXPECT_FALSE(slots.wheelSpinningNow());
+
+    ASSERT_TRUE(openShop("slots"));
+    run(1);
+    const int diamonds = user.resources().diamonds();
+    server->orders().at("jackpot").second("next");
+    tap("Spin");
+    run(1);
+    takePicture("shop_spin");
+    EXPECT_TRUE(runUntil([&] { return !slots.wheelSpinningNow() && isTouchable(); }, 20));
+    run(1);
+    takePicture("shop_jackpot");
+    EXPECT_GE(user.resources().diamonds(), diamonds + 500);
+
+    server->misbehave(proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::USE_SLOT_MACHINE,
+                      {.times = 1, .errorCode = -5});
+    tap("Spin");
+    run(2);
+    EXPECT_TRUE(isTouchable());
+    tap("Spin");
+    EXPECT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }, 5));
+}
+
+} // namespace
