@@ -1,14 +1,17 @@
 #include "game/screens/main/MainScreen.h"
 
 #include "game/core/ScreenNames.h"
+#include "game/managers/BillingManager.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/ScreenManager.h"
+#include "game/managers/SlotsManager.h"
 #include "game/screens/main/BankButton.h"
 #include "game/screens/main/IndexButtonsRow.h"
 #include "game/screens/main/IndexChestsContainer.h"
 #include "game/screens/main/IndexQuestsList.h"
 #include "game/screens/main/IndexStreakInfo.h"
 #include "game/screens/main/IndexUserInfo.h"
+#include "game/screens/main/PersonalOptionsContainer.h"
 #include "game/screens/main/TimerChestsContainer.h"
 #include "game/ui/buttons/PlayButton.h"
 #include "game/ui/buttons/PveMapButton.h"
@@ -16,7 +19,9 @@
 
 namespace game::screens {
 
+using managers::BillingManager;
 using managers::ScreenManager;
+using managers::SlotsManager;
 using toolkit::Anchor;
 using ui::HeaderCounterTypes;
 
@@ -43,8 +48,10 @@ void MainScreen::createChildren() {
     topRow->add<IndexUserInfo>();
     open(*topRow->add<ui::PveMapButton>(), ScreenNames::PVE_MAP);
 
-    _timerChests = add<TimerChestsContainer>();
-    _timerChests->place(Anchor::LEFT, {.left = 30});
+    const auto leftRow = add<toolkit::HorizontalGroup>(100, toolkit::VerticalAlign::CENTER);
+    leftRow->place(Anchor::LEFT, {.left = 30});
+    _timerChests = leftRow->add<TimerChestsContainer>();
+    leftRow->add<PersonalOptionsContainer>();
     _quests = add<IndexQuestsList>();
     _quests->place(Anchor::RIGHT, {.right = 36, .bottom = 40});
     add<IndexChestsContainer>()->place(Anchor::TOP_RIGHT, {.right = 50, .top = 110});
@@ -52,6 +59,12 @@ void MainScreen::createChildren() {
     const auto bank = add<BankButton>();
     bank->place(Anchor::BOTTOM_LEFT, {.left = 20, .bottom = 32});
     bank->indicator().setContentLockId(managers::ContentLockConsts::SHOP);
+    auto& slots = SlotsManager::getInstance();
+    auto& billing = BillingManager::getInstance();
+    for (auto* news :
+         {&slots.freeAttemptsIndicator(), &slots.gotDailyRewardIndicator(), &billing.newBankChestsOptionIndicator(),
+          &billing.newBankRubiesOptionIndicator(), &billing.newBankMiscOptionIndicator()})
+        bank->indicator().addChangesIndicator(*news);
 
     add<IndexButtonsRow>()->place(Anchor::BOTTOM, {.right = 170, .bottom = 25});
 
@@ -64,6 +77,7 @@ void MainScreen::createChildren() {
 }
 
 void MainScreen::prepareForShow() {
+    BillingManager::getInstance().updatePersonalOptions();
     _timerChests->updateChests();
     _quests->prepareToShow();
 }
