@@ -78,7 +78,7 @@ struct Subscription {
 
 /// What comes with the days.
 struct DailyGifts {
-    int taken = 0;        ///< In this run of days.
+    int taken = 1;        ///< In this run of days. The first one everybody has brought along.
     int64_t nextGift = 0; ///< Milliseconds since 1970; 0: a day after the player came.
     int freeSpins = 3;
     int64_t nextFreeSpin = 0;

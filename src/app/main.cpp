@@ -10,6 +10,7 @@
 #include "corelib/Logger.h"
 #include "corelib/MouseWheelController.h"
 #include "display/Display.h"
+#include "game/main/StoreCounter.h"
 #include "launcher/Application.h"
 #include "platform/Application.h"
 #include "platform/Files.h"
@@ -68,6 +69,7 @@ int main(int count, char** arguments) {
     platform::Application::getInstance().loadDescriptor(DESCRIPTOR);
     platform::Application::getInstance().loadDescriptor(options.descriptor);
     platform::installLocalServices();
+    platform::StoreService::install(platform::create<game::main::StoreCounter>());
 
     const auto window = platform::create<platform::Window>("Duel", options.width, options.height);
     const auto display = platform::create<display::Display>(window);

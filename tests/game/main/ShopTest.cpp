@@ -1,5 +1,5 @@
 #include "game/core/ScreenNames.h"
-#include "game/managers/BillingManager.h"
+#include "game/main/StoreCounter.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
 #include "game/managers/ShopManager.h"
@@ -13,7 +13,6 @@
 
 using namespace game::managers;
 using game::core::ScreenNames;
-using sandbox::game::GameServer;
 
 namespace {
 
@@ -28,6 +27,7 @@ protected:
         auto descriptor = webHost.descriptor();
         descriptor["storePublicKey"] = "local";
         platform::Application::getInstance().setDescriptor(descriptor);
+        platform::StoreService::install(platform::create<game::main::StoreCounter>());
         start();
         ASSERT_TRUE(runToHome()) << shownText();
     }
@@ -58,17 +58,29 @@ TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
     EXPECT_EQ(user.resources().coins(), coins - 200);
 }
 
-TEST_F(ShopTest, DiamondsAreBoughtInTheBankForTheStoresPrice) {
+TEST_F(ShopTest, TheStoreAsksAndOnlyWhoPaysGetsDiamonds) {
     ASSERT_TRUE(openShop("bank", "runies"));
     run(1);
     takePicture("shop_bank");
     const int diamonds = user.resources().diamonds();
-    tap("80 diamonds");
-    ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
-    run(1);
-    takePicture("shop_offer");
-    tap("Buy");
-    EXPECT_TRUE(runUntil([&] { return user.resources().diamonds() == diamonds + 80; }));
+    for (const char* answer : {"Let it fail", "", "Pay"}) {
+        ASSERT_TRUE(runUntil([&] { return isShown("250 diamonds"); }, 10));
+        tap("80 diamonds");
+        ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
+        run(1);
+        takePicture("shop_offer");
+        tap("Buy");
+        ASSERT_TRUE(runToText("Let it fail", 5));
+        run(1);
+        takePicture("shop_store");
+        EXPECT_TRUE(isShown("0.99 USD"));
+        if (*answer)
+            tap(answer);
+        else
+            press(platform::Key::BACK);
+        run(3);
+        EXPECT_EQ(user.resources().diamonds(), diamonds + (std::string(answer) == "Pay" ? 80 : 0));
+    }
 }
 
 TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {

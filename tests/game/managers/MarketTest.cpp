@@ -294,12 +294,12 @@ TEST_F(MarketTest, EachDayBringsOneGift) {
     EXPECT_TRUE(slots.gotDailyRewardIndicator().haveChanges());
     EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "shop");
 
-    const int coins = user.resources().coins();
+    const int diamonds = user.resources().diamonds();
     slots.giveDailyReward(); // Analytics has no list of gifts yet.
     slots.giveDailyReward();
     settle();
-    EXPECT_EQ(user.resources().coins(), coins + 100);
-    EXPECT_EQ(slots.continuousTimes(), 1);
+    EXPECT_EQ(user.resources().diamonds(), diamonds + 5);
+    EXPECT_EQ(slots.continuousTimes(), 2);
     EXPECT_FALSE(slots.gotDailyRewardIndicator().haveChanges());
     EXPECT_GT(slots.dailyRewardBacktimer(), 86'000);
 }
