@@ -3,7 +3,6 @@
 #include "platform/Random.h"
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
-#include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 

@@ -1,14 +1,12 @@
 #pragma once
 
+#include "proto/common.pb.h"
 #include "sandbox/game/Player.h"
 
 #include <vector>
 
 namespace proto {
 struct Dictionary;
-}
-namespace proto::common {
-class RefundedReward;
 }
 namespace proto::main::dictionaryData {
 class ItemArtikul;
