@@ -41,14 +41,24 @@ display::TexturePtr EmbedsController::loadTexture(const std::string& path, platf
         handler(false);
         return nullptr;
     }
-    const auto texture = display::Texture::empty(size->width, size->height);
-    loadBitmap(path, {this, [storage = texture->storage(), handler](std::optional<platform::Bitmap>& bitmap) {
+    const auto texture = display::Texture::empty(size->width, size->height, {.keepsPixels = false});
+    const auto& storage = texture->storage();
+    loadInto(storage, path, std::move(handler));
+    storage->setRestoreHandler({this, [this, path, storage = std::weak_ptr(storage)] {
+                                    if (const auto alive = storage.lock())
+                                        loadInto(alive, path, {});
+                                }});
+    return texture;
+}
+
+void EmbedsController::loadInto(const std::shared_ptr<display::TextureStorage>& storage, const std::string& path,
+                                platform::Callback<void(bool)> handler) {
+    loadBitmap(path, {this, [storage, handler](std::optional<platform::Bitmap>& bitmap) {
                           const bool isLoaded = bitmap.has_value();
                           if (isLoaded)
                               storage->setPixels(std::move(*bitmap));
                           handler(isLoaded);
                       }});
-    return texture;
 }
 
 void EmbedsController::loadBitmap(const std::string& path, BitmapHandler handler) {
