@@ -21,8 +21,9 @@ Display* currentDisplay = nullptr;
 constexpr double LONGEST_STEP = 0.25;
 // Some drivers follow the new size only after the next picture, and then with an empty one.
 constexpr int FRAMES_AFTER_RESIZE = 3;
-// Pictures travel to the GPU between frames; this much of a frame is theirs.
+// Pictures travel to the GPU between frames; this much of a frame is theirs, and this much when nothing moves.
 constexpr double UPLOAD_MILLISECONDS = 4;
+constexpr double IDLE_UPLOAD_MILLISECONDS = 12;
 
 double now() {
     return double(platform::Loop::current().now()) / 1000;
@@ -104,7 +105,8 @@ void Display::handleFrame() {
         return; // In the background there is nothing to draw on.
     if (_statistics)
         _statistics->count(now(), _drawCalls);
-    const bool hasNewPictures = Gpu::uploadPending(UPLOAD_MILLISECONDS);
+    const bool isStill = DisplayObject::changeCount() == _settledAt && _outdatedFrames == 0;
+    const bool hasNewPictures = Gpu::uploadPending(isStill ? IDLE_UPLOAD_MILLISECONDS : UPLOAD_MILLISECONDS);
     if (hasNewPictures)
         DisplayObject::picturesChanged();
     if (settle() || hasNewPictures || _outdatedFrames > 0)

@@ -1,6 +1,7 @@
 #include "game/main/Game.h"
 
 #include "corelib/Logger.h"
+#include "display/FrameClock.h"
 #include "display/Stage.h"
 #include "game/animation/ProjectilesController.h"
 #include "game/assets/GameTexturesManager.h"
@@ -92,6 +93,8 @@ void Game::init(platform::Callback<void()> completeHandler) {
         return;
     }
     _initComplete = std::move(completeHandler);
+    // Ahead of what only a duel needs, and as soon as the atlases are known.
+    display::FrameClock::application().delayCall({this, &Game::preload});
     Logger::logInfo(this, "init bitmap fonts");
     fonts::BitmapFonts::init({this, &Game::createViews});
 }
@@ -112,17 +115,19 @@ void Game::createViews() {
     StageSizeProcessor::registerListener(this);
     handleStageResize(StageSizeProcessor::width(), StageSizeProcessor::height());
     handleLocksChanged(_inputLocks->state());
-    preload();
 
     Logger::logInfo(this, "complete init");
     _isInited = true;
     std::exchange(_initComplete, nullptr)();
 }
 
-/// What is needed at once when the player touches something.
+/// What the first screen waits for, and what is needed at once when the player touches something. All other screens
+/// lead back to the first: its background stays.
 void Game::preload() {
+    auto& textures = assets::GameTexturesManager::getInstance();
+    textures.getTextureByDicKey("world.bg", {.isSaved = true, .isUrgent = true, .hasMipMaps = false});
     for (const char* key : {"tooltip_description_bg", "tooltip.bg"})
-        assets::GameTexturesManager::getInstance().getTextureByDicKey(key, {.isSaved = true});
+        textures.getTextureByDicKey(key, {.isSaved = true, .isUrgent = true});
     audio::SoundsManager::getInstance().preloadSoundEffects(COMMON_SOUNDS);
 }
 

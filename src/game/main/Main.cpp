@@ -182,6 +182,7 @@ void Main::prepare() {
     core::GameErrorsProcessor::getInstance(); // Reports go through the game's from here on.
     fonts::registerMainEmbeds();
     assets::GameTexturesManager::getInstance();
+    fonts::BitmapFonts::init({}); // They come while the server answers.
     toolkit::SmartTextField::defaultTextFormat = ui::BitmapTextFormats::MEDIUM_30_WHITE;
     toolkit::ButtonComponent::maxDragDist = 30;
     audio::AudioController::init();
