@@ -1,6 +1,7 @@
 #include "game/main/GameWindows.h"
 
 #include "game/screens/settings/ShowMergeKeyWindow.h"
+#include "game/ui/offers/BuyResourceWindow.h"
 #include "game/ui/offers/ShowPersonalOption.h"
 #include "game/ui/windows/FatalErrorPopup.h"
 #include "game/ui/windows/IntroFirstScreen.h"
@@ -50,7 +51,7 @@ void GameWindows::showNotEnoughResource(int resourceId) {
 }
 
 void GameWindows::showBuyResource(int resourceId) {
-    showNotEnoughResource(resourceId);
+    ui::BuyResourceWindow::openFor(resourceId);
 }
 
 void GameWindows::showLockedContent(int contentLockId) {
