@@ -11,6 +11,8 @@
 #include "proto/shop.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
+#include "services/analytics/Analytics.h"
+#include "services/analytics/IAmplitudeController.h"
 #include "services/purchases/BillingProvider.h"
 #include "tests/game/managers/HomeSession.h"
 
@@ -280,6 +282,41 @@ TEST_F(StoreTest, WithoutAStoreThereIsNoPriceAndNoOfferForMoney) {
     unknown->mutable_billing_option()->set_option_id(999);
     billing->buyPaymentOption(unknown, false);
     EXPECT_THAT(screen.log, ElementsAre("no store"));
+}
+
+/// Hears what a purchase was worth.
+class Revenue : public services::IAmplitudeController {
+public:
+    double dollars = 0;
+
+    void setUserId(const std::string&) override {}
+    void setUserProperties(corelib::Properties&) override {}
+    void revenue(const std::string&, double price, int, const corelib::Properties&) override { dollars = price; }
+    void event(std::string_view, std::string_view, const corelib::Properties&) override {}
+    void error(std::string_view, const corelib::Properties&) override {}
+    void screen(std::string_view) override {}
+    void time(std::string_view, std::string_view, int64_t) override {}
+};
+
+TEST_F(StoreTest, RevenueIsCountedInDollars) {
+    comeHomeToStore();
+    const auto revenue = std::make_shared<Revenue>();
+    services::Analytics::setControllerForAmplitude(revenue);
+    struct Case {
+        const char* currency;
+        double expected; ///< Of 90 of it; where there is no rate, what the caller says.
+    };
+    for (const auto& [currency, expected] :
+         {Case{"RUB", 0.99}, Case{"UAH", 2.2}, Case{"KZT", 0.190385}, Case{"EUR", 7}}) {
+        platform::ServiceEvent event(platform::StoreService::PRODUCTS_RECEIVED,
+                                     R"({"details":{"11":{"title":"Diamonds","price_amount_micros":90000000,)"
+                                     R"("price_currency_code":")" +
+                                         std::string(currency) + R"("}},"purchases":[]})");
+        store->dispatchEvent(event);
+        billing->logRevenueByProperties({{"option_id", 11}, {"price", 7}});
+        EXPECT_NEAR(revenue->dollars, expected, 1e-5) << currency;
+    }
+    services::Analytics::setControllerForAmplitude(nullptr);
 }
 
 // --- Each day ---
