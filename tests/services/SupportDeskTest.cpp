@@ -10,6 +10,7 @@
 #include "services/KayakoController.h"
 #include "services/notifications/NotificationManager.h"
 #include "services/purchases/BillingProvider.h"
+#include "tests/Base64.h"
 #include "tests/services/ServicesTest.h"
 
 #include <gmock/gmock.h>
@@ -24,19 +25,6 @@ using testing::HasSubstr;
 using testing::StartsWith;
 
 namespace {
-
-std::string decodeBase64(const std::string& text) {
-    constexpr std::string_view DIGITS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-    std::string bytes;
-    uint32_t bits = 0;
-    int count = 0;
-    for (const char digit : text.substr(0, text.find('='))) {
-        bits = bits << 6 | uint32_t(DIGITS.find(digit));
-        if ((count += 6) >= 8)
-            bytes += char(bits >> (count -= 8));
-    }
-    return bytes;
-}
 
 class SupportDeskTest : public ServicesTest {
 protected:
@@ -56,7 +44,7 @@ protected:
         return found == request.fields.end() ? "" : found->second;
     }
     static std::vector<platform::ZipArchive::Entry> attachments(const WebHost::Request& request) {
-        const auto archive = platform::ZipArchive::read(decodeBase64(field(request, "zip")));
+        const auto archive = platform::ZipArchive::read(tests::decodeBase64(field(request, "zip")));
         return archive ? archive->entries() : std::vector<platform::ZipArchive::Entry>();
     }
     /// All that a request says, its attachments unpacked.

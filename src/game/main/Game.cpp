@@ -1,6 +1,7 @@
 #include "game/main/Game.h"
 
 #include "corelib/Logger.h"
+#include "display/Display.h"
 #include "display/FrameClock.h"
 #include "display/Stage.h"
 #include "game/animation/ProjectilesController.h"
@@ -80,6 +81,8 @@ void Game::initInstance() {
 }
 
 void Game::destroy() {
+    if (_bugReportButton)
+        _bugReportButton->removeFromParent(true);
     StageSizeProcessor::unregisterListener(this);
     SmartDisplayObjectContainer::destroy();
 }
@@ -153,6 +156,8 @@ void Game::start() {
         throw platform::Error("Call Game.init() before Game.start()");
     animation::ProjectilesController::clear();
     ScreenManager::getInstance().openScreenByName(core::ScreenNames::MAIN);
+    if (!_bugReportButton)
+        _bugReportButton = display::Display::current()->overlay().add<ui::BugReportButton>();
     combat::CombatManager::getInstance().handleStartGame();
 }
 

@@ -4,6 +4,7 @@
 #include "game/screens/ScreensContainer.h"
 #include "game/screens/ScreensFactory.h"
 #include "game/ui/WaitingScreen.h"
+#include "game/ui/report/BugReportButton.h"
 #include "toolkit/stage/StageSizeProcessor.h"
 
 namespace game::main {
@@ -44,6 +45,7 @@ private:
     screens::ScreensFactory _screensFactory;
     std::shared_ptr<screens::ScreensContainer> _screensContainer;
     std::shared_ptr<ui::WaitingScreen> _waitingScreen;
+    std::shared_ptr<ui::BugReportButton> _bugReportButton; ///< On the overlay, from the first session on.
 };
 
 } // namespace game::main

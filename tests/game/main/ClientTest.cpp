@@ -6,6 +6,7 @@
 #include "game/core/Core.h"
 #include "game/main/Main.h"
 #include "game/managers/ScreenManager.h"
+#include "launcher/preloader/PreloaderView.h"
 #include "platform/Application.h"
 #include "platform/Files.h"
 #include "platform/LocalStore.h"
@@ -142,7 +143,7 @@ std::string ClientTest::shownText() const {
 
 bool ClientTest::isLoadingShown() const {
     return std::ranges::any_of(display->overlay().children(), [](const auto& child) {
-        return !dynamic_cast<const display::TextInputField*>(child.get()); // Those belong to the game.
+        return dynamic_cast<const launcher::PreloaderView*>(child.get()) != nullptr;
     });
 }
 

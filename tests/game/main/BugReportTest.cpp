@@ -1,0 +1,101 @@
+#include "game/core/Core.h"
+#include "game/managers/UserManager.h"
+#include "platform/formats/Archive.h"
+#include "platform/formats/Picture.h"
+#include "sandbox/game/Player.h"
+#include "tests/Base64.h"
+#include "tests/game/main/ClientTest.h"
+
+#include <gmock/gmock.h>
+
+using sandbox::web::WebHost;
+using testing::HasSubstr;
+using testing::Not;
+
+/// The player writes to the support desk, which is the sandbox's.
+class BugReportTest : public tests::ClientTest {
+protected:
+    void open() {
+        tap(27, 1053); // The beetle in the corner.
+        run(1);
+    }
+    void fillIn() {
+        tap(600, 540);
+        run(0.3);
+        takePicture("report_subjects");
+        tap(600, 540 + 54); // The second of the list, which lies over its field.
+        run(0.2);
+        tap(1000, 540);
+        type("me@example.org");
+        tap(800, 660);
+        type("My stones are gone");
+        run(0.2);
+    }
+    WebHost::Fields sent() {
+        for (const auto& request : webHost.requests())
+            if (request.path.starts_with(WebHost::SUPPORT) && request.fields.at("action") == "sendTicket")
+                return request.fields;
+        return {};
+    }
+};
+
+TEST_F(BugReportTest, arrivesWithPictureAndLogAndWithoutSecrets) {
+    start();
+    ASSERT_TRUE(runToHome());
+    open();
+    takePicture("report");
+    fillIn();
+    takePicture("report_filled");
+    tap(860, 850);
+    ASSERT_TRUE(runUntil([&] { return !sent().empty(); }, 5));
+    const auto fields = sent();
+    EXPECT_EQ(fields.at("subject"), "Payments");
+    EXPECT_EQ(fields.at("type"), "2");
+    EXPECT_EQ(fields.at("email"), "me@example.org");
+    EXPECT_EQ(fields.at("userName"), game::managers::UserManager::getInstance().nick());
+    EXPECT_THAT(fields.at("text"), HasSubstr("My stones are gone"));
+
+    const auto zip = platform::ZipArchive::read(tests::decodeBase64(fields.at("zip")));
+    ASSERT_TRUE(zip);
+    const auto* picture = zip->find("screenshot.jpg");
+    ASSERT_TRUE(picture);
+    EXPECT_TRUE(platform::decodePicture(picture->bytes));
+    const auto* log = zip->find("log_current.txt");
+    ASSERT_TRUE(log);
+    EXPECT_THAT(log->bytes, HasSubstr("GetStartUserInfo"));
+    const std::string key = server->players().begin()->second.deviceKey;
+    ASSERT_GT(key.size(), 8u);
+    EXPECT_THAT(log->bytes, Not(HasSubstr(key)));
+
+    run(1);
+    EXPECT_FALSE(isTouchable());
+    run(2);
+    EXPECT_TRUE(isTouchable()) << "it closes by itself";
+    tap("Medals");
+    run(1);
+    EXPECT_TRUE(isShown("Medals"));
+}
+
+TEST_F(BugReportTest, isThereWhenTheGameIsStuck) {
+    start();
+    ASSERT_TRUE(runToHome());
+    stopServer();
+    const auto lock = game::core::Core::game().inputLocks().lock(true);
+    run(20);
+    open();
+    open(); // One is enough.
+    fillIn();
+    takePicture("report_stuck");
+    tap(860, 850);
+    EXPECT_TRUE(runUntil([&] { return !sent().empty(); }, 5));
+}
+
+TEST_F(BugReportTest, goesByItselfWhenNobodyCanRead) {
+    start();
+    ASSERT_TRUE(runToHome());
+    webHost.misbehave(WebHost::SUPPORT, {.status = 503});
+    open();
+    EXPECT_FALSE(isTouchable());
+    run(3);
+    EXPECT_TRUE(isTouchable());
+}
