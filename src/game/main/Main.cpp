@@ -191,7 +191,8 @@ void Main::prepare() {
     };
     toolkit::ButtonComponent::defaultSoundKeyWhenDown = "interface_button";
     toolkit::ButtonComponent::defaultSoundKeyWhenDisabled = "interface_lockedbutton";
-    managers::BillingManager::setInstance(platform::create<managers::MobileBillingManager>());
+    static const auto billing = platform::create<managers::MobileBillingManager>();
+    managers::BillingManager::setInstance(billing);
     managers::RateGameManager::getInstance().setEnabled(true);
     _softKeyboard = platform::create<display::SoftKeyboardShift>(_display);
     _frameRate = platform::create<FrameRate>(_display);

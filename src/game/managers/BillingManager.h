@@ -47,7 +47,7 @@ public:
     using OptionIds = std::vector<int>;
 
     static BillingManager& getInstance() { return *instance(); }
-    /// The variant for this place: before the first session.
+    /// The variant for this place: before the first session. Like all managers it lives as long as the process.
     static void setInstance(std::shared_ptr<BillingManager> variant) { instance() = std::move(variant); }
 
     void activate() override;

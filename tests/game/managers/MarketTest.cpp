@@ -194,7 +194,14 @@ TEST_F(MarketTest, AnOfferForOnePlayerIsShownOnceAndEndsInItsTime) {
 class StoreTest : public MarketTest {
 protected:
     std::shared_ptr<platform::LocalStoreService> store;
-    std::shared_ptr<BillingManager> billing = platform::create<MobileBillingManager>();
+    std::shared_ptr<BillingManager> billing = theOnly<MobileBillingManager>();
+
+    /// Managers live as long as the process.
+    template <class Variant>
+    static std::shared_ptr<BillingManager> theOnly() {
+        static const auto variant = platform::create<Variant>();
+        return variant;
+    }
 
     StoreTest() {
         BillingManager::setInstance(billing);
@@ -204,7 +211,7 @@ protected:
     ~StoreTest() override {
         Core::destroy();
         platform::StoreService::install(nullptr);
-        BillingManager::setInstance(platform::create<BillingManager>());
+        BillingManager::setInstance(theOnly<BillingManager>());
     }
 
     /// As with a new start of the program.
