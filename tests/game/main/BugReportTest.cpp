@@ -1,4 +1,4 @@
-#include "game/core/Core.h"
+#include "corelib/console/Console.h"
 #include "game/managers/UserManager.h"
 #include "platform/formats/Archive.h"
 #include "platform/formats/Picture.h"
@@ -80,14 +80,20 @@ TEST_F(BugReportTest, isThereWhenTheGameIsStuck) {
     start();
     ASSERT_TRUE(runToHome());
     stopServer();
-    const auto lock = game::core::Core::game().inputLocks().lock(true);
     run(20);
+    corelib::Console::executeCommand("debug buttons on");
+    tap(20, 20);
+    EXPECT_FALSE(display->isStarted());
     open();
     open(); // One is enough.
     fillIn();
     takePicture("report_stuck");
     tap(860, 850);
     EXPECT_TRUE(runUntil([&] { return !sent().empty(); }, 5));
+    run(4);
+    tap(20, 20);
+    EXPECT_TRUE(display->isStarted());
+    corelib::Console::executeCommand("debug buttons off");
 }
 
 TEST_F(BugReportTest, goesByItselfWhenNobodyCanRead) {
