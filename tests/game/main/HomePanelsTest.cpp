@@ -6,7 +6,7 @@
 #include "game/managers/ScreenManager.h"
 #include "game/managers/TimerChestsManager.h"
 #include "game/managers/UserManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "tests/game/main/ClientTest.h"
 

@@ -1,7 +1,7 @@
 #include "game/screens/shop/WheelsView.h"
 #include "game/ui/GameImage.h"
 #include "platform/Random.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "tests/game/ui/ContentFixture.h"
 
 #include <algorithm>

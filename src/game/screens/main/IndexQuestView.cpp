@@ -3,7 +3,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/ui/GameImage.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 

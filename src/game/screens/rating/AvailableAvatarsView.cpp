@@ -6,7 +6,8 @@
 #include "game/managers/ScreenParams.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/text/GameTextField.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "toolkit/buttons/ButtonComponent.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 

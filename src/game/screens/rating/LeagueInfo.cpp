@@ -3,7 +3,7 @@
 #include "game/screens/rating/AvailableAvatarsView.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/text/GameTextField.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 
 namespace game::screens {

@@ -4,7 +4,7 @@
 #include "game/screens/rating/LadderLayers.h"
 #include "game/ui/rewards/RewardItemViewsProvider.h"
 #include "game/ui/windows/TextPopup.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/ScaleImage.h"
 
 namespace game::screens {

@@ -4,7 +4,7 @@
 #include "game/screens/rating/LadderLayers.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/progress.pb.h"
 
 namespace game::screens {
 

@@ -9,7 +9,7 @@
 #include "game/ui/rewards/RewardItemViewsProvider.h"
 #include "game/ui/rewards/RewardSlot.h"
 #include "game/ui/text/BottomTextPanel.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"

@@ -8,7 +8,7 @@
 #include "game/ui/header/Header.h"
 #include "game/ui/rewards/ChestInfo.h"
 #include "game/ui/text/BottomTextPanel.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 

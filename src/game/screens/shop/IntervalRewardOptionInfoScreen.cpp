@@ -4,7 +4,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/offers/BillingOptionView.h"
 #include "game/ui/offers/OfferPrice.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 
 namespace game::screens {
 

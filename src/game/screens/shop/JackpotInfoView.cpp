@@ -9,7 +9,7 @@
 #include "proto/Amounts.h"
 #include "proto/common.pb.h"
 #include "proto/daily.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "toolkit/component/ScaleImage.h"
 
 #include <cstdio>

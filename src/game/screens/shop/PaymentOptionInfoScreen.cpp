@@ -7,7 +7,7 @@
 #include "game/ui/RecordImage.h"
 #include "game/ui/offers/BillingOptionView.h"
 #include "game/ui/offers/OfferPrice.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "toolkit/utils/TimeController.h"
 
 namespace game::screens {

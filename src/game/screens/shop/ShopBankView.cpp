@@ -4,7 +4,7 @@
 #include "game/data/PaymentOptionsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 
 #include <algorithm>

@@ -6,7 +6,7 @@
 #include "game/screens/shop/NewChests.h"
 #include "game/ui/background/Plate.h"
 #include "proto/common.pb.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "toolkit/utils/TimeController.h"
 
 #include <algorithm>

@@ -6,7 +6,7 @@
 #include "game/ui/offers/OfferPrice.h"
 #include "game/ui/offers/PersonalOptionInGroup.h"
 #include "game/ui/offers/ShopSubscriptionItem.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 
 namespace game::ui {
 

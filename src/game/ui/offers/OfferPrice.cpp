@@ -2,7 +2,7 @@
 
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 
 namespace game::ui {
 

@@ -8,7 +8,7 @@
 #include "game/managers/ScreenParams.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/offers/PersonalOptionInGroup.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "services/analytics/Analytics.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/utils/TimeController.h"

@@ -8,7 +8,7 @@
 #include "game/managers/UserManager.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/buttons/PlainButton.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "services/analytics/Analytics.h"
 
 namespace game::ui {

@@ -9,7 +9,7 @@
 #include "game/ui/buttons/CloseButton.h"
 #include "game/ui/buttons/PlainButton.h"
 #include "game/ui/offers/OfferPrice.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"

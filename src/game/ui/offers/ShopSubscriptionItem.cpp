@@ -4,7 +4,7 @@
 #include "game/dictionary/Texts.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/offers/OfferPrice.h"
-#include "proto/dictionary_records.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "toolkit/utils/TimeController.h"
 
 namespace game::ui {
