@@ -77,6 +77,9 @@ TEST(Picture, survivesBothFormatsAndRefusesDamage) {
     EXPECT_EQ(decodePicture(png)->pixels, bitmap.pixels);
     EXPECT_EQ(pngSize(std::string_view(png).substr(0, 32))->width, 20);
     EXPECT_FALSE(pngSize("\x89PNG and then nothing of the kind, really"));
+    std::string huge = png;
+    huge.replace(16, 8, std::string("\0\0\x20\0\0\0\x20\0", 8));
+    EXPECT_FALSE(pngSize(huge)) << "8192 x 8192: a quarter of a gigabyte";
     EXPECT_FALSE(decodePicture(std::string_view(png).substr(0, png.size() / 2)));
 
     const std::string jpeg = encodeJpeg(bitmap, 80);
