@@ -11,12 +11,16 @@
 #include "game/screens/main/StreakInfoScreen.h"
 #include "game/screens/medals/MedalsScreen.h"
 #include "game/screens/news/NewsScreen.h"
+#include "game/screens/rating/MiniRatingsProgressScreen.h"
+#include "game/screens/rating/MiniRatingsRewardsScreen.h"
+#include "game/screens/rating/MiniRatingsScreen.h"
 #include "game/screens/rating/RatingScreen.h"
 #include "game/screens/settings/SettingsScreen.h"
 #include "game/screens/shop/BuyItemScreen.h"
 #include "game/screens/shop/IntervalRewardOptionInfoScreen.h"
 #include "game/screens/shop/PaymentOptionInfoScreen.h"
 #include "game/screens/shop/ShopScreen.h"
+#include "game/screens/tournament/TournamentScreen.h"
 #include "game/screens/user/UserScreen.h"
 
 namespace game::screens {
@@ -39,6 +43,10 @@ ScreensFactory::ScreensFactory() {
     addWithParams<PaymentOptionInfoScreen>(ScreenNames::PAYMENT_OPTION_INFO);
     addWithParams<IntervalRewardOptionInfoScreen>(ScreenNames::INTERVAL_REWARD_OPTION_INFO);
     add<RatingScreen>(ScreenNames::RATING);
+    add<MiniRatingsScreen>(ScreenNames::MINI_RATINGS);
+    add<MiniRatingsProgressScreen>(ScreenNames::MINI_RATINGS_PROGRESS);
+    add<MiniRatingsRewardsScreen>(ScreenNames::MINI_RATINGS_REWARDS);
+    add<TournamentScreen>(ScreenNames::TOURNAMENT);
 }
 
 bool ScreensFactory::canCreate(const std::string& name, const managers::BaseScreenParams* params) const {

@@ -6,6 +6,8 @@
 #include "game/core/GameErrorsProcessor.h"
 #include "game/core/ScreenNames.h"
 #include "game/managers/ScreenManager.h"
+#include "game/managers/TournamentManager.h"
+#include "game/managers/UserManager.h"
 #include "proto/combat.pb.h"
 #include "services/analytics/Analytics.h"
 
@@ -15,6 +17,7 @@ using core::Core;
 using core::GameErrorsProcessor;
 using corelib::CountdownData;
 using managers::ScreenManager;
+using managers::TournamentManager;
 using proto::combat::CommandIds;
 using proto::combat::EventIds;
 using services::Analytics;
@@ -23,6 +26,15 @@ using Answer = proto::common::DefaultResponse;
 namespace {
 
 constexpr int MODULE = proto::combat::ModId::MODULE_ID;
+
+/// The one that pays the entry.
+void reportAttempt() {
+    const auto& tournament = TournamentManager::getInstance();
+    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
+    tournament.entryPrice().addToLogProperties(properties, "price");
+    properties.set("tournament_id", tournament.activeTournamentId());
+    Analytics::event("tournament", "attempt started", properties);
+}
 
 bool isAt(CombatState::Id state) {
     return Combat::getState().currentStateId() == state;
@@ -44,14 +56,14 @@ void PVPManager::handleDeinit() {
     Core::connection().removeModuleAllEventHandler(MODULE, {this, &PVPManager::handleServerEvent});
 }
 
-void PVPManager::startArenaCombat() {
-    _isInTournament = false;
+void PVPManager::start(void (PVPManager::*request)()) {
+    _isInTournament = request == &PVPManager::requestPutTournamentRequest;
     Combat::getCurrent()->moveToRequestState();
     const auto params = std::make_shared<managers::BaseScreenParams>();
     // It comes again whenever the screen comes back into sight; one search is one request.
-    params->openCallback = {this, [this, isAsked = false]() mutable {
+    params->openCallback = {this, [this, request, isAsked = false]() mutable {
                                 if (!std::exchange(isAsked, true))
-                                    requestPutPvpRequest();
+                                    (this->*request)();
                             }};
     if (!ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER, params))
         Combat::destroyCurrent();
@@ -64,23 +76,42 @@ void PVPManager::requestPutPvpRequest() {
         return;
     _isInTournament = false;
     Combat::getCurrent()->moveToRequestState();
-    ServerRequester::sendRequest<Response>(
-        MODULE, CommandIds::PUT_PVP_REQUEST,
-        {this, [this](Response& answer, ClientCommand& command) {
-             if (answer.error_code() >= 0) {
-                 if (isAt(CombatState::REQUEST))
-                     Combat::getCurrent()->moveToMatchingState(CountdownData(answer.backtimer()));
-                 Analytics::event("combat", "pvp requested");
-                 return;
-             }
-             if (answer.error_code() == Errors::ALREADY_IN_COMBAT) {
-                 CombatManager::getInstance().resumeUnknownCombat();
-                 return;
-             }
-             GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code(),
-                                                                          Errors::Value_descriptor());
-             Combat::destroyCurrent();
-         }});
+    ServerRequester::sendRequest<Response>(MODULE, CommandIds::PUT_PVP_REQUEST,
+                                           {this, [this](Response& answer, ClientCommand& command) {
+                                                if (answer.error_code() >= 0) {
+                                                    handleMatching(answer.backtimer());
+                                                    Analytics::event("combat", "pvp requested");
+                                                    return;
+                                                }
+                                                if (answer.error_code() == Errors::ALREADY_IN_COMBAT) {
+                                                    CombatManager::getInstance().resumeUnknownCombat();
+                                                    return;
+                                                }
+                                                GameErrorsProcessor::getInstance().handleServerResponseError(
+                                                    this, command, answer.error_code(), Errors::Value_descriptor());
+                                                Combat::destroyCurrent();
+                                            }});
+}
+
+void PVPManager::requestPutTournamentRequest() {
+    if (Combat::getState().currentStateId() > CombatState::REQUEST)
+        return;
+    _isInTournament = true;
+    Combat::getCurrent()->moveToRequestState();
+    TournamentManager::getInstance().startCombat({this,
+                                                  [this](int seconds) {
+                                                      handleMatching(seconds);
+                                                      Analytics::event("combat", "tournament requested");
+                                                      if (!TournamentManager::getInstance().isParticipant())
+                                                          reportAttempt();
+                                                  }},
+                                                 {this, [] { Combat::destroyCurrent(); }});
+}
+
+/// The opponent may have been found before the answer came.
+void PVPManager::handleMatching(int seconds) {
+    if (isAt(CombatState::REQUEST))
+        Combat::getCurrent()->moveToMatchingState(CountdownData(seconds));
 }
 
 void PVPManager::requestDiscardPvpRequest() {

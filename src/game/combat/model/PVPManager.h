@@ -12,8 +12,11 @@ public:
 
     /// The present search is an attempt in a tournament.
     bool isInTournament() const { return _isInTournament; }
-    void startArenaCombat();
+    void startArenaCombat() { start(&PVPManager::requestPutPvpRequest); }
+    /// Who takes no part in the tournament yet pays its entry with it.
+    void startTournamentCombat() { start(&PVPManager::requestPutTournamentRequest); }
     void requestPutPvpRequest();
+    void requestPutTournamentRequest();
     void requestDiscardPvpRequest();
     void requestDiscardPvpOpponent();
 
@@ -23,6 +26,8 @@ protected:
     void handleDeinit() override;
 
 private:
+    void start(void (PVPManager::*request)());
+    void handleMatching(int seconds);
     void handleServerEvent(int eventId, google::protobuf::Message* message);
 
     bool _isInTournament = false;

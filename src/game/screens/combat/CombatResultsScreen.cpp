@@ -2,8 +2,12 @@
 
 #include "game/audio/MusicManager.h"
 #include "game/audio/SoundsManager.h"
+#include "game/core/ScreenNames.h"
 #include "game/data/RewardsUtils.h"
+#include "game/managers/ContentLockManager.h"
+#include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
 #include "game/ui/resources/ResourcesView.h"
 #include "toolkit/buttons/ButtonComponent.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
@@ -12,6 +16,7 @@
 namespace game::screens {
 
 using data::RewardsUtils;
+using managers::RatingManager;
 using managers::ScreenManager;
 using toolkit::Anchor;
 using ui::BitmapTextFormats;
@@ -64,8 +69,46 @@ void BaseResultsScreen::show(platform::Callback<void()> callback) {
     audio::SoundsManager::getInstance().playSoundEffect(_gameOver.won() ? "victory" : "lose");
 }
 
+namespace {
+
+void close() {
+    ScreenManager::getInstance().closeScreenByName(ScreenNames::COMBAT_RESULTS);
+}
+
+/// What follows closes the results as soon as it covers them.
+void showRace(bool isRaceNext) {
+    const auto params = std::make_shared<managers::BaseScreenParams>();
+    params->openCallback = close;
+    if (!isRaceNext || !ScreenManager::getInstance().openScreenByName(ScreenNames::MINI_RATINGS_PROGRESS, params))
+        close();
+}
+
+} // namespace
+
+void CombatResultsScreen::initInstance() {
+    BaseResultsScreen::initInstance();
+    const auto* race = RatingManager::getInstance().miniRatingInfo();
+    _isRaceNext = std::make_shared<bool>(
+        race && race->is_active() &&
+        !managers::ContentLockManager::getInstance().isLocked(managers::ContentLockConsts::MINI_RATING));
+    RatingManager::getInstance().addEventListener(RatingManager::MINI_RATINGS_UPDATED,
+                                                  {this, &CombatResultsScreen::handleMiniRatings});
+}
+
+void CombatResultsScreen::handleMiniRatings() {
+    *_isRaceNext = *_isRaceNext && RatingManager::getInstance().miniRatingInfo()->is_active();
+}
+
 void CombatResultsScreen::goOn() {
-    ScreenManager::getInstance().closeScreenByName(screenName());
+    const auto& ratings = RatingManager::getInstance();
+    const int delta =
+        RewardsUtils::getSumOfFirstParamForReward(gameOver().rewards(), proto::common::reward::Id::GIVE_RATING_POINTS);
+    const auto params = std::make_shared<managers::RatingScreenParams>(delta, ratings.lastUserTopPlace());
+    params->openCallback = close;
+    params->closeCallback = [isRaceNext = _isRaceNext] { showRace(*isRaceNext); };
+    const bool isRatingNext = delta != 0 || ratings.userTopPlace() != 0;
+    if (!isRatingNext || !ScreenManager::getInstance().openScreenByName(ScreenNames::RATING, params))
+        showRace(*_isRaceNext);
 }
 
 } // namespace game::screens

@@ -33,11 +33,17 @@ private:
     std::shared_ptr<ui::GameTextField> _bottomText;
 };
 
-/// After a duel between players: on to the ratings, if they have moved.
+/// After a duel between players: on to the ratings, if they have moved, and to the race, if there is one.
 class CombatResultsScreen : public BaseResultsScreen {
 protected:
     CombatResultsScreen() = default;
+    void initInstance() override;
     void goOn() override;
+
+private:
+    void handleMiniRatings();
+
+    std::shared_ptr<bool> _isRaceNext; ///< Asked when this screen has gone already.
 };
 
 } // namespace game::screens

@@ -77,6 +77,22 @@ void RatingScreen::addLeagues() {
             _leagueViews.push_back(_leagues->add<LeagueView>(rank));
 }
 
+void RatingScreen::initInstance() {
+    BaseScreen::initInstance();
+    dic().addEventListener(dictionary::DictionariesManager::PROCESSED, {this, &RatingScreen::buildAnew});
+}
+
+/// The leagues of another language.
+void RatingScreen::buildAnew() {
+    _ladder->container()->removeAllChildren(true);
+    _leagueViews.clear();
+    addLadder();
+    if (_isPlayerShown)
+        showPlayer();
+    if (_inputLock)
+        handleClimbed(); // Nobody is on the way any more.
+}
+
 void RatingScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     const auto* change = dynamic_cast<const managers::RatingScreenParams*>(params.get());

@@ -21,12 +21,14 @@ public:
 protected:
     RatingScreen();
     void createChildren() override;
+    void initInstance() override;
     void destroy() override;
     void completeShow() override;
 
 private:
     void addLadder();
     void addLeagues();
+    void buildAnew();
 
     void handleAchievements();
     void showPlayer();

@@ -1,0 +1,42 @@
+#include "game/screens/rating/MiniRatingsNotice.h"
+
+#include "game/managers/ScreenManager.h"
+#include "game/ui/GameImage.h"
+#include "game/ui/text/GameTextField.h"
+#include "toolkit/buttons/ButtonComponent.h"
+#include "toolkit/component/ScaleImage.h"
+
+namespace game::screens {
+
+using ui::BitmapTextFormats;
+
+namespace {
+
+constexpr double GAP = 20;
+
+} // namespace
+
+MiniRatingsNotice::MiniRatingsNotice() {
+    setBackground("leagues.bg_image");
+    header.needBackButton = false;
+    header.needHeaderBg = false;
+}
+
+void MiniRatingsNotice::createChildren() {
+    BaseScreen::createChildren();
+    add<toolkit::ScaleImage>(ui::textureOf("rating.shade"))->fill();
+    const auto column = add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
+    column->center();
+    addContent(*column);
+    column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "mini_ratings.touch_to_continue");
+
+    const auto anywhere = add<toolkit::ButtonComponent>();
+    anywhere->fill();
+    anywhere->addEventListener(toolkit::ButtonComponent::TRIGGERED, {this, &MiniRatingsNotice::close});
+}
+
+void MiniRatingsNotice::close() {
+    managers::ScreenManager::getInstance().closeScreenByName(screenName());
+}
+
+} // namespace game::screens

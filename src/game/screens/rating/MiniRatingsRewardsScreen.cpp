@@ -1,0 +1,61 @@
+#include "game/screens/rating/MiniRatingsRewardsScreen.h"
+
+#include "game/data/RewardsUtils.h"
+#include "game/managers/UserManager.h"
+#include "game/screens/rating/MiniRatings.h"
+#include "game/ui/rewards/RewardCardsProvider.h"
+#include "services/analytics/Analytics.h"
+
+namespace game::screens {
+
+using managers::RatingManager;
+using managers::UserManager;
+using ui::BitmapTextFormats;
+using ui::HeaderCounterTypes;
+
+namespace {
+
+constexpr double CARDS_GAP = 15;
+
+} // namespace
+
+MiniRatingsRewardsScreen::MiniRatingsRewardsScreen() {
+    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+}
+
+void MiniRatingsRewardsScreen::addContent(toolkit::VerticalGroup& column) {
+    column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_60_GOLD, "mini_ratings_rewards.title");
+    column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE, "mini_ratings_rewards.title_completed");
+    _place = column.add<PlaceView>(MiniRatings::SCORE_ICON);
+    column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE, "mini_ratings_rewards.rewards_title");
+    _rewards = column.add<toolkit::HorizontalGroup>(CARDS_GAP);
+}
+
+void MiniRatingsRewardsScreen::initInstance() {
+    MiniRatingsNotice::initInstance();
+    setContentReady(false);
+    RatingManager::getInstance().takeMiniRatingRewards({this, &MiniRatingsRewardsScreen::showRewards},
+                                                       {this, &MiniRatingsRewardsScreen::handleError});
+}
+
+void MiniRatingsRewardsScreen::showRewards(int position, int points, const RatingManager::Rewards& rewards) {
+    _place->show({std::to_string(position), UserManager::getInstance().nick(), points, true});
+    ui::RewardCardsProvider cards(rewards);
+    while (cards.length() > 0)
+        if (const auto card = cards.createNextView())
+            _rewards->addChild(card);
+    setContentReady(true);
+
+    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+    properties.set("position", position);
+    properties.set("points", points);
+    data::RewardsUtils::getResourcesData(rewards).addToLogProperties(properties, "received");
+    services::Analytics::event("action", "mini rating rewards", properties);
+}
+
+void MiniRatingsRewardsScreen::handleError() {
+    setContentReady(true);
+    close();
+}
+
+} // namespace game::screens

@@ -1,0 +1,140 @@
+#include "game/screens/rating/MiniRatingsScreen.h"
+
+#include "game/dictionary/DictionariesManager.h"
+#include "game/dictionary/Texts.h"
+#include "game/managers/PopupWindowManager.h"
+#include "game/managers/RatingManager.h"
+#include "game/screens/rating/MiniRatings.h"
+#include "game/ui/GameImage.h"
+#include "game/ui/header/Header.h"
+#include "proto/dictionary_records.pb.h"
+#include "toolkit/utils/TimeController.h"
+
+namespace game::screens {
+
+using managers::PopupWindowManager;
+using managers::PopupWindowTypes;
+using managers::RatingManager;
+using toolkit::HorizontalAlign;
+using toolkit::TimeController;
+using ui::BitmapTextFormats;
+using ui::HeaderCounterTypes;
+
+namespace {
+
+constexpr double INFO_WIDTH = 900, INFO_HEIGHT = 260;
+constexpr double INFO_TEXT_WIDTH = 780;
+constexpr double COLUMNS_GAP = 60;
+
+} // namespace
+
+MiniRatingsScreen::MiniRatingsScreen() {
+    setBackground("leagues.bg_image");
+    header.titleKey = "screen.mini_ratings.title";
+    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    setPlaylist("user");
+}
+
+void MiniRatingsScreen::createChildren() {
+    BaseScreen::createChildren();
+    add<toolkit::ScaleImage>(ui::textureOf("rating.shade"))->fill();
+    _info = add<toolkit::SimpleGroup>();
+    _info->setSize(INFO_WIDTH, INFO_HEIGHT);
+    _info->center();
+    _info->add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill();
+    auto format = BitmapTextFormats::MEDIUM_46_WHITE;
+    format.align = "center";
+    _infoText = _info->add<ui::GameTextField>(format);
+    _infoText->setWidth(INFO_TEXT_WIDTH);
+    _infoText->center();
+
+    _race = add<toolkit::VerticalGroup>(10, HorizontalAlign::CENTER);
+    _race->fill();
+    _race->margin().setTo(0, 0, ui::Header::HEIGHT + 10, 10);
+    const auto columns = _race->add<toolkit::HorizontalGroup>(COLUMNS_GAP);
+    columns->fillHeight();
+    _places = columns->add<PlacesList>(MiniRatings::SCORE_ICON);
+    _places->fillHeight();
+    const auto side = columns->add<toolkit::VerticalGroup>(10, HorizontalAlign::CENTER);
+    side->fillHeight();
+    _rewards = side->add<PlaceRewardsList>();
+    _rewards->fillHeight();
+    _time = side->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE);
+    _race->add<ui::BottomTextPanel>("mini_ratings.description");
+}
+
+void MiniRatingsScreen::initInstance() {
+    BaseScreen::initInstance();
+    RatingManager::getInstance().addEventListener(RatingManager::MINI_RATINGS_UPDATED,
+                                                  {this, &MiniRatingsScreen::handleMiniRatings});
+    PopupWindowManager::getInstance().addEventListener(PopupWindowManager::NEW_POPUP_ADDED,
+                                                       {this, &MiniRatingsScreen::handleNewPopup});
+    TimeController::addSecondsHandler({this, &MiniRatingsScreen::updateTime});
+    showRace();
+}
+
+void MiniRatingsScreen::destroy() {
+    TimeController::removeSecondsHandler({this, &MiniRatingsScreen::updateTime});
+    TimeController::unregisterCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain});
+    BaseScreen::destroy();
+}
+
+void MiniRatingsScreen::prepareForShow() {
+    BaseScreen::prepareForShow();
+    setContentReady(false);
+    askAgain();
+}
+
+void MiniRatingsScreen::hide(platform::Callback<void()> callback) {
+    TimeController::unregisterCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain});
+    BaseScreen::hide(std::move(callback));
+}
+
+void MiniRatingsScreen::askAgain() {
+    RatingManager::getInstance().updateMiniRatings();
+}
+
+/// Others run too: as long as one looks, it is asked again.
+void MiniRatingsScreen::handleMiniRatings() {
+    showRace();
+    setContentReady(true);
+    TimeController::unregisterCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain});
+    if (MiniRatings::isRunningWithPlayer())
+        TimeController::registerCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain},
+                                                         corelib::CountdownData(UPDATE_INTERVAL));
+}
+
+void MiniRatingsScreen::showRace() {
+    const bool isRunning = MiniRatings::isRunningWithPlayer();
+    _race->setVisible(isRunning);
+    _info->setVisible(!isRunning);
+    updateTime();
+    if (!isRunning)
+        return;
+    const auto& ratings = RatingManager::getInstance();
+    const auto& info = *ratings.miniRatingInfo();
+    std::vector<PlaceView::Entry> entries;
+    for (const auto& user : info.top_users())
+        entries.push_back(MiniRatings::entryOf(user, int(entries.size()) + 1));
+    _places->show(entries);
+    if (const auto tier = dic().getMiniRatingById(info.tier_id()))
+        _rewards->show(tier->completition_rewards(), ratings.findPlayerMiniRatingPlace());
+}
+
+void MiniRatingsScreen::updateTime() {
+    const auto* info = RatingManager::getInstance().miniRatingInfo();
+    if (MiniRatings::isRunningWithPlayer())
+        _time->setText(getText("mini_ratings.timer") + " " + MiniRatings::timeLeft());
+    else if (info && info->is_active())
+        _infoText->setTextKey("mini_ratings.not_participate");
+    else
+        _infoText->setText(getText("mini_ratings.not_active") + "\n" + MiniRatings::timeLeft());
+}
+
+/// The race has ended while he looked: its reward is shown here and now.
+void MiniRatingsScreen::handleNewPopup(platform::Event& event) {
+    if (*event.data<PopupWindowTypes>() == PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS)
+        PopupWindowManager::getInstance().forceShowPopup(PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS);
+}
+
+} // namespace game::screens

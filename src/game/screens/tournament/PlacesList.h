@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/screens/tournament/PlaceView.h"
+#include "game/screens/tournament/TitledList.h"
+
+namespace game::screens {
+
+/// All who take part, the best first. It opens where the player stands.
+class PlacesList : public TitledList {
+public:
+    void show(const std::vector<PlaceView::Entry>& entries);
+
+protected:
+    explicit PlacesList(std::string scoreIconKey, std::string titleKey = {})
+        : TitledList(PlaceView::WIDTH, std::move(titleKey)), _scoreIconKey(std::move(scoreIconKey)) {}
+
+private:
+    std::string _scoreIconKey;
+    bool _isPlayerShown = false;
+};
+
+} // namespace game::screens

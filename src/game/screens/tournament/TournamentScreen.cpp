@@ -1,0 +1,45 @@
+#include "game/screens/tournament/TournamentScreen.h"
+
+#include "game/managers/TournamentManager.h"
+#include "game/screens/tournament/TournamentRewardsPage.h"
+#include "game/screens/tournament/TournamentRulesPage.h"
+#include "game/screens/tournament/TournamentShopPage.h"
+#include "game/screens/tournament/TournamentTopPage.h"
+
+namespace game::screens {
+
+using managers::TournamentManager;
+using ui::HeaderCounterTypes;
+
+TournamentScreen::TournamentScreen() {
+    setBackground("world.bg.blur");
+    header.titleKey = "index.tournament.label";
+    header.counterTypes = {std::string(HeaderCounterTypes::SHATTERS), std::string(HeaderCounterTypes::COINS),
+                           std::string(HeaderCounterTypes::DIAMONDS)};
+    setPlaylist("tournament");
+}
+
+void TournamentScreen::initInstance() {
+    ScreenWithTabs::initInstance();
+    using Tabs = TournamentScreenTabs;
+    addTab(Tabs::TOP, "tournament.buttons.top", platform::create<TournamentTopPage>);
+    addTab(Tabs::REWARDS, "tournament.buttons.rewards", platform::create<TournamentRewardsPage>);
+    addTab(Tabs::RULES, "tournament.buttons.rules", platform::create<TournamentRulesPage>);
+    addTab(Tabs::SHOP, "tournament.buttons.shop", platform::create<TournamentShopPage>);
+}
+
+void TournamentScreen::prepareForShow() {
+    ScreenWithTabs::prepareForShow();
+    setContentReady(false);
+    auto& tournament = TournamentManager::getInstance();
+    tournament.addEventListener(TournamentManager::INFO_CHANGED, {this, &TournamentScreen::handleInfo});
+    tournament.updateInfoFull();
+}
+
+void TournamentScreen::handleInfo() {
+    TournamentManager::getInstance().removeEventListener(TournamentManager::INFO_CHANGED,
+                                                         {this, &TournamentScreen::handleInfo});
+    setContentReady(true);
+}
+
+} // namespace game::screens

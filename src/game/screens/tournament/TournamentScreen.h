@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/screens/ScreenWithTabs.h"
+
+namespace game::screens {
+
+struct TournamentScreenTabs {
+    static constexpr const char* TOP = "top";
+    static constexpr const char* REWARDS = "rewards";
+    static constexpr const char* RULES = "rules";
+    static constexpr const char* SHOP = "shop";
+};
+
+/// All about the tournament: who leads, what can be won, how it goes, and what its prizes can buy.
+class TournamentScreen : public ScreenWithTabs {
+public:
+    void prepareForShow() override;
+
+protected:
+    TournamentScreen();
+    void initInstance() override;
+
+private:
+    void handleInfo();
+};
+
+} // namespace game::screens

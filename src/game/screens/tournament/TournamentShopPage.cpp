@@ -1,0 +1,50 @@
+#include "game/screens/tournament/TournamentShopPage.h"
+
+#include "game/core/ScreenNames.h"
+#include "game/managers/PopupWindowManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "game/managers/TournamentShopManager.h"
+#include "game/ui/offers/ShopItem.h"
+
+namespace game::screens {
+
+using managers::PopupWindowManager;
+using managers::PopupWindowTypes;
+using managers::ScreenManager;
+using managers::TournamentShopManager;
+using ui::ShopItem;
+
+void TournamentShopPage::initInstance() {
+    TilesStrip::initInstance();
+    addEventListener(ShopItem::TRIGGERED, {this, &TournamentShopPage::handleItemPicked});
+    TournamentShopManager::getInstance().addEventListener(TournamentShopManager::TOURNAMENT_SHOP_ITEMS_CHANGED,
+                                                          {this, &TournamentShopPage::handleItemsChanged});
+    PopupWindowManager::getInstance().addEventListener(PopupWindowManager::NEW_POPUP_ADDED,
+                                                       {this, &TournamentShopPage::handleNewPopup});
+    showItems();
+}
+
+void TournamentShopPage::showItems() {
+    show(TournamentShopManager::getInstance().items(), &ShopItem::setItemData);
+}
+
+/// What he was about to buy may be gone.
+void TournamentShopPage::handleItemsChanged() {
+    ScreenManager::getInstance().closeScreenByName(ScreenNames::BUY_ITEM);
+    showItems();
+}
+
+void TournamentShopPage::handleItemPicked(platform::Event& event) {
+    if (const auto* tile = dynamic_cast<const ShopItem*>(event.target()))
+        ScreenManager::getInstance().openScreenByName(
+            ScreenNames::BUY_ITEM, std::make_shared<managers::BuyItemScreenParams>(tile->itemData(), true));
+}
+
+/// A chest that was bought is opened here and now.
+void TournamentShopPage::handleNewPopup(platform::Event& event) {
+    if (*event.data<PopupWindowTypes>() == PopupWindowTypes::TYPE_OPEN_CHEST)
+        PopupWindowManager::getInstance().forceShowPopup(PopupWindowTypes::TYPE_OPEN_CHEST);
+}
+
+} // namespace game::screens

@@ -1,0 +1,102 @@
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/UserManager.h"
+#include "sandbox/game/Ledger.h"
+#include "sandbox/game/world/World.h"
+#include "tests/game/main/ClientTest.h"
+
+using game::managers::ScreenManager;
+using game::managers::UserManager;
+
+/// The race and the tournament, for a player to whom both are open.
+class CompetitionsTest : public tests::ClientTest {
+protected:
+    void begin(int width = 1720, int height = 1080) {
+        start(width, height);
+        ASSERT_TRUE(runToHome()) << shownText();
+        run(1); // Until the loading screen has gone.
+        sandbox::game::Ledger::Rewards experience;
+        experience.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
+        experience[0].mutable_params()->Resize(proto::common::Resources::EXPERIENCE, 0);
+        experience[0].set_params(proto::common::Resources::EXPERIENCE - 1, 500);
+        sandbox::game::Ledger(*server, player()).give(experience);
+        run(1);
+    }
+    sandbox::game::Player& player() { return *server->findPlayer(UserManager::getInstance().userId()); }
+    void order(const std::string& name, const std::string& wish) {
+        server->orders().at(name).second(wish);
+        run(1);
+    }
+    void open(const std::string& name) {
+        ASSERT_TRUE(ScreenManager::getInstance().openScreenByName(name));
+        ASSERT_TRUE(runUntil([&] { return screen() == name && isTouchable(); }, 5)) << shownText();
+        run(1);
+    }
+    static std::string screen() { return ScreenManager::getInstance().currentScreenName(); }
+};
+
+TEST_F(CompetitionsTest, theRaceIsFollowedAndPaid) {
+    begin();
+    open("miniRatings");
+    EXPECT_TRUE(isShown("Win a duel to take part"));
+    takePicture("race_without");
+
+    server->world().race.countDuel(player(), true);
+    ScreenManager::getInstance().closeScreenByName("miniRatings");
+    run(1);
+    open("miniRatings");
+    EXPECT_TRUE(isShown(player().nick));
+    takePicture("race");
+    open("miniRatingsProgress");
+    takePicture("race_progress");
+    tap(860, 540);
+    run(1);
+    EXPECT_EQ(screen(), "miniRatings");
+
+    player().race.points = 10'000; // Nobody catches him any more.
+    order("race", "end");
+    ASSERT_TRUE(runUntil([&] { return screen() == "miniRatingsRewards" && isTouchable(); }, 30)) << shownText();
+    run(1);
+    takePicture("race_rewards");
+    EXPECT_TRUE(isShown("10000"));
+    tap(860, 540);
+    run(1);
+    EXPECT_TRUE(isShown("The next race begins in")) << shownText();
+}
+
+TEST_F(CompetitionsTest, theTournamentIsLookedAtAndEntered) {
+    begin();
+    open("tournament");
+    takePicture("tournament_top");
+    for (const char* tab : {"Rewards", "Rules", "Shop"}) {
+        tap(tab);
+        run(1);
+        takePicture(std::string("tournament_") + tab);
+    }
+    tap("Players");
+    run(1);
+    const int diamonds = UserManager::getInstance().resources().diamonds();
+    tap("Take part");
+    ASSERT_TRUE(runUntil([&] { return screen() == "combat"; }, 30)) << shownText();
+    EXPECT_LT(UserManager::getInstance().resources().diamonds(), diamonds);
+    EXPECT_TRUE(player().tournament.isIn);
+}
+
+TEST_F(CompetitionsTest, anotherLanguageReachesWhatIsOpen) {
+    begin(2340, 1080);
+    server->world().race.countDuel(player(), true);
+    const std::map<std::string, std::string> words{
+        {"rating", "Лига прибоя"}, {"miniRatings", "Закончится через"}, {"tournament", "Турнир приливов"}};
+    for (const auto& [name, russian] : words) {
+        game::dic().chooseLocale("en");
+        run(1);
+        open(name);
+        game::dic().chooseLocale("ru");
+        EXPECT_TRUE(runToText(russian, 5)) << shownText();
+        run(1);
+        takePicture(name + "_phone_ru");
+    }
+    tap("Награды");
+    run(1);
+    takePicture("tournament_rewards_phone_ru");
+}
