@@ -415,7 +415,7 @@ Properties UserManager::getFullUserPropertiesForLogging() const {
                              DailyQuestsManager::getInstance().getPropertiesForLogging(),
                              AuthorizationManager::getInstance().getPropertiesForLogging(),
                              BillingManager::getInstance().getPropertiesForLogging(),
-                             RateGameManager::getInstance().getPropertiesForLogging()})
+                             RateGameManager::getInstance().getPropertiesForLogging(), _campaignProperties()})
         ObjectUtil::appendPropertiesToObject(properties, part);
     return properties;
 }

@@ -100,6 +100,10 @@ public:
 
     /// All that analytics knows of a player.
     corelib::Properties getFullUserPropertiesForLogging() const;
+    /// What the campaign has to say in it.
+    void setCampaignProperties(platform::Callback<corelib::Properties()> properties) {
+        _campaignProperties = std::move(properties);
+    }
 
 protected:
     UserManager() = default;
@@ -134,6 +138,8 @@ private:
     bool _isNickChanged = false;
     std::map<int, MedalState> _medalsById;
     std::shared_ptr<ManagerChangesIndicator> _medalRewardsIndicator;
+
+    platform::Callback<corelib::Properties()> _campaignProperties;
 
     struct EarlyEvent {
         int id;

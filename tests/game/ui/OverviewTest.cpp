@@ -1,6 +1,8 @@
 #include "game/data/ItemsUtils.h"
 #include "game/ui/cards/CardsFactory.h"
 #include "game/ui/cards/UpgradableSpellCard.h"
+#include "game/ui/header/HeaderCountersFactory.h"
+#include "game/ui/header/HeaderData.h"
 #include "game/ui/resources/PriceView.h"
 #include "game/ui/rewards/ChestInfo.h"
 #include "game/ui/rewards/RewardItemViewsProvider.h"
@@ -156,6 +158,10 @@ TEST_F(OverviewTest, rewardsAndPrices) {
         const auto chests = page.add<HorizontalGroup>(20);
         chests->add<ChestInfo>(item(503, 1));
         chests->add<ChestInfo>(item(505, 1));
+
+        const auto counters = page.add<HorizontalGroup>(40);
+        for (const auto type : {HeaderCounterTypes::RATING, HeaderCounterTypes::COINS, HeaderCounterTypes::ONYXES})
+            counters->addChild(createHeaderCounter(type));
     });
 }
 

@@ -7,6 +7,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ABTestsManager.h"
 #include "game/managers/ScreenManager.h"
+#include "game/managers/UserManager.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/IAmplitudeController.h"
@@ -30,6 +31,7 @@ PveManager& PveManager::getInstance() {
 
 void PveManager::handleInit() {
     using Response = proto::combat::getPveCompletedCombats::Response;
+    managers::UserManager::getInstance().setCampaignProperties({this, &PveManager::getPropertiesForLogging});
     CombatManagerEvent::dispatcher().addEventListener(CombatManagerEvent::GAME_OVER,
                                                       {this, &PveManager::handleGameOver});
     ServerRequester::sendRequest<Response>(

@@ -18,7 +18,7 @@ using ui::ShopItem;
 void TournamentShopPage::initInstance() {
     TilesStrip::initInstance();
     addEventListener(ShopItem::TRIGGERED, {this, &TournamentShopPage::handleItemPicked});
-    TournamentShopManager::getInstance().addEventListener(TournamentShopManager::TOURNAMENT_SHOP_ITEMS_CHANGED,
+    TournamentShopManager::getInstance().addEventListener(TournamentShopManager::SHOP_ITEMS_CHANGED,
                                                           {this, &TournamentShopPage::handleItemsChanged});
     PopupWindowManager::getInstance().addEventListener(PopupWindowManager::NEW_POPUP_ADDED,
                                                        {this, &TournamentShopPage::handleNewPopup});

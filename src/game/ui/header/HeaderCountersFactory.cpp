@@ -1,6 +1,7 @@
 #include "game/ui/header/HeaderCountersFactory.h"
 
 #include "game/ui/header/HeaderData.h"
+#include "game/ui/header/RatingCounter.h"
 #include "game/ui/header/ResourceCounter.h"
 #include "platform/Error.h"
 
@@ -14,6 +15,8 @@ std::shared_ptr<HeaderCounter> createHeaderCounter(std::string_view type) {
         {HeaderCounterTypes::MARKS, 8},       {HeaderCounterTypes::ONYXES, 9},   {HeaderCounterTypes::PET_FOOD, 10},
         {HeaderCounterTypes::SNOWFLAKES, 11},
     };
+    if (type == HeaderCounterTypes::RATING)
+        return platform::create<RatingCounter>();
     const auto resource = RESOURCES.find(type);
     if (resource == RESOURCES.end())
         throw platform::Error("Unknown header counter type " + std::string(type));
