@@ -99,4 +99,6 @@ TEST_F(CompetitionsTest, anotherLanguageReachesWhatIsOpen) {
     tap("Награды");
     run(1);
     takePicture("tournament_rewards_phone_ru");
+    game::dic().chooseLocale("en"); // The next test reads English.
+    run(1);
 }
