@@ -1,5 +1,8 @@
 #include "game/main/GameWindows.h"
 
+#include "game/managers/EventsManager.h"
+#include "game/screens/events/NewLevelWindow.h"
+#include "game/screens/events/RateGameWindow.h"
 #include "game/screens/settings/ShowMergeKeyWindow.h"
 #include "game/ui/offers/BuyResourceWindow.h"
 #include "game/ui/offers/ShowPersonalOption.h"
@@ -73,11 +76,15 @@ void GameWindows::showEventExpired(platform::Callback<void()> closed) {
 }
 
 bool GameWindows::showNewLevel() {
-    return false;
+    platform::create<screens::NewLevelWindow>(managers::EventsManager::getInstance().currentEvent())->open();
+    return true;
 }
 
-bool GameWindows::showRateGame(platform::Callback<void()>) {
-    return false;
+bool GameWindows::showRateGame(platform::Callback<void()> closed) {
+    const auto window = platform::create<screens::RateGameWindow>();
+    window->closeHandler = std::move(closed);
+    window->open();
+    return true;
 }
 
 bool GameWindows::showPersonalOption(int optionId, const std::optional<corelib::CountdownData>& timeLeft,

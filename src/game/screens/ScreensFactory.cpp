@@ -7,6 +7,11 @@
 #include "game/screens/combat/CombatScreen.h"
 #include "game/screens/combat/PveResultsScreen.h"
 #include "game/screens/combat/PvpMatcherScreen.h"
+#include "game/screens/events/EventPaymentCompensationScreen.h"
+#include "game/screens/events/EventRewardedVideoScreen.h"
+#include "game/screens/events/EventSubscriptionScreen.h"
+#include "game/screens/events/EventTournamentCompletitionScreen.h"
+#include "game/screens/events/EventTournamentParticipanceScreen.h"
 #include "game/screens/main/MainScreen.h"
 #include "game/screens/main/StreakInfoScreen.h"
 #include "game/screens/medals/MedalsScreen.h"
@@ -36,6 +41,12 @@ ScreensFactory::ScreensFactory() {
     addWithParams<ChestInfoScreen>(ScreenNames::CHEST_INFO);
     add<StreakInfoScreen>(ScreenNames::STREAK_INFO);
     add<NewsScreen>(ScreenNames::NEWS);
+    addWithParams<EventWithRewardsScreen>(ScreenNames::EVENT_WITH_REWARDS);
+    addWithParams<EventRewardedVideoScreen>(ScreenNames::EVENT_REWARDED_VIDEO);
+    addWithParams<EventPaymentCompensationScreen>(ScreenNames::EVENT_PAYMENT_COMPENSATION);
+    addWithParams<EventTournamentParticipanceScreen>(ScreenNames::EVENT_TOURNAMENT_PARTICIPANCE);
+    addWithParams<EventTournamentCompletitionScreen>(ScreenNames::EVENT_TOURNAMENT_COMPLETITION);
+    addWithParams<EventSubscriptionScreen>(ScreenNames::EVENT_SUBSCRIPTION);
     add<MedalsScreen>(ScreenNames::MEDALS);
     add<SettingsScreen>(ScreenNames::SETTINGS);
     add<ShopScreen>(ScreenNames::SHOP);

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "game/data/EventData.h"
+#include "game/data/EventTags.h"
+#include "game/managers/ScreenParams.h"
+#include "game/screens/BaseScreen.h"
+#include "game/ui/buttons/GreenPriceButton.h"
+#include "game/ui/text/BottomTextPanel.h"
+
+namespace game::screens {
+
+/// Something happened to the player: who tells it stands on the left, what it was about beside him, the words below.
+/// Its rewards are taken when it opens, and it counts as read when it is gone.
+class BaseEventScreen : public BaseScreen {
+public:
+    using Params = managers::BaseEventScreenParams;
+
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void show(platform::Callback<void()> callback) override;
+
+protected:
+    /// Without the teller there is more room.
+    explicit BaseEventScreen(bool hasTeller = true);
+    void destroy() override;
+
+    /// What stands in the middle. The event is known by now.
+    virtual void addContent(toolkit::SimpleGroup& area) = 0;
+    virtual std::string descriptionText() const;
+    std::string titleText() const;
+
+    const std::shared_ptr<data::EventData>& event() const { return _event; }
+    /// A number of the event by its meaning, of `EventsConsts`; 0 when it has none.
+    int tag(int meta, size_t place = 0) const;
+    /// For the counts, on top of all that is known of the player.
+    static void count(const std::string& name, const corelib::Properties& more);
+
+private:
+    const proto::main::dictionaryData::EventTemplate& eventTemplate() const;
+    std::string parsed(const std::string& text) const;
+    void addRegions();
+    void close();
+
+    bool _hasTeller;
+    bool _isSoundPlayed = false;
+    std::shared_ptr<data::EventData> _event;
+    data::EventTags::Values _tags;
+    std::shared_ptr<ui::BottomTextPanel> _description;
+    std::shared_ptr<ui::GreenPriceButton> _button;
+};
+
+} // namespace game::screens

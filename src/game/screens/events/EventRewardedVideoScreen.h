@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/screens/events/EventWithRewardsScreen.h"
+
+namespace game::screens {
+
+/// The reward for a video: the game has been waiting for it.
+class EventRewardedVideoScreen : public EventWithRewardsScreen {
+public:
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+
+protected:
+    EventRewardedVideoScreen() = default;
+};
+
+} // namespace game::screens

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/screens/events/BaseEventScreen.h"
+
+namespace game::screens {
+
+/// A subscription has begun, is about to end or has ended.
+class EventSubscriptionScreen : public BaseEventScreen {
+protected:
+    EventSubscriptionScreen() = default;
+    void addContent(toolkit::SimpleGroup& area) override;
+};
+
+} // namespace game::screens

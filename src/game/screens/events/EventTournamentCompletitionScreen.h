@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/screens/events/EventWithRewardsScreen.h"
+
+namespace game::screens {
+
+/// A tournament is over: what the player's place is worth.
+class EventTournamentCompletitionScreen : public EventWithRewardsScreen {
+public:
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+
+protected:
+    EventTournamentCompletitionScreen() = default;
+    Rewards getRewards() const override;
+};
+
+} // namespace game::screens

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/screens/events/EventWithRewardsScreen.h"
+
+namespace game::screens {
+
+/// A try in a tournament is over: what its score is worth.
+class EventTournamentParticipanceScreen : public EventWithRewardsScreen {
+public:
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+
+protected:
+    EventTournamentParticipanceScreen() = default;
+    Rewards getRewards() const override;
+};
+
+} // namespace game::screens

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/screens/events/BaseEventScreen.h"
+
+namespace game::screens {
+
+/// What the player has got, as cards under the event's title.
+class EventWithRewardsScreen : public BaseEventScreen {
+public:
+    using Rewards = std::vector<proto::common::Reward>;
+
+protected:
+    EventWithRewardsScreen() = default;
+    void addContent(toolkit::SimpleGroup& area) override;
+    /// Those of the event, if there is no better way to know.
+    virtual Rewards getRewards() const;
+    /// "received_items", and each resource by its name.
+    static void addReceived(corelib::Properties& properties, const Rewards& rewards);
+
+private:
+    void addPlate(toolkit::SimpleGroup& area, std::vector<std::shared_ptr<display::DisplayObject>> views);
+};
+
+} // namespace game::screens

@@ -1,0 +1,90 @@
+#include "game/core/Core.h"
+#include "game/data/EventsConsts.h"
+#include "game/managers/EventsManager.h"
+#include "game/managers/RateGameManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/UserManager.h"
+#include "tests/game/main/ClientTest.h"
+#include "toolkit/popup/PopupOrganizer.h"
+
+using game::data::EventsConsts;
+using game::managers::EventsManager;
+using game::managers::RateGameManager;
+using game::managers::RateGameStatus;
+using game::managers::ScreenManager;
+
+class EventsTest : public tests::ClientTest {
+protected:
+    void SetUp() override {
+        start();
+        ASSERT_TRUE(runToHome()) << shownText();
+        run(1); // Until the loading screen has gone.
+    }
+    void announce(const std::string& what) { server->orders().at("announce").second(what); }
+    static bool isShown() { return EventsManager::getInstance().isDisplayingEvent(); }
+};
+
+TEST_F(EventsTest, whatHappenedIsToldOnceAndNeverBlocksThePlayer) {
+    for (const int type : {EventsConsts::ID_NEW_MEDAL, EventsConsts::ID_REWARDED_VIDEO,
+                           EventsConsts::ID_PAYMENT_COMPENSATION, EventsConsts::ID_SUBSCRIPTION_ACTIVATED}) {
+        announce(std::to_string(type));
+        ASSERT_TRUE(runUntil([] { return isShown(); }, 10)) << type;
+        ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 10)) << type;
+        run(1);
+        takePicture("event_" + std::to_string(type));
+        tap(1450, 970);
+        ASSERT_TRUE(runToHome(10)) << type << shownText();
+        run(1);
+        EXPECT_FALSE(isShown()) << type;
+    }
+}
+
+TEST_F(EventsTest, aNewLevelIsCelebrated) {
+    announce(std::to_string(EventsConsts::ID_NEW_LEVEL));
+    ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }, 10));
+    run(0.5);
+    takePicture("level_begins");
+    run(1.5);
+    takePicture("level");
+    tap(860, 600);
+    run(1);
+    EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects());
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(EventsTest, whoLikesTheGameIsAskedToSaySo) {
+    auto& manager = RateGameManager::getInstance();
+    const auto open = [&] {
+        game::core::Core::windows().showRateGame({});
+        run(1);
+    };
+    open();
+    takePicture("rate_stars");
+    tap("Tell"); // Not before there are stars.
+    EXPECT_EQ(manager.status(), RateGameStatus::STATUS_UNKNOWN);
+    tap(990, 530);
+    run(0.5);
+    takePicture("rate_stars_chosen");
+    tap("Tell");
+    run(0.5);
+    takePicture("rate_store");
+    tap("Later");
+    run(1);
+    EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects());
+    EXPECT_EQ(manager.status(), RateGameStatus::STATUS_LIKE_WITH_LATER_RATE);
+
+    manager.pushStatus(RateGameStatus::STATUS_UNKNOWN);
+    open();
+    tap(595, 530);
+    tap("Tell");
+    run(0.5);
+    tap(860, 540);
+    type("More islands!");
+    takePicture("rate_feedback");
+    tap("Send");
+    run(0.5);
+    EXPECT_EQ(manager.status(), RateGameStatus::STATUS_DISLIKE_WITH_FEEDBACK);
+    EXPECT_TRUE(ClientTest::isShown("Thank you!"));
+    run(4);
+    EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects());
+}
