@@ -16,7 +16,10 @@ namespace tests {
 using corelib::LaunchParams;
 using game::core::Core;
 
-GameSession::GameSession() : folder(testing::TempDir() + "game_session" + std::to_string(getpid())) {
+GameSession::GameSession(bool isQuiet)
+    : folder(testing::TempDir() + "game_session" + std::to_string(getpid())),
+      server(clock,
+             {.stateFile = "", .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin", .isQuiet = isQuiet}) {
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder + "/package");
     platform::Files::setRoots(folder + "/package", folder + "/storage");

@@ -16,7 +16,8 @@ namespace tests {
 /// A whole client without pictures, against the sandbox: sessions begin and end as on a phone.
 class GameSession : public testing::Test {
 protected:
-    GameSession();
+    /// When it is quiet, nothing opens by itself.
+    explicit GameSession(bool isQuiet = false);
     ~GameSession() override;
 
     void begin();
@@ -103,8 +104,7 @@ protected:
     platform::Loop loop{clock};
     std::string folder;
     sandbox::web::WebHost web{{.staticFolder = "", .dictionaryFolder = DICTIONARIES_FOLDER, .port = 0}};
-    sandbox::game::GameServer server{clock,
-                                     {.stateFile = "", .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"}};
+    sandbox::game::GameServer server;
     std::shared_ptr<sandbox::game::GameHost> host = platform::create<sandbox::game::GameHost>(server);
 
     Game game;

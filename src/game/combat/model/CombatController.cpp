@@ -139,32 +139,15 @@ void CombatController::applyCurrentPhase() {
 }
 
 void CombatController::handleAllShown() {
-    correctDesync();
+    if (_popsUnderWay == 0) // Whatever got lost on the way: what is shown ends at what the server told.
+        for (const bool isLeft : {true, false})
+            _model->lazyPlayers().player(isLeft).takeOverSkills(_model->instantPlayers().player(isLeft).userSkills());
     if (!_isSwapUnanswered)
         show([&](ICombatView& view) { view.settleField(_model->field()); });
     if (CombatManager::getInstance().isCombatOver())
         finalizeCombat();
     else
         show([&](ICombatView& view) { view.setActionsAllowed(_currentPhase.isUserActionPhase()); });
-}
-
-/// The sums of all changes are what the server says. If not, some change was lost.
-void CombatController::correctDesync() {
-    const auto correct = [&](const auto& players) {
-        for (BasePlayerModel* player : {static_cast<BasePlayerModel*>(&players.leftPlayer()),
-                                        static_cast<BasePlayerModel*>(&players.rightPlayer())}) {
-            const auto different = player->correctDesync();
-            if (different.empty() || std::exchange(_isDesyncKnown, true))
-                continue;
-            std::string ids;
-            for (const int id : different)
-                ids += (ids.empty() ? "" : ",") + std::to_string(id);
-            Logger::logWarning(this,
-                               "Desync skills detected for " + ids + ", userId: " + std::to_string(player->userId()));
-        }
-    };
-    correct(_model->instantPlayers());
-    correct(_model->lazyPlayers());
 }
 
 bool CombatController::isFarBehind() const {
@@ -244,6 +227,21 @@ void CombatController::applyToLazyPlayers(const std::string& source,
         _model->lazyPlayers().applyPlayersChanges(source, *changes);
 }
 
+/// Nobody waits for what burst stones bring: other changes may overtake it.
+PlaybackStep CombatController::makePopStep(const std::string& source,
+                                           const std::shared_ptr<const PlayersChanges>& changes) {
+    ++_popsUnderWay;
+    return {source, [self = weak_from_this(), this, source, changes] {
+                const auto alive = self.lock();
+                if (!alive)
+                    return;
+                --_popsUnderWay;
+                applyToLazyPlayers(source, changes);
+                if (_popsUnderWay == 0)
+                    advanceQueue();
+            }};
+}
+
 void CombatController::playAction(const CombatAction& action, const ActionPlayerChanges& data) {
     applyToLazyPlayers(action.source, data.playersChanges);
 }
@@ -275,10 +273,7 @@ void CombatController::playAction(const CombatAction& action, const ActionFieldC
             continue;
         const std::shared_ptr<const PlayersChanges> popped(data.fieldChanges,
                                                            &changes.actions(i).cells_popped().player_changes());
-        popSteps[size_t(i)] = {action.source, [self = weak_from_this(), this, source = action.source, popped] {
-                                   if (const auto alive = self.lock())
-                                       applyToLazyPlayers(source, popped);
-                               }};
+        popSteps[size_t(i)] = makePopStep(action.source, popped);
     }
     const auto step = begin(action.source, {}, PATIENCE + PATIENCE_FOR_FIELD_ACTION * changes.actions_size());
     show([&](ICombatView& view) { view.settleField(_model->field()); });

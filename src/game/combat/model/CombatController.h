@@ -60,13 +60,13 @@ private:
     bool playNext();
     void applyCurrentPhase();
     void handleAllShown();
-    void correctDesync();
     void finalizeCombat();
 
     void play(CombatAction action);
     PlaybackStep begin(const std::string& source, std::function<void()> shown = {}, double patience = PATIENCE);
     void completeAction(int number);
     void applyToLazyPlayers(const std::string& source, const std::shared_ptr<const PlayersChanges>& changes);
+    PlaybackStep makePopStep(const std::string& source, const std::shared_ptr<const PlayersChanges>& changes);
 
     // Each begins its step before it is shown; what begins none is complete at once.
     void playAction(const CombatAction& action, const ActionPlayerChanges& data);
@@ -93,13 +93,13 @@ private:
     };
     std::optional<Playing> _playing;
     int _playingNumber = 0;
+    int _popsUnderWay = 0; ///< Stones have burst, and what they bring hasn't reached the players yet.
     display::Scheduled _patience;
 
     bool _isAdvancing = false;
     bool _mustAdvanceAgain = false;
     bool _isCatchingUp = false;
     bool _isSwapUnanswered = false;
-    bool _isDesyncKnown = false;
     bool _isFinalized = false;
 };
 

@@ -2,6 +2,8 @@
 
 #include "proto/Amounts.h"
 
+#include <algorithm>
+
 namespace game::combat {
 
 using proto::Amounts;
@@ -15,23 +17,21 @@ void BasePlayerModel::setPayingUser(bool isPaying) {
         dispatchEventWith(IS_PAYING_USER_CHANGED);
 }
 
-void BasePlayerModel::changeSkills(const google::protobuf::RepeatedField<int>& delta,
-                                   const google::protobuf::RepeatedField<int>& current) {
+void BasePlayerModel::changeSkills(const google::protobuf::RepeatedField<int>& delta) {
     Amounts::add(_userSkills, delta);
-    _currentServerSkills.assign(current.begin(), current.end());
     if (!delta.empty())
         dispatchEventWith(USER_SKILLS_CHANGED);
 }
 
 void BasePlayerModel::applyChanges(const proto::combat::PlayerChanges& changes) {
-    changeSkills(changes.delta_skills(), changes.current_skills());
+    changeSkills(changes.delta_skills());
     _lastSkillActionFlags = changes.skill_action_flags();
 }
 
-std::vector<int> BasePlayerModel::correctDesync() {
+std::vector<int> BasePlayerModel::takeOverSkills(const std::vector<int>& skills) {
     std::vector<int> different;
-    for (int id = 1; id <= CombatSkills::PARALYSIS && !_currentServerSkills.empty(); ++id) {
-        const int difference = Amounts::at(_currentServerSkills, id) - Amounts::at(_userSkills, id);
+    for (int id = 1; id <= CombatSkills::PARALYSIS; ++id) {
+        const int difference = Amounts::at(skills, id) - Amounts::at(_userSkills, id);
         if (difference == 0)
             continue;
         Amounts::add(_userSkills, id, difference);
@@ -45,6 +45,20 @@ std::vector<int> BasePlayerModel::correctDesync() {
 void InstantPlayerModel::applyChanges(const proto::combat::PlayerChanges& changes) {
     BasePlayerModel::applyChanges(changes);
     _spells.applyChanges(changes.spell_changes());
+    if (!changes.current_skills().empty())
+        _toldSkills.emplace_back(changes.current_skills().begin(), changes.current_skills().end());
+}
+
+std::vector<int> InstantPlayerModel::correctDesync() {
+    const auto told = std::exchange(_toldSkills, {});
+    // An event lists its changes by their kinds: the latest need not come last.
+    const bool isSound = std::ranges::any_of(told, [this](const auto& skills) {
+        for (int id = 1; id <= CombatSkills::PARALYSIS; ++id)
+            if (Amounts::at(skills, id) != getUserSkillValue(id))
+                return false;
+        return true;
+    });
+    return told.empty() || isSound ? std::vector<int>() : takeOverSkills(told.back());
 }
 
 LazyPlayerModel::LazyPlayerModel(const proto::combat::PlayerInfo& info, bool isLeftPlayer)
@@ -62,7 +76,7 @@ void LazyPlayerModel::applyChanges(const proto::combat::PlayerChanges& changes) 
 }
 
 void LazyPlayerModel::applyTriggeredEffect(const proto::combat::TriggeredEffect& effect) {
-    changeSkills(effect.delta_skills(), effect.current_skills());
+    changeSkills(effect.delta_skills());
 }
 
 } // namespace game::combat

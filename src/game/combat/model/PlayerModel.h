@@ -32,22 +32,19 @@ public:
     void setPayingUser(bool isPaying);
 
     virtual void applyChanges(const proto::combat::PlayerChanges& changes);
-    /// Takes over what the server last told where the sums differ from it. Answers the ids of those skills: none in a
-    /// sound duel.
-    std::vector<int> correctDesync();
+    /// Takes over what is different among those that the duel shows, and answers its ids.
+    std::vector<int> takeOverSkills(const std::vector<int>& skills);
 
 protected:
     BasePlayerModel(const proto::combat::PlayerInfo& info, bool isLeftPlayer)
         : _info(info), _isLeftPlayer(isLeftPlayer), _userSkills(info.user_skills().begin(), info.user_skills().end()) {}
 
-    void changeSkills(const google::protobuf::RepeatedField<int>& delta,
-                      const google::protobuf::RepeatedField<int>& current);
+    void changeSkills(const google::protobuf::RepeatedField<int>& delta);
 
 private:
     proto::combat::PlayerInfo _info;
     bool _isLeftPlayer;
     std::vector<int> _userSkills;
-    std::vector<int> _currentServerSkills;
     int _lastSkillActionFlags = 0;
     bool _isPayingUser = false;
 };
@@ -58,6 +55,9 @@ public:
     const SpellsModel& spells() const { return _spells; }
 
     void applyChanges(const proto::combat::PlayerChanges& changes) override;
+    /// The sums of all changes are what the server says. If not, one of them was lost: what it said last holds, and the
+    /// ids of those skills are answered. To be asked once all of a server event has been applied.
+    std::vector<int> correctDesync();
     void updateSpellsModelByPlayerSkills(const InstantPlayerModel& opponent) {
         _spells.updateStatesByPlayersSkills(userSkills(), opponent.userSkills());
     }
@@ -68,6 +68,8 @@ protected:
 
 private:
     SpellsModel _spells;
+    /// The sums as the server told them with each change of the present event.
+    std::vector<std::vector<int>> _toldSkills;
 };
 
 /// A duelist as he is shown. Holds what lies on him.

@@ -33,8 +33,24 @@ void InstantPlayersModel::handleChanged() {
 }
 
 void InstantPlayersModel::deliverChanges() {
-    if (std::exchange(_hasUndeliveredChanges, false))
-        dispatchEventWith(PLAYERS_CHANGED);
+    if (!std::exchange(_hasUndeliveredChanges, false))
+        return;
+    correctDesync(leftPlayer());
+    correctDesync(rightPlayer());
+    dispatchEventWith(PLAYERS_CHANGED);
+}
+
+void InstantPlayersModel::correctDesync(InstantPlayerModel& player) {
+    const auto different = player.correctDesync();
+    if (different.empty())
+        return;
+    leftPlayer().updateSpellsModelByPlayerSkills(rightPlayer());
+    if (std::exchange(_isDesyncKnown, true))
+        return;
+    std::string ids;
+    for (const int id : different)
+        ids += (ids.empty() ? "" : ", ") + std::to_string(id);
+    Logger::logWarning(this, "Desync skills detected for " + ids + ", userId: " + std::to_string(player.userId()));
 }
 
 } // namespace game::combat

@@ -43,7 +43,7 @@ private:
 
 class InstantPlayersModel : public BasePlayersModel<InstantPlayerModel> {
 public:
-    /// One event for all that a server event has changed.
+    /// A server event has been applied as a whole: one event for all that it has changed.
     void deliverChanges();
 
 protected:
@@ -52,7 +52,10 @@ protected:
     void handleChanged() override;
 
 private:
+    void correctDesync(InstantPlayerModel& player);
+
     bool _hasUndeliveredChanges = false;
+    bool _isDesyncKnown = false;
 };
 
 class LazyPlayersModel : public BasePlayersModel<LazyPlayerModel> {

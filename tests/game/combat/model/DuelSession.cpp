@@ -156,7 +156,7 @@ std::shared_ptr<game::managers::IScreen> DuelSession::Screens::create(const std:
 
 // --- The session ---
 
-DuelSession::DuelSession() {
+DuelSession::DuelSession() : GameSession(true) {
     ScreenManager::getInstance().setScreensContainer(&screens);
     ScreenManager::getInstance().setScreenFactory(&screens);
 }

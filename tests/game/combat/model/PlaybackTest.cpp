@@ -106,6 +106,42 @@ TEST_F(PlaybackTest, TellsASpellWithAllThatComesOfIt) {
               (Log{"clear marks", "delayed him 41 as 9", "phase start him", "struck him 9", "says him meC"}));
 }
 
+/// The server tells each change with the sum after it. The picture may show them in another order than they happened.
+TEST_F(PlaybackTest, EndsAtWhatTheServerToldInWhateverOrder) {
+    enterGame(gameInfo());
+    const auto health = [this](int delta, int sum) {
+        auto changes = change(me, HEALTH, delta);
+        changes.mutable_current_skills()->Resize(21, 10);
+        changes.mutable_current_skills()->Set(HEALTH - 1, sum);
+        return changes;
+    };
+    proto::combat::TurnDoneEvent event;
+    event.set_actor_user_id(HIM);
+    *event.mutable_field_changes()->add_actions()->mutable_cells_popped()->add_player_changes() = health(3, 13);
+    *event.add_applied_effects()->add_user_changes() = health(-4, 7);
+    const auto answer = health(-2, 11); // It came before the effect.
+    auto& triggered = *event.add_triggered_effects();
+    triggered.set_user_id(unsigned(me));
+    *triggered.mutable_delta_skills() = answer.delta_skills();
+    *triggered.mutable_current_skills() = answer.current_skills();
+    tell(EventIds::TURN_DONE, &event);
+    EXPECT_EQ(knownSkill(me, HEALTH), 7);
+    picture->completeStep();
+    picture->completeStep();
+    EXPECT_EQ(shownSkill(me, HEALTH), 4) << "what the stones bring is still under way";
+    picture->completeAll();
+    EXPECT_EQ(shownSkill(me, HEALTH), 7);
+
+    event.clear_applied_effects(); // One that got lost on the server's side.
+    event.clear_triggered_effects();
+    *event.mutable_field_changes()->mutable_actions(0)->mutable_cells_popped()->mutable_player_changes(0) =
+        health(1, 5);
+    tell(EventIds::TURN_DONE, &event);
+    EXPECT_EQ(knownSkill(me, HEALTH), 5);
+    picture->completeAll();
+    EXPECT_EQ(shownSkill(me, HEALTH), 5);
+}
+
 /// Whatever goes wrong while a turn is being shown, the next is mine, and all values are there.
 TEST_F(PlaybackTest, IsNeverStuck) {
     const std::vector<std::pair<const char*, std::function<void()>>> troubles{
