@@ -232,8 +232,8 @@ void GameServer::misbehave(int moduleId, int commandId, Trouble trouble) {
 void GameServer::behave() {
     _troubles.clear();
     _lostEvents.clear();
-    for (const auto& [name, order] : _orders)
-        order.second("over");
+    for (const auto& order : _lastingOrders)
+        order("over");
 }
 
 GameServer::Trouble GameServer::takeTrouble(int moduleId, int commandId) {

@@ -14,6 +14,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace proto {
 struct Dictionary;
@@ -136,6 +137,11 @@ public:
     void onOrder(const std::string& name, const std::string& help, Order order) {
         _orders[name] = {help, std::move(order)};
     }
+    /// Its effect lasts until it is told that it is "over", as all misbehaviour is.
+    void onLastingOrder(const std::string& name, const std::string& help, const Order& order) {
+        onOrder(name, help, order);
+        _lastingOrders.push_back(order);
+    }
     const auto& orders() const { return _orders; }
 
 private:
@@ -197,6 +203,7 @@ private:
     std::map<std::pair<int, int>, Trouble> _troubles;
     std::map<std::pair<int, int>, int> _lostEvents;
     std::map<std::string, std::pair<std::string, Order>> _orders;
+    std::vector<Order> _lastingOrders;
     std::vector<platform::Loop::Registration> _delays;
     Line* _callingLine = nullptr;
     Session* _callingSession = nullptr; ///< That the present command came under, or opened.

@@ -32,17 +32,15 @@ constexpr int PETS = 4; ///< And one of them is none.
 
 Combats::Combats(GameServer& server) : _server(server), _random(std::random_device()()) {
     server.onOrder("seed", "NUMBER: the next opponents and duels are the same after the same number",
-                   [this](const auto& seed) {
-                       if (seed != "over")
-                           _random.seed(unsigned(std::atoi(seed.c_str())));
-                   });
+                   [this](const auto& seed) { _random.seed(unsigned(std::atoi(seed.c_str()))); });
     server.keep(
         "combats", [this] { return write(); }, [this](const nlohmann::json& combats) { read(combats); });
-    server.onOrder("search", "nobody or discarded: nobody is found, and the search ends so", [this](const auto& end) {
-        _searchEnd = end == "nobody"      ? EventIds::PVP_REQUEST_TIMEDOUT
-                     : end == "discarded" ? EventIds::PVP_REQUEST_DISCARDED
-                                          : EventIds::PVP_OPPONENT_FOUND;
-    });
+    server.onLastingOrder("search", "nobody or discarded: nobody is found, and the search ends so",
+                          [this](const auto& end) {
+                              _searchEnd = end == "nobody"      ? EventIds::PVP_REQUEST_TIMEDOUT
+                                           : end == "discarded" ? EventIds::PVP_REQUEST_DISCARDED
+                                                                : EventIds::PVP_OPPONENT_FOUND;
+                          });
     server.onOrder("opponent", "gone: machines leave in the middle of their duels", [this](const auto& state) {
         for (auto& each : _combats)
             if (state == "gone")

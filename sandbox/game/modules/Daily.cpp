@@ -268,12 +268,12 @@ void registerDaily(GameServer& server) {
                                                                call.isAsking = true;
                                                                jackpot->fill(*answer.mutable_jackpot_value());
                                                            });
-    server.onOrder("jackpot", "next: the next spin wins it; taken: somebody else has won it",
-                   [jackpot](const auto& wish) {
-                       jackpot->isNext = wish == "next";
-                       if (wish == "taken")
-                           jackpot->take(1, "Ember");
-                   });
+    server.onLastingOrder("jackpot", "next: the next spin wins it; taken: somebody else has won it",
+                          [jackpot](const auto& wish) {
+                              jackpot->isNext = wish == "next";
+                              if (wish == "taken")
+                                  jackpot->take(1, "Ember");
+                          });
     server.onOrder("spins", "NUMBER: so many free ones more, for all who play", [&server](const auto& count) {
         for (auto& [id, player] : server.players())
             Ledger(server, player).giveFreeSpins(std::atoi(count.c_str()));
