@@ -107,8 +107,8 @@ void ChestContent::refundIfUseless(proto::common::RefundedReward& reward) const 
     if (reward.reward().reward_id() != Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED)
         return;
     const auto artikul = _dictionary.itemArtikuls.find(reward.reward().params(0));
-    const auto held = std::ranges::find(_player.items, reward.reward().params(0), &Item::artikulId);
-    if (!artikul || held == _player.items.end())
+    const Item* held = _player.findItem(reward.reward().params(0));
+    if (!artikul || !held)
         return;
     const int count = reward.reward().params(1);
     const int highest = artikul->artikul_levels().empty() ? 0 : artikul->artikul_levels().rbegin()->level();

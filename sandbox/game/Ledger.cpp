@@ -3,6 +3,7 @@
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/daily.pb.h"
+#include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/progress.pb.h"
 #include "proto/items.pb.h"
@@ -22,7 +23,12 @@ namespace main = proto::main;
 using proto::common::Resources;
 using Kind = proto::common::reward::Id;
 
-constexpr int NEW_LEVEL = 7;     ///< The announcement's type.
+// Types of announcements.
+constexpr int NEW_LEVEL = 7;
+constexpr int NEW_AVATAR = 49;
+constexpr int NEW_SKIN = 63;
+constexpr int WHOLE_PET = 2;     ///< The level that a pet has when all of its copies are there.
+constexpr int FOOD_FOR_COPY = 2; ///< Of a pet that is whole.
 constexpr int NOT_ENOUGH = -200; ///< Less the resource's id.
 
 } // namespace
@@ -32,8 +38,20 @@ Ledger::~Ledger() {
         _server.tell(_player.id, main::ModId::MODULE_ID, eventId, &event);
     };
     earnMedals();
+    earnSkins();
     completeQuests();
     tellItems();
+    for (const int id : _learnedSpells) {
+        main::SpellLearnedEvent event;
+        event.set_spell_id(uint32_t(id));
+        event.set_level(uint32_t(_player.spells[id]));
+        tell(main::EventIds::SPELL_LEARNED, event);
+    }
+    for (const int id : _newSkins) {
+        main::NewSkinEvent event;
+        event.set_avatar_id(id);
+        tell(main::EventIds::NEW_SKIN, event);
+    }
     if (_isBalanceChanged) {
         main::BalanceChangedEvent event;
         event.mutable_new_balance()->Add(_player.balance.begin(), _player.balance.end());
@@ -53,7 +71,7 @@ Ledger::~Ledger() {
         }
         tell(main::EventIds::TRIGGER_VALUES_CHANGED, event);
     }
-    if (_isLevelChanged) {
+    if (_areSkillsChanged) {
         main::SkillCacheChangedEvent event;
         fillSkills(_player, *event.mutable_skill_cache_info());
         tell(main::EventIds::SKILL_CACHE_CHANGED, event);
@@ -146,6 +164,8 @@ void Ledger::give(const Rewards& rewards) {
             giveFreeSpins(reward.params(0));
         } else if (reward.reward_id() == Kind::INTERVAL_REWARD && reward.params_size() > 1) {
             subscribe(reward.params(0), reward.params(1));
+        } else if (reward.reward_id() == Kind::GIVE_AVATAR_SKIN && reward.params_size() > 1) {
+            openSkin(reward.params(0), reward.params(1));
         }
     }
 }
@@ -164,6 +184,10 @@ int Ledger::newItemId() const {
     const auto count = [&last](int id) { last = std::max(last, id); };
     for (const auto& item : _player.items)
         count(item.id);
+    for (const auto& [slotId, potion] : _player.belt)
+        count(potion.id);
+    for (const auto& worn : _player.wornItems)
+        count(worn.item.id);
     for (const auto& chest : _player.timerChests)
         count(chest.id);
     for (const auto* taken : {&_takenItems, &_takenTimerChests})
@@ -182,6 +206,12 @@ void Ledger::giveItem(int artikulId, int count) {
             giveTimerChest(artikulId);
         return;
     }
+    if (artikul->type_id() == items::ItemTypes::ITEM_TYPE_PET) {
+        givePet(*artikul, count);
+        return;
+    }
+    if (artikul->type_id() <= items::ItemTypes::ITEM_TYPE_RELIC && !_player.findItem(artikulId))
+        learnCard(*artikul);
     const bool isStackable = artikul->flags() & main::dictionaryData::itemArtikul::Flags::FLAG_STACKABLE;
     const auto stack = std::ranges::find(_player.items, artikulId, &Item::artikulId);
     if (isStackable && stack != _player.items.end()) {
@@ -194,6 +224,55 @@ void Ledger::giveItem(int artikulId, int count) {
         _player.items.push_back({id, artikulId, isStackable ? count : 1});
         _changedItems.insert(id);
     }
+}
+
+/// Copies of a pet make it whole. Who has it already gets food for it.
+void Ledger::givePet(const Artikul& artikul, int count) {
+    const auto& levels = artikul.artikul_levels();
+    const int needed = levels.empty() ? 1 : levels[0].requirement_count();
+    const Item* known = _player.findItem(artikul.artikul_id());
+    const int missing = known ? std::max(0, needed - known->count) : needed;
+    giveResource(Resources::PET_FOOD, FOOD_FOR_COPY * std::max(0, count - missing));
+    if (missing == 0)
+        return;
+    auto pet = std::ranges::find(_player.items, artikul.artikul_id(), &Item::artikulId);
+    if (pet == _player.items.end())
+        pet = _player.items.insert(pet, {newItemId(), artikul.artikul_id(), 0});
+    pet->count = std::min(needed, pet->count + count);
+    if (pet->count == needed)
+        pet->level = WHOLE_PET;
+    _changedItems.insert(pet->id);
+}
+
+/// A new card teaches its spell. With the last one of its avatar, the avatar can be played.
+void Ledger::learnCard(const Artikul& artikul) {
+    learnSpell(artikul.spell_id(), 1);
+    const auto cult = _server.dictionary()->cultsByArtikul.find(artikul.artikul_id());
+    const auto group = cult ? _server.dictionary()->artikulGroups.find(cult->artikul_group_id()) : nullptr;
+    if (group && std::ranges::all_of(group->artikul_ids(), [&](int id) {
+            return id == artikul.artikul_id() || _player.findItem(id);
+        }))
+        announce(_server, _player, {.typeId = NEW_AVATAR, .numbers = {cult->cult_id()}, .areGiftsTaken = true});
+}
+
+void Ledger::learnSpell(int spellId, int level) {
+    _player.spells[spellId] = level;
+    _learnedSpells.insert(spellId);
+}
+
+void Ledger::raiseSkills(const Amounts& skills) {
+    proto::Amounts::add(_player.skills, skills);
+    _areSkillsChanged = true;
+}
+
+void Ledger::openSkin(int cultId, int gender) {
+    const auto skin = _server.dictionary()->avatarsByCultAndGender.find({cultId, gender});
+    auto& genders = _player.wardrobes[cultId].genders;
+    if (!skin || std::ranges::count(genders, gender) > 0)
+        return;
+    genders.push_back(gender);
+    _newSkins.insert(skin->avatar_id());
+    announce(_server, _player, {.typeId = NEW_SKIN, .numbers = {skin->avatar_id()}, .areGiftsTaken = true});
 }
 
 void Ledger::giveFreeSpins(int count) {
@@ -278,7 +357,7 @@ void Ledger::reachLevels() {
             return;
         ++_player.level;
         _player.skills[0] = _player.level;
-        _isLevelChanged = true;
+        _areSkillsChanged = true;
         setTrigger(Trigger::LEVEL, _player.level);
         openContent();
         give(next->rewards());
@@ -313,6 +392,14 @@ void Ledger::earnMedals() {
         _player.medals[id] = {reached + 1, false};
         _changedMedals.insert(id);
     }
+}
+
+void Ledger::earnSkins() {
+    if (_changedTriggers.empty())
+        return;
+    for (const auto& skin : _server.dictionary()->avatars.all())
+        if (!skin->restrictions().empty() && areMet(skin->restrictions()))
+            openSkin(skin->cult_id(), skin->gender());
 }
 
 void Ledger::completeQuests() {

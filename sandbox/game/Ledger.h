@@ -10,6 +10,9 @@ namespace proto::common {
 class Restriction;
 class Reward;
 } // namespace proto::common
+namespace proto::main::dictionaryData {
+class ItemArtikul;
+}
 
 namespace sandbox::game {
 
@@ -35,6 +38,10 @@ public:
     /// Seconds more of something that lasts for a time.
     void subscribe(int itemId, int seconds);
     void takeItem(int itemId);
+    void learnSpell(int spellId, int level);
+    void raiseSkills(const Amounts& skills);
+    /// A look of an avatar.
+    void openSkin(int cultId, int gender);
     void takeTimerChest(int chestId);
     /// False when there is none to take.
     bool takeMedalReward(int medalId);
@@ -43,16 +50,20 @@ public:
     void addToTrigger(int id, int amount) { setTrigger(id, trigger(id) + amount); }
 
 private:
+    using Artikul = proto::main::dictionaryData::ItemArtikul;
     using Restrictions = google::protobuf::RepeatedPtrField<proto::common::Restriction>;
 
     void giveResource(int id, int amount);
     void giveTimerChest(int artikulId);
     void advanceTimerChest(int minutes);
     int newItemId() const;
+    void givePet(const Artikul& artikul, int count);
+    void learnCard(const Artikul& artikul);
     bool areMet(const Restrictions& restrictions) const;
     void reachLevels();
     void openContent();
     void earnMedals();
+    void earnSkins();
     void completeQuests();
     void tellItems();
 
@@ -60,10 +71,12 @@ private:
     Player& _player;
     bool _isBalanceChanged = false;
     bool _isRatingChanged = false;
-    bool _isLevelChanged = false;
+    bool _areSkillsChanged = false;
     bool _areFreeSpinsChanged = false;
     std::map<int, int> _newSubscriptions; ///< Seconds more, by item.
     std::set<int> _changedTriggers;
+    std::set<int> _learnedSpells;
+    std::set<int> _newSkins; ///< By the avatar's number.
     std::set<int> _openedContent;
     std::set<int> _changedMedals;
     std::set<int> _completedQuests;

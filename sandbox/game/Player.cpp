@@ -4,7 +4,9 @@
 
 namespace sandbox::game {
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Item, id, artikulId, count, level)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Item, id, artikulId, count, level, hunger)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(WornItem, cultId, slotId, item)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Wardrobe, genders, worn)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TimerChest, id, artikulId, opensAt)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(MedalState, rankId, isRewardTaken)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Shelf, firstCard, until, sold)
@@ -19,7 +21,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(RaceState, isIn, points, finishe
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TournamentState, isIn, series, tries, wins)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDeviceKeys, socialId, nick, isNickChanged,
                                                 cultId, gender, avatarId, level, rating, balance, skills, triggers,
-                                                spells, equipment, items, timerChests, medals, contentLock, wonCombats,
+                                                spells, items, belt, lastOpenBeltSlot, wornItems, wardrobes, timerChests, medals, contentLock, wonCombats,
                                                 bestRating, takenAchievements, race, tournament, shelf, personalOffers,
                                                 promoCodes, paidOrders, subscriptions, dailyGifts, quests, questsUntil,
                                                 announcements, lastAnnouncement, newsFlags)
@@ -32,9 +34,10 @@ Player Player::newcomer(int id) {
     player.skills[0] = player.level;                      // Strength
     player.skills[6] = 100;                               // Most health
     player.skills[13] = 30;                               // Most mana
-    player.spells = {{11, 1}, {12, 1}, {13, 1}, {14, 1}}; // Of the first avatar.
-    player.equipment = {{201, 3}, {202, 2}, {301, 1}, {401, 1}};
-    player.items = {{1, 111}, {2, 112}, {3, 113}, {4, 114}}; // The cards of these spells.
+    player.spells = {{11, 1}, {12, 1}, {13, 1}, {14, 1}, {15, 1}};     // Of the first avatar.
+    player.items = {{1, 111}, {2, 112}, {3, 113}, {4, 114}, {5, 115}}; // The cards of these spells.
+    player.belt = {{7, {6, 201, 3}}, {8, {7, 202, 2}}};
+    player.wornItems = {{1, 1, {8, 301}}, {1, 23, {9, 401, 10, 2}}};
     player.triggers = {{Trigger::DAYS, 1},
                        {Trigger::EXPERIENCE, 25},
                        {Trigger::LEVEL, player.level},
@@ -47,6 +50,20 @@ Player Player::newcomer(int id) {
 void Player::beginTraining() {
     wonCombats.clear();
     triggers[Trigger::TRAINING_OPEN] = 1;
+}
+
+const Item* Player::findItem(int artikulId) const {
+    const auto isIt = [artikulId](const Item& item) { return item.artikulId == artikulId; };
+    for (const auto& item : items)
+        if (isIt(item))
+            return &item;
+    for (const auto& [slotId, item] : belt)
+        if (isIt(item))
+            return &item;
+    for (const auto& worn : wornItems)
+        if (isIt(worn.item))
+            return &worn.item;
+    return nullptr;
 }
 
 Player Player::fromJson(const nlohmann::json& json) {

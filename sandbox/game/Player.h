@@ -40,6 +40,20 @@ struct Item {
     int artikulId = 0;
     int count = 1;
     int level = 1;
+    int hunger = 0; ///< Of a pet: the satiety that it lacks.
+};
+
+/// A rune or a pet that an avatar wears.
+struct WornItem {
+    int cultId = 0;
+    int slotId = 0;
+    Item item{};
+};
+
+/// The looks of an avatar that the player has, by gender.
+struct Wardrobe {
+    std::vector<int> genders{0};
+    int worn = 0;
 };
 
 /// A chest that opens with time.
@@ -140,9 +154,11 @@ struct Player {
     std::vector<int> skills;  ///< Entry i is user skill i + 1.
     std::map<int, int> triggers;
     std::map<int, int> spells; ///< Spell id to level.
-    std::map<int, int>
-        equipment; ///< What goes along into a duel, by artikul: potions and how many, runes and pets and their levels.
-    std::vector<Item> items;
+    std::vector<Item> items;   ///< In the bag.
+    std::map<int, Item> belt;  ///< By slot.
+    int lastOpenBeltSlot = 8;
+    std::vector<WornItem> wornItems;
+    std::map<int, Wardrobe> wardrobes; ///< By avatar; without one it has its usual look.
     std::vector<TimerChest> timerChests;
     std::map<int, MedalState> medals;
     std::vector<int> contentLock; ///< What is still closed.
@@ -164,6 +180,8 @@ struct Player {
     std::map<int, int> newsFlags; ///< 1 read, 2 rewards taken.
 
     static Player newcomer(int id);
+    /// Wherever it is; null when there is none.
+    const Item* findItem(int artikulId) const;
     /// As somebody who has never seen the game.
     void beginTraining();
     static Player fromJson(const nlohmann::json& json);

@@ -1,8 +1,11 @@
 #pragma once
 
 #include <algorithm>
+#include <charconv>
 #include <cstddef>
 #include <cstdint>
+#include <string_view>
+#include <vector>
 
 namespace proto {
 
@@ -29,6 +32,18 @@ public:
             lengthen(list, id);
         auto& sum = *(list.begin() + (id - 1));
         sum = int(uint32_t(sum) + uint32_t(amount)); // What is too much wraps around, as on the server.
+    }
+
+    /// "0,30", as parameters of the dictionary hold them.
+    static std::vector<int> parse(std::string_view text) {
+        std::vector<int> amounts;
+        while (!text.empty()) {
+            const size_t end = std::min(text.find(','), text.size());
+            amounts.push_back(0);
+            std::from_chars(text.data(), text.data() + end, amounts.back());
+            text.remove_prefix(std::min(end + 1, text.size()));
+        }
+        return amounts;
     }
 
 private:

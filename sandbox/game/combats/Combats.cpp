@@ -1,8 +1,11 @@
 #include "sandbox/game/combats/Combats.h"
 
+#include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
+#include "proto/items.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/combats/Prizes.h"
 #include "sandbox/game/modules/Modules.h"
@@ -113,9 +116,29 @@ Combat::Side Combats::human(const Player& player) {
         if (const auto known = player.spells.find(spell.key.spellId); known != player.spells.end())
             spell.level = known->second;
     }
-    for (const auto& [artikulId, number] : player.equipment)
-        rules()->equip(side.duelist, artikulId, 1, number);
+    // What his cards have given him on the way.
+    const auto skillsAtFirst = Player::newcomer(player.id).skills;
+    for (const auto skill : {duel::Skill::WILL, duel::Skill::ATTACK, duel::Skill::MAX_HEALTH, duel::Skill::HEALING})
+        side.duelist.skills[skill] +=
+            proto::Amounts::at(player.skills, int(skill)) - proto::Amounts::at(skillsAtFirst, int(skill));
+    side.duelist.skills[duel::Skill::HEALTH] = side.duelist.skills[duel::Skill::MAX_HEALTH];
+
+    for (const auto& worn : player.wornItems)
+        if (worn.cultId == player.cultId && !isHungry(worn.item))
+            rules()->equip(side.duelist, worn.item.artikulId, worn.item.level);
+    std::map<int, int> potions;
+    for (const auto& [slotId, potion] : player.belt)
+        potions[potion.artikulId] += potion.count;
+    for (const auto& [artikulId, count] : potions)
+        rules()->equip(side.duelist, artikulId, 1, count);
     return side;
+}
+
+/// Such a pet stays at home.
+bool Combats::isHungry(const Item& item) const {
+    const auto artikul = _server.dictionary()->itemArtikuls.find(item.artikulId);
+    return item.hunger > 0 && artikul &&
+           item.hunger >= proto::Amounts::at(artikul->art_skills(), proto::items::ArtSkills::AS_MAX_SATIETY);
 }
 
 Combat::Side Combats::machine(int userId, int monsterId) {
@@ -185,6 +208,11 @@ void Combats::finish(const Combat& done) {
         *event.mutable_rewards() = prizes.rewards();
         _server.tell(id, combat::ModId::MODULE_ID, EventIds::GAME_OVER, &event);
         prizes.give();
+        std::map<int, int> potions;
+        for (const auto& move : done.moves())
+            if (move.kind == Combat::Move::CAST && move.userId == id)
+                ++potions[move.spell.artikulId];
+        tireThings(_server, *_server.findPlayer(id), potions);
     }
     _combats.remove_if([&](const Combat& each) { return &each == &done; });
     _server.save(); // The duel is gone and its prizes are given, or neither.

@@ -44,6 +44,7 @@ private:
     void read(const nlohmann::json& state);
 
     Combat::Side human(const Player& player);
+    bool isHungry(const Item& item) const;
     Combat::Side machine(int userId, int monsterId);
     Combat::Setting campaign(const Player& player, int campaignId, uint64_t seed);
     /// A machine that plays about as well as somebody with this rating.

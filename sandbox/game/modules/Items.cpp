@@ -1,6 +1,7 @@
 #include "platform/formats/NumberText.h"
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
+#include "proto/dictionary/duel.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 #include "sandbox/game/ChestContent.h"
@@ -16,46 +17,11 @@ namespace sandbox::game {
 namespace {
 
 namespace items = proto::items;
-using Types = items::ItemTypes;
+using proto::Amounts;
+using ArtSkills = items::ArtSkills;
+namespace records = proto::main::dictionaryData;
 
-constexpr int FIRST_BELT_SLOT = 7;
-constexpr int LAST_OPEN_BELT_SLOT = 8;
-// What goes along into duels is no part of the bag yet: it gets ids of its own.
-constexpr int FIRST_EQUIPMENT_ID = 1'000'000;
 constexpr int NOT_ENOUGH = -200; // Less the resource's id.
-
-void fillEquipment(const proto::Dictionary& dictionary, const Player& player,
-                   items::getUserItemsInfo::Response& answer) {
-    int beltSlot = FIRST_BELT_SLOT;
-    for (const auto& [artikulId, number] : player.equipment) {
-        const auto artikul = dictionary.itemArtikuls.find(artikulId);
-        if (!artikul)
-            continue;
-        const bool isElixir = artikul->type_id() == Types::ITEM_TYPE_ELIXIR;
-        const auto info = artifactOf(
-            dictionary, {FIRST_EQUIPMENT_ID + artikulId, artikulId, isElixir ? number : 1, isElixir ? 1 : number});
-        const auto wear = [&](auto& worn) {
-            worn.set_cult_id(player.cultId);
-            worn.set_slot_id(artikul->slot_id());
-            *worn.mutable_artifact() = info;
-        };
-        if (isElixir) {
-            auto& place = *answer.add_belt();
-            place.set_slot_id(beltSlot++);
-            place.set_is_unlocked(true);
-            *place.mutable_artifact() = info;
-        } else if (artikul->type_id() == Types::ITEM_TYPE_PET) {
-            wear(*answer.add_equipped_pets());
-        } else {
-            wear(*answer.add_equipped_runes());
-        }
-    }
-    for (; beltSlot <= LAST_OPEN_BELT_SLOT; ++beltSlot) {
-        auto& place = *answer.add_belt();
-        place.set_slot_id(beltSlot);
-        place.set_is_unlocked(true);
-    }
-}
 
 /// Gives what is in a chest, and tells it in the answer.
 template <class Answer>
@@ -85,6 +51,40 @@ void openContainer(Call& call, const items::openContainer::Request& request, ite
     Ledger ledger(call.server, call.player);
     ledger.takeItem(request.artifact_id());
     open(call, artikul->container(), ledger, answer);
+}
+
+/// What may be in a chest, roughly.
+template <class Answer>
+void describe(const records::ItemArtikul& artikul, Answer& answer) {
+    for (const auto& roll : artikul.container().roll_rewards())
+        *answer.add_container_rewards() = roll.reward();
+    if (artikul.container().resourses_to().empty())
+        return;
+    auto& resources = *answer.add_container_rewards();
+    resources.set_reward_id(proto::common::reward::Id::RESOURCES);
+    *resources.mutable_params() = artikul.container().resourses_to();
+}
+
+void getContainerInfo(Call& call, const items::getContainerInfo::Request& request,
+                      items::getContainerInfo::Response& answer) {
+    using Errors = items::getContainerInfo::Errors;
+    const auto chest = std::ranges::find(call.player.items, request.artifact_id(), &Item::id);
+    const auto artikul =
+        chest == call.player.items.end() ? nullptr : call.server.dictionary()->itemArtikuls.find(chest->artikulId);
+    if (artikul && artikul->has_container())
+        describe(*artikul, answer);
+    else
+        answer.set_error_code(artikul ? Errors::NOT_A_CONTAINER : Errors::NO_SUCH_ARTIFACT);
+}
+
+void getRewardsByArtikul(Call& call, const items::getRewardsByArtikul::Request& request,
+                         items::getRewardsByArtikul::Response& answer) {
+    using Errors = items::getRewardsByArtikul::Errors;
+    const auto artikul = call.server.dictionary()->itemArtikuls.find(request.artikul_id());
+    if (artikul && artikul->has_container())
+        describe(*artikul, answer);
+    else
+        answer.set_error_code(artikul ? Errors::NOT_A_CONTAINER : Errors::NO_SUCH_ARTIKUL);
 }
 
 // --- Chests that open with time ---
@@ -128,7 +128,7 @@ void openUnlocked(Call& call, const items::openUnlockedContainer::Request& reque
     payment.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
     for (int id = 1; id <= container.open_price_size(); ++id) {
         const int price = int(std::ceil(container.open_price(id - 1) * share));
-        if (price > proto::Amounts::at(call.player.balance, id)) {
+        if (price > Amounts::at(call.player.balance, id)) {
             answer.set_error_code(NOT_ENOUGH - id);
             return;
         }
@@ -138,6 +138,18 @@ void openUnlocked(Call& call, const items::openUnlockedContainer::Request& reque
     ledger.give(payment);
     ledger.takeTimerChest(request.artifact_id());
     open(call, container, ledger, answer);
+}
+
+/// What a rune adds to its bearer for as long as a duel lasts.
+void addLastingSkills(const proto::Dictionary& dictionary, const records::Spell& spell, int level,
+                      google::protobuf::RepeatedField<int32_t>& skills) {
+    using Flags = records::modifyingEffect::Flags;
+    for (const int id : spell.mod_effects()) {
+        const auto effect = dictionary.modifyingEffects.find(id);
+        if (effect && effect->flags() == Flags::FLAG_SELF_TARGET && effect->mechanics().empty() &&
+            level <= effect->levels_size())
+            Amounts::add(skills, effect->levels(level - 1).mod_effect_user_skills().mods());
+    }
 }
 
 } // namespace
@@ -151,8 +163,12 @@ proto::common::ArtifactInfoFull artifactOf(const proto::Dictionary& dictionary, 
         *info.mutable_art_skills() = artikul->art_skills();
         if (artikul->has_spell_id())
             info.add_spells(artikul->spell_id());
+        const auto spell = dictionary.spells.find(artikul->spell_id());
+        if (spell && artikul->type_id() == items::ItemTypes::ITEM_TYPE_RUNE)
+            addLastingSkills(dictionary, *spell, item.level, *info.mutable_user_absolute_modifiers());
     }
-    proto::Amounts::add(*info.mutable_art_skills(), items::ArtSkills::AS_CURR_DURAB, item.count);
+    Amounts::add(*info.mutable_art_skills(), ArtSkills::AS_CURR_DURAB, item.count);
+    Amounts::add(*info.mutable_art_skills(), ArtSkills::AS_SATIETY, -item.hunger);
     return info;
 }
 
@@ -169,15 +185,12 @@ void registerItems(GameServer& server) {
     constexpr int MODULE = items::ModId::MODULE_ID;
     using Ids = items::CommandIds;
 
-    server.on<NoRequest, items::getUserItemsInfo::Response>(
-        MODULE, Ids::GET_USER_ITEMS_INFO, [](Call& call, const auto&, auto& answer) {
-            const auto dictionary = call.server.dictionary();
-            for (const auto& item : call.player.items)
-                *answer.add_backpack() = artifactOf(*dictionary, item);
-            fillEquipment(*dictionary, call.player, answer);
-        });
     server.on<items::openContainer::Request, items::openContainer::Response>(MODULE, Ids::OPEN_CONTAINER,
                                                                              openContainer);
+    server.on<items::getContainerInfo::Request, items::getContainerInfo::Response>(MODULE, Ids::GET_CONTAINER_INFO,
+                                                                                   getContainerInfo);
+    server.on<items::getRewardsByArtikul::Request, items::getRewardsByArtikul::Response>(
+        MODULE, Ids::GET_REWARDS_BY_ARTIKUL, getRewardsByArtikul);
     server.on<NoRequest, items::getUnlockableContainersInfo::Response>(
         MODULE, Ids::GET_UNLOCKABLE_CONTAINERS_INFO, [](Call& call, const auto&, auto& answer) {
             call.isAsking = true;
@@ -188,16 +201,6 @@ void registerItems(GameServer& server) {
         MODULE, Ids::START_UNLOCKING_CONTAINER, startUnlocking);
     server.on<items::openUnlockedContainer::Request, items::openUnlockedContainer::Response>(
         MODULE, Ids::OPEN_UNLOCKED_CONTAINER, openUnlocked);
-    // Diamonds are taken for what is lacking, ten coins for one.
-    server.on<items::getConvertedPrice::Request, items::getConvertedPrice::Response>(
-        MODULE, Ids::GET_CONVERTED_PRICE, [](Call& call, const auto& request, auto& answer) {
-            using proto::common::Resources;
-            const int coins = proto::Amounts::at(request.price(), Resources::COINS);
-            const int lacking = std::max(0, coins - proto::Amounts::at(call.player.balance, Resources::COINS));
-            *answer.mutable_converted_price() = request.price();
-            proto::Amounts::add(*answer.mutable_converted_price(), Resources::COINS, -lacking);
-            proto::Amounts::add(*answer.mutable_converted_price(), Resources::DIAMONDS, (lacking + 9) / 10);
-        });
     server.onOrder("chest", "501 to 505: all who play get such a chest", [&server](const std::string& artikulId) {
         for (auto& [id, player] : server.players())
             Ledger(server, player).giveItem(platform::parseInt(artikulId));

@@ -1,3 +1,5 @@
+#include "proto/Dictionary.h"
+#include "proto/dictionary/avatars.pb.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"
@@ -19,7 +21,19 @@ void fillTriggers(const Player& player, google::protobuf::RepeatedPtrField<main:
     }
 }
 
-void fillStart(const Player& player, main::getStartUserInfo::Response& answer) {
+/// Everybody has the usual look of each avatar.
+void fillSkins(const proto::Dictionary& dictionary, const Player& player, main::getStartUserInfo::Response& answer) {
+    for (const auto& avatar : dictionary.avatarsByCult.all()) {
+        const auto found = player.wardrobes.find(avatar->cult_id());
+        const Wardrobe wardrobe = found == player.wardrobes.end() ? Wardrobe() : found->second;
+        auto& skin = *answer.add_skins();
+        skin.set_cult_id(avatar->cult_id());
+        skin.mutable_genders()->Add(wardrobe.genders.begin(), wardrobe.genders.end());
+        skin.set_current_gender(wardrobe.worn);
+    }
+}
+
+void fillStart(const proto::Dictionary& dictionary, const Player& player, main::getStartUserInfo::Response& answer) {
     answer.mutable_balance()->Add(player.balance.begin(), player.balance.end());
     fillTriggers(player, *answer.mutable_trigger_values());
 
@@ -39,6 +53,7 @@ void fillStart(const Player& player, main::getStartUserInfo::Response& answer) {
     }
     answer.mutable_content_lock()->Add(player.contentLock.begin(), player.contentLock.end());
     answer.set_nick_changed(player.isNickChanged);
+    fillSkins(dictionary, player, answer);
 }
 
 void fillFiles(google::protobuf::RepeatedPtrField<main::DictionaryFile>& files) {
@@ -87,7 +102,7 @@ void registerMain(GameServer& server) {
         MODULE, Ids::GET_START_USER_INFO, [](Call& call, const auto& request, auto& answer) {
             const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
             if (other)
-                fillStart(*other, answer);
+                fillStart(*call.server.dictionary(), *other, answer);
         });
     server.on<NoRequest, main::getBalance::Response>(
         MODULE, Ids::GET_BALANCE, [](Call& call, const auto&, auto& answer) {

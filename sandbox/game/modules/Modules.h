@@ -33,6 +33,7 @@ void registerServices(GameServer& server);
 void registerCombat(GameServer& server);
 void registerRating(GameServer& server);
 void registerItems(GameServer& server);
+void registerThings(GameServer& server);
 void registerTournaments(GameServer& server);
 void registerEvents(GameServer& server);
 void registerNews(GameServer& server);
@@ -48,6 +49,8 @@ void fillSkills(const Player& player, proto::main::SkillCacheInfo& skills);
 /// An item as the client knows it.
 proto::common::ArtifactInfoFull artifactOf(const proto::Dictionary& dictionary, const Item& item);
 proto::common::UnlockableContainerInfo timerChestOf(GameServer& server, const TimerChest& chest);
+/// A duel is over: the player's pet is hungrier, and what he has drunk is gone from his belt. Says how many by artikul.
+void tireThings(GameServer& server, Player& player, std::map<int, int> drunk);
 /// Tells the player of something that has happened. What comes with it he gets when he looks at it.
 void announce(GameServer& server, Player& player, Announcement announcement,
               const google::protobuf::RepeatedPtrField<proto::common::Reward>& rewards = {});
@@ -68,6 +71,7 @@ inline void registerModules(GameServer& server) {
     registerCombat(server);
     registerRating(server);
     registerItems(server);
+    registerThings(server);
     registerTournaments(server);
     registerEvents(server);
     registerNews(server);

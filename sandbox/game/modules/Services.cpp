@@ -1,34 +1,70 @@
+#include "proto/Dictionary.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/main.pb.h"
 #include "proto/services.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/modules/Modules.h"
 
+#include <algorithm>
+
 namespace sandbox::game {
 
-void registerServices(GameServer& server) {
-    using Request = proto::services::changeUserInfo::Request;
-    using Response = proto::services::changeUserInfo::Response;
+namespace {
+
+using Request = proto::services::changeUserInfo::Request;
+using Response = proto::services::changeUserInfo::Response;
+
+/// A look belongs to its avatar: with another avatar comes the one that was worn last.
+int changeLook(GameServer& server, Player& player, const proto::services::UserInfo& wished) {
     using Errors = proto::services::changeUserInfo::Errors;
+    const int cultId = wished.has_cult_id() ? wished.cult_id() : player.cultId;
+    auto& wardrobe = player.wardrobes[cultId];
+    const int gender = wished.has_gender() ? wished.gender() : wardrobe.worn;
+    const auto dictionary = server.dictionary();
+    const auto avatar =
+        gender == 0 ? dictionary->avatarsByCult.find(cultId) : dictionary->avatarsByCultAndGender.find({cultId, gender});
+    if (!avatar)
+        return gender == 0 ? Errors::CULT_UNPLATABLE : Errors::NO_SUCH_GENDER;
+    if (std::ranges::count(wardrobe.genders, gender) == 0)
+        return Errors::NOT_ALLOWED;
+    wardrobe.worn = gender;
+    player.cultId = cultId;
+    player.gender = gender;
+    player.avatarId = avatar->avatar_id();
+    proto::main::AppearanceChangedEvent event;
+    event.set_avatar_id(player.avatarId);
+    server.tell(player.id, proto::main::ModId::MODULE_ID, proto::main::EventIds::APPEARANCE_CHANGED, &event);
+    return 0;
+}
+
+void changeUserInfo(Call& call, const Request& request, Response& answer) {
+    const auto& wished = request.user_info();
+    Player& player = call.player;
+    answer.mutable_user_info();
+    if (wished.has_nick() && !call.server.isNickFree(wished.nick())) {
+        answer.set_error_code(proto::services::changeUserInfo::Errors::NICKNAME_ALREADY_EXISTS);
+        return;
+    }
+    if (wished.has_cult_id() || wished.has_gender()) {
+        answer.set_error_code(changeLook(call.server, player, wished));
+        if (answer.error_code() != 0)
+            return;
+        answer.mutable_user_info()->set_cult_id(player.cultId);
+        answer.mutable_user_info()->set_gender(player.gender);
+    }
+    if (wished.has_nick()) {
+        player.nick = wished.nick();
+        player.isNickChanged = true;
+        answer.mutable_user_info()->set_nick(player.nick);
+    }
+    call.server.save();
+}
+
+} // namespace
+
+void registerServices(GameServer& server) {
     server.on<Request, Response>(proto::services::ModId::MODULE_ID, proto::services::CommandIds::CHANGE_USER_INFO,
-                                 [&server](Call& call, const Request& request, Response& answer) {
-                                     const auto& wished = request.user_info();
-                                     Player& player = call.player;
-                                     answer.mutable_user_info();
-                                     if (wished.has_nick() && !server.isNickFree(wished.nick())) {
-                                         answer.set_error_code(Errors::NICKNAME_ALREADY_EXISTS);
-                                         return;
-                                     }
-                                     answer.set_error_code(0);
-                                     *answer.mutable_user_info() = wished;
-                                     if (wished.has_nick()) {
-                                         player.nick = wished.nick();
-                                         player.isNickChanged = true;
-                                     }
-                                     if (wished.has_cult_id())
-                                         player.avatarId = player.cultId = wished.cult_id(); // Each has one look.
-                                     if (wished.has_gender())
-                                         player.gender = wished.gender();
-                                     server.save();
-                                 });
+                                 changeUserInfo);
 }
 
 } // namespace sandbox::game

@@ -60,6 +60,10 @@ public:
                                     platform::Callback<void()> closed) = 0;
     /// The device's store does not sell what the player wants, at least not now.
     virtual void showStoreUnavailable() = 0;
+    // Why a rune or a pet can't be put on.
+    virtual void showPetIsHungry() = 0;
+    virtual void showNoFreePetSlots() = 0;
+    virtual void showNoFreeRuneSlots() = 0;
     /// Nobody needs the key any more: the accounts are one.
     virtual void closeMergeKey() = 0;
     /// Those that tell something, also if the player may not close them.

@@ -1,5 +1,6 @@
 #include "game/main/GameWindows.h"
 
+#include "game/dictionary/Texts.h"
 #include "game/managers/EventsManager.h"
 #include "game/screens/events/NewLevelWindow.h"
 #include "game/screens/events/RateGameWindow.h"
@@ -18,6 +19,13 @@ namespace {
 void open(const std::shared_ptr<ui::InfoWindow>& window) {
     if (window)
         window->open();
+}
+
+void openNotice(const std::string& key) {
+    const auto window = platform::create<ui::InfoWindow>();
+    window->setTitle(getText(key + ".title"));
+    window->addContentText(getText(key + ".description"));
+    window->open();
 }
 
 } // namespace
@@ -94,6 +102,18 @@ bool GameWindows::showPersonalOption(int optionId, const std::optional<corelib::
 
 void GameWindows::showStoreUnavailable() {
     open(ui::createStoreUnavailableWindow());
+}
+
+void GameWindows::showPetIsHungry() {
+    openNotice("pets.is_hungry");
+}
+
+void GameWindows::showNoFreePetSlots() {
+    openNotice("pets.no_slots");
+}
+
+void GameWindows::showNoFreeRuneSlots() {
+    openNotice("runes.no_slots");
 }
 
 void GameWindows::closeMergeKey() {

@@ -27,6 +27,9 @@ public:
     bool showPersonalOption(int optionId, const std::optional<corelib::CountdownData>& timeLeft,
                             platform::Callback<void()> closed) override;
     void showStoreUnavailable() override;
+    void showPetIsHungry() override;
+    void showNoFreePetSlots() override;
+    void showNoFreeRuneSlots() override;
     void closeMergeKey() override;
     void closeInfoWindows() override;
 

@@ -2,17 +2,18 @@
 
 #include "corelib/Logger.h"
 #include "game/core/Core.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "game/data/ItemsConsts.h"
 #include "game/data/ItemsUtils.h"
-#include "game/data/RewardsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/managers/AvatarsManager.h"
 #include "game/managers/NewItemsPresenter.h"
 #include "game/managers/UserManager.h"
+#include "proto/Amounts.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/IAmplitudeController.h"
 
 #include <algorithm>
 #include <tuple>
@@ -139,12 +140,12 @@ void ItemsManager::handleServerEvent(int eventId, Message* event) {
         break;
     case items::EventIds::RUNE_EQUIPPED: {
         const auto& equipped = dynamic_cast<const items::RuneEquippedEvent&>(*event);
-        equipRune(equipped.cult_id(), equipped.slot_id(), equipped.art_info());
+        handleRuneEquipped(equipped.cult_id(), equipped.slot_id(), equipped.art_info());
         break;
     }
     case items::EventIds::RUNE_UNEQUIPPED: {
         const auto& unequipped = dynamic_cast<const items::RuneUnequippedEvent&>(*event);
-        unequipRune(unequipped.cult_id(), unequipped.artifact_id());
+        handleRuneUnequipped(unequipped.cult_id(), unequipped.artifact_id());
         break;
     }
     case items::EventIds::BELT_SLOT_UNLOCKED:
@@ -213,7 +214,7 @@ void ItemsManager::removeItem(int artifactId) {
     handleInventoryChanged();
 }
 
-void ItemsManager::equipRune(int cultId, int slotId, const proto::common::ArtifactInfoFull& info) {
+void ItemsManager::handleRuneEquipped(int cultId, int slotId, const proto::common::ArtifactInfoFull& info) {
     const auto item = createItem(info);
     if (!item)
         return;
@@ -226,9 +227,10 @@ void ItemsManager::equipRune(int cultId, int slotId, const proto::common::Artifa
         worn.push_back({slotId, item});
     raise(NEW_ITEM, NewItem{item, 1});
     raise(EQUIPPED_RUNES_AND_PETS_CHANGED);
+    sendPetsProgress();
 }
 
-void ItemsManager::unequipRune(int cultId, int artifactId) {
+void ItemsManager::handleRuneUnequipped(int cultId, int artifactId) {
     for (auto* worn : {&_runesByCultId, &_petsByCultId}) {
         const auto ofCult = worn->find(cultId);
         if (ofCult != worn->end() && std::erase_if(ofCult->second, [&](const auto& each) {
@@ -236,6 +238,7 @@ void ItemsManager::unequipRune(int cultId, int artifactId) {
             })) {
             raise(ITEM_REMOVED, artifactId);
             raise(EQUIPPED_RUNES_AND_PETS_CHANGED);
+            sendPetsProgress();
         }
     }
 }
@@ -248,6 +251,13 @@ void ItemsManager::announceNewItem(const ItemPtr& item, int previousQuantity) {
 
 void ItemsManager::handleInventoryChanged() {
     raise(INVENTORY_CHANGED);
+    sendPetsProgress();
+}
+
+void ItemsManager::sendPetsProgress() const {
+    auto properties = getPropertiesForLogging();
+    if (const auto& analytics = services::Analytics::getControllerForAmplitude())
+        analytics->setUserProperties(properties);
 }
 
 // --- What others ask ---
@@ -328,55 +338,66 @@ bool ItemsManager::canBeUpgraded(const ItemData& item) const {
     return next && getGrossItemsQuantityByArtikulId(item.artikulId()) >= next->requirement_count();
 }
 
+bool ItemsManager::isMaxLevel(const ItemData& item) const {
+    return !ItemsUtils::getNextLevel(item);
+}
+
+ResourcesData ItemsManager::getUpgradePrice(const ItemData& item) const {
+    const auto* next = ItemsUtils::getNextLevel(item);
+    return next ? ResourcesData(next->upgrading_price()) : ResourcesData();
+}
+
+ResourcesData ItemsManager::unlockNextWaistSlotPrice() const {
+    return ResourcesData(proto::Amounts::parse(dic().getParameterString("items.belt_slot_unlock_price")));
+}
+
+void ItemsManager::unlockNextWaistSlot() {
+    buyBeltSlot({this, [this, number = _lastUnlockedWaistSlotId + 2 - ItemsConsts::SLOT_IDS_WAIST_FROM] {
+                     corelib::Properties properties{{"slot_id", number}};
+                     unlockNextWaistSlotPrice().addToLogProperties(properties, "spent");
+                     log("belt slot bought", properties);
+                 }});
+}
+
+std::optional<data::SelectedRuneData> ItemsManager::getAnyRune() const {
+    if (!runes().empty())
+        return data::SelectedRuneData{runes().front()};
+    for (const auto& [cultId, worn] : _runesByCultId)
+        if (!worn.empty())
+            return data::SelectedRuneData{worn.front().itemData, cultId};
+    return std::nullopt;
+}
+
+std::optional<data::SelectedRuneData> ItemsManager::getAnyPet() const {
+    for (const int cultId : AvatarsManager::getInstance().cultIdsWithAvatars()) {
+        if (const auto worn = getEquippedPets(cultId); !worn.empty())
+            return data::SelectedRuneData{worn.front().itemData, cultId};
+        const auto& slots = dic().getRuneSlots(cultId);
+        for (const auto& pet : pets())
+            if (std::ranges::any_of(slots, [&](const auto& slot) { return slot->slot_id() == pet->artikulDic()->slot_id(); }))
+                return data::SelectedRuneData{pet};
+    }
+    return std::nullopt;
+}
+
+corelib::Properties ItemsManager::getPropertiesForLogging() const {
+    corelib::Properties properties;
+    const auto add = [&properties](const ItemData& pet) {
+        const auto* whole = ItemsUtils::findLevel(pet, ItemsUtils::PET_LEVEL_COLLECTED);
+        properties.set("pet_progress_" + std::to_string(pet.artikulId()),
+                       ItemsUtils::isPetCollected(pet) && whole ? whole->requirement_count() : pet.currentDurab());
+    };
+    for (const auto& pet : pets())
+        add(*pet);
+    for (const auto& [cultId, worn] : _petsByCultId)
+        for (const auto& each : worn)
+            add(*each.itemData);
+    return properties;
+}
+
 void ItemsManager::setEnabledCurrentContainers(bool isEnabled) {
     _areContainersEnabled = isEnabled;
     raise(CONTAINERS_ENABLED_CHANGED);
-}
-
-// --- What it asks the server ---
-
-void ItemsManager::requestOpenContainer(const ItemPtr& item, platform::Callback<void(const Rewards&)> succeeded,
-                                        Handler failed) {
-    items::openContainer::Request request;
-    request.set_artifact_id(item->artifactId());
-    setEnabledCurrentContainers(false);
-    ServerRequester::sendRequest<items::openContainer::Response>(
-        ITEMS, items::CommandIds::OPEN_CONTAINER, request,
-        {this, [this, item, succeeded, failed](items::openContainer::Response& answer, ClientCommand& command) {
-             setEnabledCurrentContainers(true);
-             if (answer.error_code() != 0) {
-                 core::GameErrorsProcessor::getInstance().handleServerResponseError(
-                     this, command, answer.error_code(), items::openContainer::Errors::Value_descriptor());
-                 failed();
-                 return;
-             }
-             succeeded(Rewards(answer.container_rewards().begin(), answer.container_rewards().end()));
-
-             auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-             properties.set("item_id", item->artikulId());
-             properties.set("timer", 0);
-             properties.set("time_skipped", 0);
-             ResourcesData().addToLogProperties(properties, "spent");
-             data::RewardsUtils::getResourcesData(answer.container_rewards())
-                 .addToLogProperties(properties, "received");
-             if (const auto refund = data::RewardsUtils::getRefundResources(answer.container_rewards());
-                 !refund.isZero())
-                 refund.addToLogProperties(properties, "refund");
-             services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "chest opened", properties);
-         }});
-}
-
-void ItemsManager::getConvertedPrice(const ResourcesData& price,
-                                     platform::Callback<void(const ResourcesData&)> callback) {
-    items::getConvertedPrice::Request request;
-    request.mutable_price()->Add(price.resourcesRaw().begin(), price.resourcesRaw().end());
-    setEnabledCurrentContainers(false);
-    ServerRequester::sendRequest<items::getConvertedPrice::Response>(
-        ITEMS, items::CommandIds::GET_CONVERTED_PRICE, request,
-        {this, [this, callback](items::getConvertedPrice::Response& answer) {
-             setEnabledCurrentContainers(true);
-             callback(ResourcesData(answer.converted_price()));
-         }});
 }
 
 } // namespace game::managers

@@ -1,17 +1,16 @@
 #pragma once
 
-#include "game/core/GameManager.h"
-#include "game/core/ServerRequester.h"
-#include "game/data/ItemData.h"
+#include "game/data/SelectedRuneData.h"
+#include "game/managers/ItemsServerRequester.h"
 
 #include <array>
 #include <map>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
 namespace proto::common {
 class ArtifactInfoFull;
-class RefundedReward;
 } // namespace proto::common
 namespace proto::items {
 class getUserItemsInfo_Response;
@@ -28,7 +27,7 @@ struct EquippedRuneData {
 /// The player's bag, belt and equipment. All of it comes from the server: once at the start of a session, then by
 /// events. A command that succeeds changes nothing here; its events do. Each change brings a new `ItemData`, so that
 /// whoever holds the old one keeps what it was.
-class ItemsManager : public GameManager {
+class ItemsManager : public ItemsServerRequester {
 public:
     static constexpr std::string_view INVENTORY_CHANGED = "inventoryChanged";
     /// With a `NewItem`.
@@ -39,7 +38,6 @@ public:
     static constexpr std::string_view WAIST_SLOT_UNLOCKED = "waistSlotUnlocked";
     static constexpr std::string_view CONTAINERS_ENABLED_CHANGED = "containersEnabledChanged";
 
-    using ItemPtr = std::shared_ptr<data::ItemData>;
     using Items = std::vector<ItemPtr>;
     struct NewItem {
         ItemPtr itemData;
@@ -65,6 +63,11 @@ public:
     std::vector<EquippedRuneData> getEquippedRunes(int cultId) const { return wornBy(_runesByCultId, cultId); }
     std::vector<EquippedRuneData> getEquippedPets(int cultId) const { return wornBy(_petsByCultId, cultId); }
 
+    /// For who has chosen none: one that nobody wears, else one that an avatar wears; nothing when there is none.
+    std::optional<data::SelectedRuneData> getAnyRune() const;
+    /// One that an avatar wears, else one that could be worn.
+    std::optional<data::SelectedRuneData> getAnyPet() const;
+
     /// Wherever they are.
     int getGrossItemsQuantityByArtikulId(int artikulId) const;
     /// Stacks count as one.
@@ -73,20 +76,22 @@ public:
     std::map<int, int> getAllItemsQuantities() const;
 
     bool canBeUpgraded(const data::ItemData& item) const;
+    bool isMaxLevel(const data::ItemData& item) const;
+    /// Nothing at the highest level.
+    ResourcesData getUpgradePrice(const data::ItemData& item) const;
+
+    ResourcesData unlockNextWaistSlotPrice() const;
+    void unlockNextWaistSlot();
+
+    /// How far the player has come with his pets.
+    corelib::Properties getPropertiesForLogging() const;
 
     ManagerChangesIndicator& newElixirIndicator() { return *_newElixirIndicator; }
     ManagerChangesIndicator& chestsIndicator() { return *_chestsIndicator; }
 
     /// False while a command about items waits for its answer: what avatars wear takes no touches then.
     bool containersEnabled() const { return _areContainersEnabled; }
-    void setEnabledCurrentContainers(bool isEnabled);
-
-    using Rewards = std::vector<proto::common::RefundedReward>;
-    using Handler = platform::Callback<void()>;
-    void requestOpenContainer(const ItemPtr& item, platform::Callback<void(const Rewards&)> succeeded, Handler failed);
-    /// The same value in resources that the player may have.
-    void getConvertedPrice(const core::ResourcesData& price,
-                           platform::Callback<void(const core::ResourcesData&)> callback);
+    void setEnabledCurrentContainers(bool isEnabled) override;
 
 protected:
     ItemsManager() = default;
@@ -112,10 +117,11 @@ private:
     void handleServerEvent(int eventId, Message* event);
     void addItem(const ItemPtr& item);
     void removeItem(int artifactId);
-    void equipRune(int cultId, int slotId, const proto::common::ArtifactInfoFull& info);
-    void unequipRune(int cultId, int artifactId);
+    void handleRuneEquipped(int cultId, int slotId, const proto::common::ArtifactInfoFull& info);
+    void handleRuneUnequipped(int cultId, int artifactId);
     void announceNewItem(const ItemPtr& item, int previousQuantity);
     void handleInventoryChanged();
+    void sendPetsProgress() const;
     void updateDictionary();
 
     std::array<Items, KINDS> _lists;

@@ -4,12 +4,12 @@
 #include "game/core/ScreenNames.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/managers/AvatarsManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/PopupWindowManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
 #include "proto/common.pb.h"
-#include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/items.pb.h"
 
 #include <algorithm>
@@ -21,10 +21,8 @@ using enum PopupWindowTypes;
 
 namespace {
 
-/// 0: nobody's.
 int findCultIdByArtikulId(int artikulId) {
-    const auto cult = dic().getCultByArtikulId(artikulId);
-    return cult ? cult->cult_id() : 0;
+    return AvatarsManager::getInstance().findCultIdByArtikulId(artikulId);
 }
 
 template <class Params, class... Args>
@@ -104,7 +102,7 @@ void NewItemsPresenter::showNewCardWindows() {
     while (!_newCardsArtikulIds.empty()) {
         const int cultId = findCultIdByArtikulId(_newCardsArtikulIds.back());
         const auto cards = getAndClearNewItemsForAvatar(cultId);
-        if (cultId != 0 &&
+        if (cultId != AvatarsManager::NO_CULT &&
             openScreen<AvatarInfoScreenParams>(ScreenNames::AVATAR_INFO,
                                                {this, &NewItemsPresenter::showNextNewCardWindow}, cultId, cards))
             return;

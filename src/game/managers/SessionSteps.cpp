@@ -8,6 +8,7 @@
 #include "game/managers/ABTestsManager.h"
 #include "game/managers/ActivityManager.h"
 #include "game/managers/AuthorizationManager.h"
+#include "game/managers/AvatarsManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/DailyQuestsManager.h"
@@ -20,6 +21,7 @@
 #include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ShopManager.h"
+#include "game/managers/SkinsManager.h"
 #include "game/managers/SlotsManager.h"
 #include "game/managers/SpellsManager.h"
 #include "game/managers/SubscriptionsManager.h"
@@ -67,6 +69,7 @@ std::vector<GameManager*> SessionSteps::managers() const {
         &ActivityManager::getInstance(),      &RatingManager::getInstance(),      &SlotsManager::getInstance(),
         &ItemsManager::getInstance(),         &TimerChestsManager::getInstance(), &ShopManager::getInstance(),
         &ScreenManager::getInstance(),        &EventsManager::getInstance(),      &SpellsManager::getInstance(),
+        &AvatarsManager::getInstance(), &SkinsManager::getInstance(),
         &BillingManager::getInstance(),       &DailyQuestsManager::getInstance(), &PopupWindowManager::getInstance(),
         &SubscriptionsManager::getInstance(), &TournamentManager::getInstance(),  &TournamentShopManager::getInstance(),
         &RateGameManager::getInstance(),      &NewsManager::getInstance(),        &ABTestsManager::getInstance(),

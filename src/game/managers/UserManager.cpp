@@ -10,10 +10,12 @@
 #include "game/managers/BillingManager.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/DailyQuestsManager.h"
+#include "game/managers/ItemsManager.h"
 #include "game/managers/RateGameManager.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
+#include "game/managers/SkinsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -233,8 +235,10 @@ bool UserManager::requestChangeUserInfo(const Changes& changes, Handler succeede
                  _userInfo->set_cult_id(changed.cult_id());
              if (changed.has_gender())
                  _userInfo->set_gender(changed.gender());
-             if (changed.has_cult_id() || changed.has_gender())
+             if (changed.has_cult_id() || changed.has_gender()) {
                  updateAvatar();
+                 SkinsManager::getInstance().setCurrentGender(cultId(), gender());
+             }
              sendProperties({{"avatar_id", cultId()}});
              succeeded();
              raise(USER_INFO_CHANGED);
@@ -415,7 +419,8 @@ Properties UserManager::getFullUserPropertiesForLogging() const {
                              DailyQuestsManager::getInstance().getPropertiesForLogging(),
                              AuthorizationManager::getInstance().getPropertiesForLogging(),
                              BillingManager::getInstance().getPropertiesForLogging(),
-                             RateGameManager::getInstance().getPropertiesForLogging(), _campaignProperties()})
+                             RateGameManager::getInstance().getPropertiesForLogging(),
+                             ItemsManager::getInstance().getPropertiesForLogging(), _campaignProperties()})
         ObjectUtil::appendPropertiesToObject(properties, part);
     return properties;
 }

@@ -1,14 +1,19 @@
 #include "game/data/EventData.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/AvatarsManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/managers/DailyQuestsManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/ShopManager.h"
+#include "game/managers/SkinsManager.h"
 #include "game/managers/SlotsManager.h"
+#include "game/managers/SpellsManager.h"
 #include "game/managers/SubscriptionsManager.h"
 #include "game/managers/TimerChestsManager.h"
 #include "game/managers/TournamentShopManager.h"
 #include "platform/Random.h"
+#include "proto/dictionary/avatars.pb.h"
 #include "tests/game/managers/HomeSession.h"
 
 #include <cstdlib>
@@ -38,6 +43,23 @@ protected:
         for (const auto* list : {&items.equipment(), &items.elixirs(), &items.runes(), &items.pets(), &items.chests()})
             for (const auto& item : *list)
                 add("artifact", item->artifactId(), item->artikulId(), item->currentDurab(), item->level());
+        for (int slotId = 7; slotId <= 10; ++slotId)
+            if (const auto potion = items.getItemDataBySlot(slotId))
+                add("belt", slotId, potion->artifactId(), potion->currentDurab());
+        add("belt is open to", items.lastUnlockedWaistSlotId());
+        for (const int cultId : AvatarsManager::getInstance().cultIdsWithAvatars()) {
+            for (const auto& worn : {items.getEquippedRunes(cultId), items.getEquippedPets(cultId)})
+                for (const auto& [slotId, item] : worn)
+                    add("worn", cultId, slotId, item->artifactId(), item->level(), item->satiety());
+            add("look", cultId, SkinsManager::getInstance().getCurrentGender(cultId));
+            for (const auto& avatar : game::dic().getAllSkins(cultId))
+                add("skin", avatar->avatar_id(), SkinsManager::getInstance().isUnlocked(*avatar));
+        }
+        for (int spellId = 1; spellId < 70; ++spellId)
+            add("spell", spellId, SpellsManager::getInstance().getSpellLevel(spellId));
+        add("plays as", user.cultId(), user.gender(), user.avatarId());
+        for (int id = 1; id <= 51; ++id)
+            add("skill", id, user.getUserSkillValue(id));
         for (const auto& chest : TimerChestsManager::getInstance().timerChests())
             add("timer chest", chest->itemData()->artifactId(), chest->isLocked());
         for (const auto& offer : BillingManager::getInstance().personalOptions())
@@ -59,6 +81,13 @@ protected:
     template <class List>
     static auto anyOf(const List& list) -> typename List::value_type {
         return list.empty() ? typename List::value_type() : list[size_t(Random::below(int(list.size())))];
+    }
+
+    static int anyCult() { return anyOf(AvatarsManager::getInstance().cultIdsWithAvatars()); }
+    static ItemsManager::ItemPtr anyWorn() {
+        const int cultId = anyCult();
+        const auto& items = ItemsManager::getInstance();
+        return anyOf(Random::below(2) == 0 ? items.getEquippedRunes(cultId) : items.getEquippedPets(cultId)).itemData;
     }
 
     using Action = std::function<void()>;
@@ -93,6 +122,44 @@ protected:
                 TimerChestsManager::getInstance().openUnlockedContainer(chest, Random::below(2) == 0, {}, {});
         },
         [] {
+            if (const auto card = anyOf(ItemsManager::getInstance().equipment()))
+                ItemsManager::getInstance().upgradeItem(card, {}, {});
+        },
+        [] {
+            if (const auto potion = anyOf(ItemsManager::getInstance().elixirs()))
+                ItemsManager::getInstance().moveToWaist(potion->artifactId(), 7 + Random::below(4), {});
+        },
+        [] {
+            if (const auto potion = ItemsManager::getInstance().getItemDataBySlot(7 + Random::below(4)))
+                ItemsManager::getInstance().moveToBag(potion, {});
+        },
+        [] {
+            if (Random::below(5) == 0)
+                ItemsManager::getInstance().unlockNextWaistSlot();
+        },
+        [] {
+            auto& items = ItemsManager::getInstance();
+            if (const auto thing = anyOf(Random::below(2) == 0 ? items.runes() : items.pets()))
+                items.equipRune(thing, anyCult(), {}, {});
+        },
+        [] {
+            if (const auto thing = anyWorn())
+                ItemsManager::getInstance().unequipRune(thing, {}, {});
+        },
+        [] {
+            if (const auto thing = Random::below(2) == 0 ? anyWorn() : anyOf(ItemsManager::getInstance().runes()))
+                ItemsManager::getInstance().upgradeRune(thing, {}, Random::below(2) == 0, {}, {});
+        },
+        [] {
+            if (const auto thing = anyWorn())
+                ItemsManager::getInstance().feedPet(thing, {}, {}, {});
+        },
+        [] {
+            if (const auto rune = anyOf(ItemsManager::getInstance().runes()))
+                ItemsManager::getInstance().destroyRune(rune, false);
+        },
+        [] { AvatarsManager::getInstance().equipAvatar(anyCult(), Random::below(3) - 1); },
+        [] {
             const auto& quests = DailyQuestsManager::getInstance().dailyQuests();
             if (!quests.empty())
                 DailyQuestsManager::getInstance().requestFinishDailyQuest(quests[0].quest_id());
@@ -112,6 +179,7 @@ TEST_F(EconomyTest, WhateverThePlayerDoesTheClientKnowsWhatTheServerKnows) {
         SCOPED_TRACE("SEED=" + std::to_string(seed + round));
         Random::seed(uint64_t(seed + round));
         ASSERT_TRUE(comeHome());
+        order("rich", "now");
         player().balance = {5000, 500, 100, 100, 5, 3, 250, 100, 4, 30, 0};
         user.requestGetBalance();
         settle();

@@ -80,6 +80,9 @@ protected:
             return true;
         }
         void showStoreUnavailable() override { log.emplace_back("no store"); }
+        void showPetIsHungry() override { log.emplace_back("hungry"); }
+        void showNoFreePetSlots() override { log.emplace_back("no place for a pet"); }
+        void showNoFreeRuneSlots() override { log.emplace_back("no place for a rune"); }
         void closeMergeKey() override { log.emplace_back("no merge key"); }
         void closeInfoWindows() override {}
 

@@ -1,0 +1,268 @@
+#include "game/managers/ItemsServerRequester.h"
+
+#include "corelib/ObjectUtil.h"
+#include "game/core/Core.h"
+#include "game/core/GameErrorsProcessor.h"
+#include "game/data/ItemsUtils.h"
+#include "game/data/RewardsUtils.h"
+#include "game/managers/UserManager.h"
+#include "proto/common.pb.h"
+#include "proto/dictionary/items.pb.h"
+#include "proto/items.pb.h"
+#include "services/analytics/Analytics.h"
+
+namespace game::managers {
+
+namespace items = proto::items;
+using core::ResourcesData;
+using corelib::Properties;
+using data::ItemData;
+using data::ItemsUtils;
+using items::CommandIds;
+using DefaultResponse = proto::common::DefaultResponse;
+using NoRequest = proto::common::EmptyResponse;
+
+namespace {
+
+constexpr int ITEMS = items::ModId::MODULE_ID;
+
+// With these nothing but 0 is a success.
+template <class Answer>
+constexpr bool IS_STRICT = std::is_same_v<Answer, items::openContainer::Response> ||
+                           std::is_same_v<Answer, items::getRewardsByArtikul::Response>;
+
+Properties propertiesOf(const ItemData& item) {
+    return {{"item_id", item.artikulId()}, {"item_level", item.level()}};
+}
+
+template <class Amounts>
+void addAmounts(Properties& properties, std::string_view prefix, const Amounts& amounts) {
+    ResourcesData(amounts).addToLogProperties(properties, prefix);
+}
+
+} // namespace
+
+/// While a command waits for its answer, what avatars wear takes no touches.
+template <class Answer, class Errors, class Request, class Succeeded>
+void ItemsServerRequester::send(int commandId, const Request& request, Succeeded succeeded, Handler failed) {
+    setEnabledCurrentContainers(false);
+    ServerRequester::sendRequest<Answer>(
+        ITEMS, commandId, request, {this, [this, succeeded, failed](Answer& answer, ClientCommand& command) {
+                                        setEnabledCurrentContainers(true);
+                                        const int code = answer.error_code();
+                                        if (code == 0 || (code > 0 && !IS_STRICT<Answer>)) {
+                                            succeeded(answer);
+                                            return;
+                                        }
+                                        core::GameErrorsProcessor::getInstance().handleServerResponseError(
+                                            this, command, code, Errors::Value_descriptor());
+                                        failed();
+                                    }});
+}
+
+void ItemsServerRequester::log(const char* name, const Properties& properties) {
+    auto all = UserManager::getInstance().getFullUserPropertiesForLogging();
+    corelib::ObjectUtil::appendPropertiesToObject(all, properties);
+    services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, name, all);
+}
+
+// --- Cards ---
+
+void ItemsServerRequester::upgradeItem(const ItemPtr& item, Handler failed, const ResourcesData& price) {
+    items::upgradeItem::Request request;
+    request.set_artifact_id(item->artifactId());
+    auto properties = propertiesOf(*item);
+    properties.set("item_level", item->level() + 1);
+    if (const auto* next = ItemsUtils::getNextLevel(*item))
+        addAmounts(properties, "price", next->upgrading_price());
+    price.addToLogProperties(properties, "spent");
+    send<DefaultResponse, items::upgradeItem::Errors>(
+        CommandIds::UPGRADE_ITEM, request, [properties](const auto&) { log("item upgraded", properties); }, failed);
+}
+
+// --- The belt ---
+
+void ItemsServerRequester::moveToWaist(int artifactId, int slotId, Handler failed) {
+    items::equipElixirToBelt::Request request;
+    request.set_artifact_id(artifactId);
+    request.set_slot_id(slotId);
+    send<DefaultResponse, items::equipElixirToBelt::Errors>(
+        CommandIds::EQUIP_EXLIXIR_TO_BELT, request, [](const auto&) {}, failed);
+}
+
+void ItemsServerRequester::moveToBag(const ItemPtr& item, Handler failed) {
+    items::unequipElixirFromBelt::Request request;
+    request.set_artifact_id(item->artifactId());
+    send<DefaultResponse, items::unequipElixirFromBelt::Errors>(
+        CommandIds::UNEQUIP_ELIXIR_FROM_BELT, request, [](const auto&) {}, failed);
+}
+
+void ItemsServerRequester::buyBeltSlot(Handler succeeded) {
+    send<DefaultResponse, items::buyBeltSlot::Errors>(
+        CommandIds::BUY_BELT_SLOT, NoRequest(), [succeeded](const auto&) { succeeded(); }, {});
+}
+
+// --- Runes and pets ---
+
+void ItemsServerRequester::equipRune(const ItemPtr& item, int cultId, Handler succeeded, Handler failed) {
+    items::equipRune::Request request;
+    request.set_cult_id(cultId);
+    request.set_artifact_id(item->artifactId());
+    setEnabledCurrentContainers(false);
+    ServerRequester::sendRequest<items::equipRune::Response>(
+        ITEMS, CommandIds::EQUIP_RUNE, request,
+        {this, [=, this](items::equipRune::Response& answer, ClientCommand& command) {
+             setEnabledCurrentContainers(true);
+             if (answer.error_code() < 0) {
+                 handleEquipError(item, answer.error_code(), command);
+                 failed();
+                 return;
+             }
+             succeeded();
+             auto properties = propertiesOf(*item);
+             properties.set("cult_id", cultId);
+             log("rune equipped", properties);
+         }});
+}
+
+/// Two refusals are no errors: the player can do something about them.
+void ItemsServerRequester::handleEquipError(const ItemPtr& item, int errorCode, ClientCommand& command) {
+    using Errors = items::equipRune::Errors;
+    auto& windows = core::Core::windows();
+    if (errorCode == Errors::NOT_ENOUGH_SATIETY)
+        windows.showPetIsHungry();
+    else if (errorCode == Errors::NO_FREE_SLOTS && ItemsUtils::isPetSlot(item->artikulDic()->slot_id()))
+        windows.showNoFreePetSlots();
+    else if (errorCode == Errors::NO_FREE_SLOTS)
+        windows.showNoFreeRuneSlots();
+    else
+        core::GameErrorsProcessor::getInstance().handleServerResponseError(this, command, errorCode,
+                                                                           Errors::Value_descriptor());
+}
+
+void ItemsServerRequester::unequipRune(const ItemPtr& item, Handler succeeded, Handler failed) {
+    items::unequipRune::Request request;
+    request.set_artifact_id(item->artifactId());
+    send<items::unequipRune::Response, items::unequipRune::Errors>(
+        CommandIds::UNEQUIP_RUNE, request,
+        [item, succeeded](const auto&) {
+            auto properties = propertiesOf(*item);
+            properties.set("is_destroyed", false);
+            addAmounts(properties, "spent", item->artikulDic()->rune_unequip_price());
+            log("rune unequipped", properties);
+            succeeded();
+        },
+        failed);
+}
+
+void ItemsServerRequester::destroyRune(const ItemPtr& item, bool isEquipped, Handler succeeded, Handler failed) {
+    items::unequipRune::Request request;
+    request.set_artifact_id(item->artifactId());
+    send<DefaultResponse, items::unequipRune::Errors>(
+        CommandIds::DESTROY_RUNE, request,
+        [item, isEquipped, succeeded](const auto&) {
+            auto properties = propertiesOf(*item);
+            if (isEquipped)
+                properties.set("is_destroyed", true);
+            log(isEquipped ? "rune unequipped" : "rune destroyed", properties);
+            succeeded();
+        },
+        failed);
+}
+
+void ItemsServerRequester::upgradeRune(const ItemPtr& item, const ResourcesData& price, bool isGuaranteed,
+                                       UpgradeHandler succeeded, Handler failed) {
+    items::upgradeRune::Request request;
+    request.set_artifact_id(item->artifactId());
+    request.set_ignore_chance(isGuaranteed);
+    send<items::upgradeRune::Response, items::upgradeRune::Errors>(
+        CommandIds::UPGRADE_RUNE, request,
+        [=](const items::upgradeRune::Response& answer) {
+            auto properties = propertiesOf(*item);
+            properties.set("item_level", item->level() + answer.upgraded());
+            properties.set("is_guaranteed", isGuaranteed);
+            properties.set("result", answer.broken() ? "broken" : answer.upgraded() ? "success" : "fail");
+            if (answer.has_spell())
+                properties.set("spell_id", answer.spell());
+            if (const auto next = ItemsUtils::getNextRuneLevel(*item))
+                addAmounts(properties, "price", isGuaranteed ? next->ignore_chance_price() : next->price());
+            price.addToLogProperties(properties, "spent");
+            log("rune upgraded", properties);
+            succeeded(answer.upgraded(), answer.broken());
+        },
+        failed);
+}
+
+void ItemsServerRequester::feedPet(const ItemPtr& item, const ResourcesData& price, Handler succeeded, Handler failed) {
+    items::feedPet::Request request;
+    request.set_artifact_id(item->artifactId());
+    Properties properties{{"item_id", item->artikulId()}, {"satiety_restored", item->maxSatiety() - item->satiety()}};
+    price.addToLogProperties(properties, "spent");
+    send<DefaultResponse, items::feedPet::Errors>(
+        CommandIds::FEED_PET, request,
+        [properties, succeeded](const auto&) {
+            log("pet fed", properties);
+            succeeded();
+        },
+        failed);
+}
+
+// --- Chests ---
+
+void ItemsServerRequester::getContainerInfo(const ItemPtr& item, platform::Callback<void(const Contents&)> succeeded) {
+    items::getContainerInfo::Request request;
+    request.set_artifact_id(item->artifactId());
+    send<items::getContainerInfo::Response, items::getContainerInfo::Errors>(
+        CommandIds::GET_CONTAINER_INFO, request,
+        [succeeded](const auto& answer) {
+            succeeded(Contents(answer.container_rewards().begin(), answer.container_rewards().end()));
+        },
+        {});
+}
+
+void ItemsServerRequester::getRewardsByArtikul(int artikulId, platform::Callback<void(const Contents&)> succeeded,
+                                               Handler failed) {
+    items::getRewardsByArtikul::Request request;
+    request.set_artikul_id(artikulId);
+    send<items::getRewardsByArtikul::Response, items::getRewardsByArtikul::Errors>(
+        CommandIds::GET_REWARDS_BY_ARTIKUL, request,
+        [succeeded](const auto& answer) {
+            succeeded(Contents(answer.container_rewards().begin(), answer.container_rewards().end()));
+        },
+        failed);
+}
+
+void ItemsServerRequester::requestOpenContainer(const ItemPtr& item, platform::Callback<void(const Rewards&)> succeeded,
+                                                Handler failed) {
+    items::openContainer::Request request;
+    request.set_artifact_id(item->artifactId());
+    send<items::openContainer::Response, items::openContainer::Errors>(
+        CommandIds::OPEN_CONTAINER, request,
+        [item, succeeded](const items::openContainer::Response& answer) {
+            const auto& rewards = answer.container_rewards();
+            succeeded(Rewards(rewards.begin(), rewards.end()));
+
+            Properties properties{{"item_id", item->artikulId()}, {"timer", 0}, {"time_skipped", 0}};
+            ResourcesData().addToLogProperties(properties, "spent");
+            data::RewardsUtils::getResourcesData(rewards).addToLogProperties(properties, "received");
+            if (const auto refund = data::RewardsUtils::getRefundResources(rewards); !refund.isZero())
+                refund.addToLogProperties(properties, "refund");
+            log("chest opened", properties);
+        },
+        failed);
+}
+
+void ItemsServerRequester::getConvertedPrice(const ResourcesData& price,
+                                             platform::Callback<void(const ResourcesData&)> callback) {
+    items::getConvertedPrice::Request request;
+    request.mutable_price()->Add(price.resourcesRaw().begin(), price.resourcesRaw().end());
+    setEnabledCurrentContainers(false);
+    ServerRequester::sendRequest<items::getConvertedPrice::Response>(
+        ITEMS, CommandIds::GET_CONVERTED_PRICE, request,
+        {this, [this, callback](items::getConvertedPrice::Response& answer) {
+             setEnabledCurrentContainers(true);
+             callback(ResourcesData(answer.converted_price()));
+         }});
+}
+
+} // namespace game::managers

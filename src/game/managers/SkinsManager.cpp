@@ -1,0 +1,70 @@
+#include "game/managers/SkinsManager.h"
+
+#include "corelib/Logger.h"
+#include "game/core/Core.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/UserManager.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/main.pb.h"
+
+#include <algorithm>
+
+namespace game::managers {
+
+using core::Core;
+namespace main = proto::main;
+
+SkinsManager& SkinsManager::getInstance() {
+    static const auto instance = platform::create<SkinsManager>();
+    return *instance;
+}
+
+void SkinsManager::handleInit() {
+    Core::connection().addModuleEventHandler(main::ModId::MODULE_ID, main::EventIds::NEW_SKIN,
+                                             {this, &SkinsManager::handleNewSkin});
+    _skinsByCultIds.clear();
+    if (const auto& info = UserManager::getInstance().startUserInfo())
+        for (const auto& skin : info->skins())
+            _skinsByCultIds[skin.cult_id()] = {{skin.genders().begin(), skin.genders().end()}, skin.current_gender()};
+    completeInit();
+}
+
+void SkinsManager::handleDeinit() {
+    Core::connection().removeModuleEventHandler(main::ModId::MODULE_ID, main::EventIds::NEW_SKIN,
+                                                {this, &SkinsManager::handleNewSkin});
+}
+
+int SkinsManager::getCurrentGender(int cultId) const {
+    const auto found = _skinsByCultIds.find(cultId);
+    return found == _skinsByCultIds.end() ? 0 : found->second.currentGender;
+}
+
+void SkinsManager::setCurrentGender(int cultId, int gender) {
+    _skinsByCultIds[cultId].currentGender = gender;
+    raise(SKINS_CHANGED);
+}
+
+bool SkinsManager::isUnlocked(const Avatar& avatar) const {
+    const auto found = _skinsByCultIds.find(avatar.cult_id());
+    return found != _skinsByCultIds.end() && std::ranges::count(found->second.genders, avatar.gender()) > 0;
+}
+
+bool SkinsManager::isEquipped(const Avatar& avatar) const {
+    return getCurrentGender(avatar.cult_id()) == avatar.gender();
+}
+
+void SkinsManager::handleNewSkin(Message* event) {
+    const int avatarId = dynamic_cast<const main::NewSkinEvent&>(*event).avatar_id();
+    const auto avatar = dic().getAvatar(avatarId);
+    if (!avatar) {
+        corelib::Logger::logWarning(this, "There is no avatar " + std::to_string(avatarId));
+        return;
+    }
+    auto& genders = _skinsByCultIds[avatar->cult_id()].genders;
+    if (std::ranges::count(genders, avatar->gender()) > 0)
+        return;
+    genders.push_back(avatar->gender());
+    raise(SKINS_CHANGED);
+}
+
+} // namespace game::managers

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/core/GameManager.h"
+#include "game/core/ServerRequester.h"
+
+#include <map>
+#include <vector>
+
+namespace proto::main::dictionaryData {
+class Avatar;
+}
+
+namespace game::managers {
+
+/// The looks of each avatar that the player has, and which of them it wears. Looks of one cult are told apart by their
+/// gender.
+class SkinsManager : public GameManager {
+public:
+    static constexpr std::string_view SKINS_CHANGED = "skinsChanged";
+
+    using Avatar = proto::main::dictionaryData::Avatar;
+
+    static SkinsManager& getInstance();
+
+    int getCurrentGender(int cultId) const;
+    /// The server has let the player change it.
+    void setCurrentGender(int cultId, int gender);
+    bool isUnlocked(const Avatar& avatar) const;
+    bool isEquipped(const Avatar& avatar) const;
+
+protected:
+    SkinsManager() = default;
+    void handleInit() override;
+    void handleDeinit() override;
+
+private:
+    struct Skins {
+        std::vector<int> genders{0};
+        int currentGender = 0;
+    };
+
+    void handleNewSkin(Message* event);
+
+    std::map<int, Skins> _skinsByCultIds;
+};
+
+} // namespace game::managers
