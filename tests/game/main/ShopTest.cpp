@@ -1,9 +1,11 @@
 #include "game/core/ScreenNames.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/main/StoreCounter.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
 #include "game/managers/ShopManager.h"
 #include "game/managers/SlotsManager.h"
+#include "game/managers/TournamentShopManager.h"
 #include "game/managers/UserManager.h"
 #include "platform/Application.h"
 #include "proto/daily.pb.h"
@@ -56,6 +58,47 @@ TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
     EXPECT_TRUE(runUntil([&] { return user.resources().coins() != coins; }));
     EXPECT_TRUE(runToScreen(ScreenNames::OPEN_CHEST)); // What is new is opened at once.
     EXPECT_EQ(user.resources().coins(), coins - 200);
+}
+
+TEST_F(ShopTest, ASecondTapBuysNothingMore) {
+    const auto balance = [&] { return server->findPlayer(user.userId())->balance; };
+    server->findPlayer(user.userId())->dailyGifts.freeSpins = 0;
+    server->findPlayer(user.userId())->balance.assign(balance().size(), 1'000);
+    ASSERT_TRUE(openShop("slots"));
+    SlotsManager::getInstance().checkTime();
+    user.requestGetBalance();
+    const auto buyItem = [&](const BaseShopManager::ItemPtr& item, bool isPrize) {
+        screens.openScreenByName(ScreenNames::BUY_ITEM, std::make_shared<BuyItemScreenParams>(item, isPrize));
+    };
+    const auto potion = ShopManager::getInstance().premiumItems().front();
+    const auto prize = TournamentShopManager::getInstance().items().front();
+    const struct {
+        std::function<void()> open;
+        const char* button;
+        game::core::ResourcesData price;
+    } purchases[]{
+        {[] {}, "Spin", game::dic().getServicePrice(1)},
+        {[&] { buyItem(potion, false); }, "Buy", potion->price()},
+        {[&] { buyItem(prize, true); }, "Buy", prize->price()},
+        {[&] {
+             screens.openScreenByName(ScreenNames::PAYMENT_OPTION_INFO,
+                                      std::make_shared<PaymentOptionInfoScreenParams>(21));
+         },
+         "Buy", game::core::ResourcesData(std::vector{0, 50})},
+    };
+    for (const auto& [open, button, price] : purchases) {
+        open();
+        run(1);
+        auto expected = game::core::ResourcesData(balance());
+        tap(button);
+        if (isShown(button))
+            tap(button);
+        run(0.5);
+        expected.subtraction(price);
+        for (const int id : {1, 2, 8}) // What all of them cost. A spin may bring some of it.
+            EXPECT_GE(balance()[size_t(id) - 1], expected.amount(id)) << button;
+        ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 10));
+    }
 }
 
 TEST_F(ShopTest, TheStoreAsksAndOnlyWhoPaysGetsDiamonds) {

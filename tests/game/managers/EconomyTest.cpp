@@ -3,7 +3,9 @@
 #include "game/managers/AvatarsManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/managers/DailyQuestsManager.h"
+#include "game/managers/EventsManager.h"
 #include "game/managers/ItemsManager.h"
+#include "game/managers/NewsManager.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/ShopManager.h"
 #include "game/managers/SkinsManager.h"
@@ -11,9 +13,11 @@
 #include "game/managers/SpellsManager.h"
 #include "game/managers/SubscriptionsManager.h"
 #include "game/managers/TimerChestsManager.h"
+#include "game/managers/TournamentManager.h"
 #include "game/managers/TournamentShopManager.h"
 #include "platform/Random.h"
 #include "proto/dictionary/avatars.pb.h"
+#include "sandbox/game/world/World.h"
 #include "tests/game/managers/HomeSession.h"
 
 #include <cstdlib>
@@ -74,8 +78,21 @@ protected:
         for (const auto& quest : DailyQuestsManager::getInstance().dailyQuests())
             add("quest", quest.quest_id(), quest.is_completed());
         add("premium", user.isPremium());
+        add("rating", RatingManager::getInstance().userRating());
+        const auto& tournament = TournamentManager::getInstance();
+        add("tournament", tournament.isParticipant(), tournament.winSeries(), tournament.winsCounter());
+        for (const auto& news : NewsManager::getInstance().filterAndGetActualNews())
+            add("news", news->userNews().news_id(), news->isRead(), news->areRewardsTaken());
         std::ranges::sort(lines);
         return lines;
+    }
+
+    /// What the server tells only who asks, as its screens do.
+    void askAnew() {
+        DailyQuestsManager::getInstance().updateQuests();
+        BillingManager::getInstance().updatePersonalOptions();
+        TournamentManager::getInstance().updateInfoFull();
+        settle();
     }
 
     template <class List>
@@ -164,6 +181,33 @@ protected:
             if (!quests.empty())
                 DailyQuestsManager::getInstance().requestFinishDailyQuest(quests[0].quest_id());
         },
+        // What goes on in the world, and what it brings him.
+        [this] { server.orders().at("rating").second(std::to_string(Random::below(2'000))); },
+        [] { RatingManager::getInstance().takeRatingAchievementRewards(1 + Random::below(6), {}, {}); },
+        [this] { server.world().race.countDuel(player(), Random::below(2) == 0); },
+        [this] { server.orders().at("race").second("end"); },
+        [] { RatingManager::getInstance().takeMiniRatingRewards({}, {}); },
+        [this] { server.world().tournament.enter(player()); },
+        [this] { server.world().tournament.countDuel(player(), Random::below(2) == 0); },
+        [this] { server.orders().at("tournament").second("end"); },
+        [this] {
+            server.orders().at("announce").second(anyOf(std::vector{"47", "48", "58"}));
+        },
+        [] {
+            auto& events = EventsManager::getInstance();
+            if (!events.isDisplayingEvent())
+                return;
+            events.getEventReward(events.currentEvent());
+            events.handleCloseCurrentEventWindow();
+        },
+        [] {
+            if (const auto news = anyOf(NewsManager::getInstance().filterAndGetActualNews()))
+                NewsManager::getInstance().readNews(news);
+        },
+        [] {
+            if (const auto news = anyOf(NewsManager::getInstance().filterAndGetActualNews()))
+                NewsManager::getInstance().getNewsRewards(news);
+        },
     };
 
     static void buy(const ShopManager::Items& items, bool isPremium) {
@@ -193,15 +237,11 @@ TEST_F(EconomyTest, WhateverThePlayerDoesTheClientKnowsWhatTheServerKnows) {
                 passSeconds(1);
         }
         passSeconds(3);
-        DailyQuestsManager::getInstance().updateQuests();
-        BillingManager::getInstance().updatePersonalOptions();
-        settle();
+        askAnew();
         const auto before = state();
         Core::destroy(); // Who begins anew hears all from the server.
         ASSERT_TRUE(comeHome());
-        DailyQuestsManager::getInstance().updateQuests();
-        BillingManager::getInstance().updatePersonalOptions();
-        settle();
+        askAnew();
         EXPECT_EQ(before, state());
         Core::destroy();
     }

@@ -4,6 +4,7 @@
 #include "game/managers/SlotsManager.h"
 #include "game/managers/SubscriptionsManager.h"
 #include "game/managers/TimerChestsManager.h"
+#include "game/managers/TournamentShopManager.h"
 #include "platform/device/LocalServices.h"
 #include "proto/daily.pb.h"
 #include "proto/dictionary/offers.pb.h"
@@ -86,6 +87,78 @@ TEST_F(MarketTest, WhatIsSoldOnceGoesFromTheShelfUntilThereAreOtherOffers) {
     settle();
     EXPECT_THAT(shop.items(), testing::Contains(testing::Pointee(
                                   testing::Property(&game::data::ItemData::artikulId, card->artikulId()))));
+}
+
+// --- Whatever happens to a purchase ---
+
+class InterruptedPurchaseTest : public MarketTest {
+protected:
+    struct Deal {
+        std::function<void()> begin;
+        game::core::ResourcesData price;
+        int artikulId;
+        int count;
+    };
+    /// One of each kind.
+    std::vector<Deal> deals() {
+        auto& shop = ShopManager::getInstance();
+        auto& tournamentShop = TournamentShopManager::getInstance();
+        player().shelf.sold.clear();
+        shop.updateShopInfo();
+        settle();
+        const auto dealFor = [](const BaseShopManager::ItemPtr& item, std::function<void()> begin) {
+            return Deal{std::move(begin), item->price(), item->artikulId(), item->currentDurab()};
+        };
+        const auto potion = shop.premiumItems().front(), chest = shop.premiumItems().back(),
+                   card = shop.items().front(), prize = tournamentShop.items().front();
+        return {dealFor(potion, [&shop, potion] { shop.buyItem(potion, true); }),
+                dealFor(chest, [&shop, chest] { shop.buyItem(chest, true); }),
+                dealFor(card, [&shop, card] { shop.buyItem(card, false); }),
+                dealFor(prize, [&tournamentShop, prize] { tournamentShop.buyItem(prize); }),
+                {[] { BillingManager::getInstance().requestBuyRewardOption(21); },
+                 game::core::ResourcesData(std::vector{0, 50}), 502, 3}};
+    }
+    int countOf(int artikulId) {
+        int count = 0;
+        for (const auto& item : player().items)
+            count += item.artikulId == artikulId ? item.count : 0;
+        return count + int(std::ranges::count(player().timerChests, artikulId, &sandbox::game::TimerChest::artikulId));
+    }
+    void beginAnew() {
+        Core::destroy();
+        ASSERT_TRUE(comeHome());
+        settle();
+    }
+};
+
+TEST_F(InterruptedPurchaseTest, ItIsPaidOnceAndBroughtOnce) {
+    ASSERT_TRUE(comeHome());
+    player().balance.assign(player().balance.size(), 1'000);
+    user.requestGetBalance();
+    settle();
+    std::vector<int> before;
+    const std::pair<const char*, std::function<void()>> interruptions[]{
+        {"the line breaks", [this] { host->cutLines(); }},
+        {"the game is killed", [this] { beginAnew(); }},
+        {"the game is killed before it hears what came of it", [&] {
+             EXPECT_TRUE(until([&] { return player().balance != before; }));
+             beginAnew();
+         }}};
+    for (const auto& [name, happen] : interruptions)
+        for (size_t i = 0; i < deals().size(); ++i) {
+            SCOPED_TRACE(std::string(name) + ", deal " + std::to_string(i));
+            const auto deal = deals()[i];
+            before = player().balance;
+            const int count = countOf(deal.artikulId);
+            auto expected = game::core::ResourcesData(before);
+            expected.subtraction(deal.price);
+            deal.begin();
+            happen();
+            settle();
+            EXPECT_TRUE(expected.isEqual(game::core::ResourcesData(player().balance)));
+            EXPECT_EQ(countOf(deal.artikulId), count + deal.count);
+            EXPECT_EQ(user.resources().resourcesRaw(), player().balance);
+        }
 }
 
 // --- Offers for resources ---
