@@ -19,7 +19,9 @@ void ChaosView::createChildren() {
         info->add<LeagueInfo>(_rank->ratingRank);
     info->add<RatingResetRewardsView>();
 
-    add<ui::GameImage>("leagues.delimiter")->place(Anchor::BOTTOM).onLayer(LadderLayers::DELIMITERS);
+    add<ui::GameImage>("leagues.delimiter")
+        ->place(Anchor::BOTTOM_RIGHT, {.right = Sizes::CENTER})
+        .onLayer(LadderLayers::DELIMITERS);
 
     for (const auto& achievement : dic().ratingAchievementsList()) {
         if (!_rank || !_rank->isContainsRating(achievement->rating()))

@@ -27,7 +27,9 @@ constexpr uint32_t BOSS_COLOR = 0xFF2244;
 void LeagueView::createChildren() {
     SimpleGroup::createChildren();
     add<LeagueInfo>(_rank->ratingRank)->place(Anchor::LEFT, {.left = LeagueInfo::MARGIN});
-    add<ui::GameImage>("leagues.delimiter")->place(Anchor::BOTTOM).onLayer(Layers::DELIMITERS);
+    add<ui::GameImage>("leagues.delimiter")
+        ->place(Anchor::BOTTOM_RIGHT, {.right = Sizes::CENTER})
+        .onLayer(Layers::DELIMITERS);
     addAchievements();
     if (_rank->ratingRank->boss_rating_range() > 0)
         addBossRange();

@@ -1,10 +1,9 @@
 #include "game/screens/rating/MiniRatingsNotice.h"
 
 #include "game/managers/ScreenManager.h"
-#include "game/ui/GameImage.h"
+#include "game/ui/background/Plate.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/buttons/ButtonComponent.h"
-#include "toolkit/component/ScaleImage.h"
 
 namespace game::screens {
 
@@ -24,7 +23,7 @@ MiniRatingsNotice::MiniRatingsNotice() {
 
 void MiniRatingsNotice::createChildren() {
     BaseScreen::createChildren();
-    add<toolkit::ScaleImage>(ui::textureOf("rating.shade"))->fill();
+    ui::addShade(*this);
     const auto column = add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
     column->center();
     addContent(*column);

@@ -6,6 +6,7 @@
 #include "game/managers/RatingManager.h"
 #include "game/screens/rating/MiniRatings.h"
 #include "game/ui/GameImage.h"
+#include "game/ui/background/Plate.h"
 #include "game/ui/header/Header.h"
 #include "proto/dictionary_records.pb.h"
 #include "toolkit/utils/TimeController.h"
@@ -37,7 +38,7 @@ MiniRatingsScreen::MiniRatingsScreen() {
 
 void MiniRatingsScreen::createChildren() {
     BaseScreen::createChildren();
-    add<toolkit::ScaleImage>(ui::textureOf("rating.shade"))->fill();
+    ui::addShade(*this);
     _info = add<toolkit::SimpleGroup>();
     _info->setSize(INFO_WIDTH, INFO_HEIGHT);
     _info->center();

@@ -6,7 +6,7 @@
 #include "game/managers/ScreenManager.h"
 #include "game/screens/rating/LadderLayers.h"
 #include "game/screens/rating/SarvethView.h"
-#include "toolkit/component/ScaleImage.h"
+#include "game/ui/background/Plate.h"
 #include "toolkit/component/VScale3Bar.h"
 
 #include <algorithm>
@@ -41,7 +41,7 @@ RatingScreen::RatingScreen() {
 
 void RatingScreen::createChildren() {
     BaseScreen::createChildren();
-    add<toolkit::ScaleImage>(ui::textureOf("rating.shade"))->fill(); // Names are to be read in front of any sky.
+    ui::addShade(*this);
     _ladder = add<toolkit::VerticalScrollableGroup>();
     _ladder->fill();
     _ladder->setHAlign(toolkit::HorizontalAlign::CENTER);

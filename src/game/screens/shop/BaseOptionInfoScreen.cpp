@@ -4,6 +4,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/managers/ScreenManager.h"
+#include "game/ui/background/Plate.h"
 #include "game/ui/header/Header.h"
 #include "game/ui/offers/OfferPrice.h"
 #include "game/ui/rewards/RewardItemViewsProvider.h"
@@ -40,6 +41,8 @@ constexpr double PLATE_ALPHA = 0.85;
 
 constexpr int MAX_SLOTS_IN_ROW = 4; // One above the other.
 constexpr int MIN_SLOTS_IN_LINE = 5;
+constexpr double MAX_SLOTS_SCALE = 1.6;
+constexpr double SLOTS_HEIGHT = 500; // As much as there is below the title.
 
 } // namespace
 
@@ -58,6 +61,7 @@ void BaseOptionInfoScreen::destroy() {
 void BaseOptionInfoScreen::showOffer(Offer offer) {
     _offer = std::move(offer);
     removeAllChildren(true);
+    ui::addShade(*this);
     const auto column = add<VerticalGroup>();
     column->fill();
     const auto upper = column->add<HorizontalGroup>(GAP, VerticalAlign::CENTER);
@@ -134,7 +138,8 @@ void BaseOptionInfoScreen::showRewards(const data::RewardList& rewards) {
     _rewardsRow->removeAllChildren(true);
     ui::RewardItemViewsProvider views(rewards);
     _rewardsTitle->setVisible(views.length() > 0);
-    const int lines = std::min((views.length() + MIN_SLOTS_IN_LINE - 1) / MIN_SLOTS_IN_LINE, MAX_SLOTS_IN_ROW);
+    const int lines = std::clamp((views.length() + MIN_SLOTS_IN_LINE - 1) / MIN_SLOTS_IN_LINE, 1, MAX_SLOTS_IN_ROW);
+    _rewardsRow->setScale(std::min(MAX_SLOTS_SCALE, SLOTS_HEIGHT / (lines * (ui::RewardSlot::SIZE + SLOTS_GAP))));
     std::shared_ptr<VerticalGroup> stack;
     while (views.length() > 0) {
         if (!stack || stack->childCount() == lines)

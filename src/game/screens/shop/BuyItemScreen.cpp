@@ -4,6 +4,7 @@
 #include "game/managers/ShopManager.h"
 #include "game/managers/TournamentShopManager.h"
 #include "game/screens/chests/ChestStage.h"
+#include "game/ui/background/Plate.h"
 #include "game/ui/cards/CardsFactory.h"
 #include "game/ui/header/Header.h"
 #include "game/ui/rewards/ChestInfo.h"
@@ -21,6 +22,7 @@ using ui::HeaderCounterTypes;
 namespace {
 
 constexpr double GAP = 20;
+constexpr double CARD_SCALE = 1.5;
 
 } // namespace
 
@@ -41,6 +43,7 @@ void BuyItemScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> para
     if (_params->isTournamentShop)
         header.counterTypes.insert(header.counterTypes.begin(), std::string(HeaderCounterTypes::SHATTERS));
 
+    ui::addShade(*this);
     const auto column = add<toolkit::VerticalGroup>();
     column->fill();
 
@@ -72,6 +75,7 @@ void BuyItemScreen::addThing(toolkit::Group& row) {
         return;
     }
     const auto holder = stage->add<toolkit::SimpleGroup>();
+    holder->setScale(CARD_SCALE);
     holder->addChild(ui::CardsFactory::createCardForItem(item, item->currentDurab()));
     holder->center();
 }

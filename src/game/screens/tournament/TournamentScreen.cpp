@@ -5,6 +5,7 @@
 #include "game/screens/tournament/TournamentRulesPage.h"
 #include "game/screens/tournament/TournamentShopPage.h"
 #include "game/screens/tournament/TournamentTopPage.h"
+#include "game/ui/background/Plate.h"
 
 namespace game::screens {
 
@@ -17,6 +18,11 @@ TournamentScreen::TournamentScreen() {
     header.counterTypes = {std::string(HeaderCounterTypes::SHATTERS), std::string(HeaderCounterTypes::COINS),
                            std::string(HeaderCounterTypes::DIAMONDS)};
     setPlaylist("tournament");
+}
+
+void TournamentScreen::createChildren() {
+    ui::addShade(*this);
+    ScreenWithTabs::createChildren();
 }
 
 void TournamentScreen::initInstance() {

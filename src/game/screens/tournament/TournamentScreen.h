@@ -18,6 +18,7 @@ public:
 
 protected:
     TournamentScreen();
+    void createChildren() override;
     void initInstance() override;
 
 private:

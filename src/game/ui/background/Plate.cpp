@@ -15,4 +15,8 @@ void addPlate(toolkit::Group& group) {
     group.add<toolkit::ScaleImage>(textureOf("round_bg.big"))->fill().center().margin().setTo(-RIM);
 }
 
+void addShade(toolkit::Group& screen) {
+    screen.add<toolkit::ScaleImage>(textureOf("rating.shade"))->fill();
+}
+
 } // namespace game::ui

@@ -8,4 +8,7 @@ namespace game::ui {
 /// side by side keep the same distance as what is in them.
 void addPlate(toolkit::Group& group);
 
+/// Dusk over a whole screen: what stands before it is to be read in front of any sky.
+void addShade(toolkit::Group& screen);
+
 } // namespace game::ui

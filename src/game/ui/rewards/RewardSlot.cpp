@@ -5,12 +5,6 @@
 
 namespace game::ui {
 
-namespace {
-
-constexpr double SIZE = 110;
-
-} // namespace
-
 void RewardSlot::createChildren() {
     SimpleGroup::createChildren();
     const auto frame = add<GameImage>("item.slot_bg");

@@ -7,6 +7,8 @@ namespace game::ui {
 /// A framed place for one reward.
 class RewardSlot : public toolkit::SimpleGroup {
 public:
+    static constexpr double SIZE = 110;
+
     using ViewPtr = std::shared_ptr<toolkit::SmartDisplayObjectContainer>;
 
     /// The former one is disposed. Null leaves the slot empty.
