@@ -249,9 +249,8 @@ void Ledger::learnCard(const Artikul& artikul) {
     learnSpell(artikul.spell_id(), 1);
     const auto cult = _server.dictionary()->cultsByArtikul.find(artikul.artikul_id());
     const auto group = cult ? _server.dictionary()->artikulGroups.find(cult->artikul_group_id()) : nullptr;
-    if (group && std::ranges::all_of(group->artikul_ids(), [&](int id) {
-            return id == artikul.artikul_id() || _player.findItem(id);
-        }))
+    if (group && std::ranges::all_of(group->artikul_ids(),
+                                     [&](int id) { return id == artikul.artikul_id() || _player.findItem(id); }))
         announce(_server, _player, {.typeId = NEW_AVATAR, .numbers = {cult->cult_id()}, .areGiftsTaken = true});
 }
 

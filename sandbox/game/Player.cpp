@@ -21,9 +21,10 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(RaceState, isIn, points, finishe
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TournamentState, isIn, series, tries, wins)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDeviceKeys, socialId, nick, isNickChanged,
                                                 cultId, gender, avatarId, level, rating, balance, skills, triggers,
-                                                spells, items, belt, lastOpenBeltSlot, wornItems, wardrobes, timerChests, medals, contentLock, wonCombats,
-                                                bestRating, takenAchievements, race, tournament, shelf, personalOffers,
-                                                promoCodes, paidOrders, subscriptions, dailyGifts, quests, questsUntil,
+                                                spells, items, belt, lastOpenBeltSlot, wornItems, wardrobes,
+                                                timerChests, medals, contentLock, wonCombats, bestRating,
+                                                takenAchievements, race, tournament, shelf, personalOffers, promoCodes,
+                                                paidOrders, subscriptions, dailyGifts, quests, questsUntil,
                                                 announcements, lastAnnouncement, newsFlags)
 
 Player Player::newcomer(int id) {
@@ -31,9 +32,9 @@ Player Player::newcomer(int id) {
     player.id = id;
     player.balance = {1500, 120, 40, 25, 5, 3, 250, 10, 4, 30, 0};
     player.skills.assign(51, 0);
-    player.skills[0] = player.level;                      // Strength
-    player.skills[6] = 100;                               // Most health
-    player.skills[13] = 30;                               // Most mana
+    player.skills[0] = player.level;                                   // Strength
+    player.skills[6] = 100;                                            // Most health
+    player.skills[13] = 30;                                            // Most mana
     player.spells = {{11, 1}, {12, 1}, {13, 1}, {14, 1}, {15, 1}};     // Of the first avatar.
     player.items = {{1, 111}, {2, 112}, {3, 113}, {4, 114}, {5, 115}}; // The cards of these spells.
     player.belt = {{7, {6, 201, 3}}, {8, {7, 202, 2}}};

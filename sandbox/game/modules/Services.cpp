@@ -21,8 +21,8 @@ int changeLook(GameServer& server, Player& player, const proto::services::UserIn
     auto& wardrobe = player.wardrobes[cultId];
     const int gender = wished.has_gender() ? wished.gender() : wardrobe.worn;
     const auto dictionary = server.dictionary();
-    const auto avatar =
-        gender == 0 ? dictionary->avatarsByCult.find(cultId) : dictionary->avatarsByCultAndGender.find({cultId, gender});
+    const auto avatar = gender == 0 ? dictionary->avatarsByCult.find(cultId)
+                                    : dictionary->avatarsByCultAndGender.find({cultId, gender});
     if (!avatar)
         return gender == 0 ? Errors::CULT_UNPLATABLE : Errors::NO_SUCH_GENDER;
     if (std::ranges::count(wardrobe.genders, gender) == 0)

@@ -67,9 +67,7 @@ private:
     std::shared_ptr<const records::RuneLevel> runeLevel(const records::ItemArtikul& artikul, int level) const;
     /// In the bag or worn; null when there is none.
     Item* find(int itemId);
-    std::vector<Item>::iterator findInBag(int itemId) {
-        return std::ranges::find(_player.items, itemId, &Item::id);
-    }
+    std::vector<Item>::iterator findInBag(int itemId) { return std::ranges::find(_player.items, itemId, &Item::id); }
     std::vector<WornItem>::iterator findWorn(int itemId) {
         return std::ranges::find(_player.wornItems, itemId, [](const WornItem& worn) { return worn.item.id; });
     }
@@ -78,9 +76,7 @@ private:
     void raiseSkills(Ledger& ledger, const Price& skills);
 
     void putInBag(const Item& item);
-    void tell(int eventId, const Message& event) {
-        _server.tell(_player.id, items::ModId::MODULE_ID, eventId, &event);
-    }
+    void tell(int eventId, const Message& event) { _server.tell(_player.id, items::ModId::MODULE_ID, eventId, &event); }
     void tellNew(const Item& item, int slotId);
     void tellWorn(const WornItem& worn);
     void tellTakenOff(const WornItem& worn);
@@ -115,7 +111,8 @@ void Things::list(items::getUserItemsInfo::Response& answer) {
 }
 
 Price Things::convert(const Price& price) const {
-    const int lacking = std::max(0, Amounts::at(price, Resources::COINS) - Amounts::at(_player.balance, Resources::COINS));
+    const int lacking =
+        std::max(0, Amounts::at(price, Resources::COINS) - Amounts::at(_player.balance, Resources::COINS));
     Price converted = price;
     Amounts::add(converted, Resources::COINS, -lacking);
     Amounts::add(converted, Resources::DIAMONDS, (lacking + DIAMOND_IN_COINS - 1) / DIAMOND_IN_COINS);
@@ -133,8 +130,8 @@ int Things::upgradeCard(int itemId) {
     const auto artikul = artikulOf(*card);
     if (!artikul || artikul->type_id() > Types::ITEM_TYPE_RELIC || artikul->artikul_levels().empty())
         return Errors::ITEM_NOT_UPGRADABLE;
-    const auto next = std::ranges::find(artikul->artikul_levels(), card->level + 1,
-                                        [](const auto& level) { return level.level(); });
+    const auto next =
+        std::ranges::find(artikul->artikul_levels(), card->level + 1, [](const auto& level) { return level.level(); });
     if (next == artikul->artikul_levels().end())
         return Errors::MAXIMUM_LEVEL;
     if (card->count < next->requirement_count())
@@ -467,9 +464,10 @@ void registerThings(GameServer& server) {
         MODULE, Ids::UPGRADE_RUNE, [](Call& call, const auto& request, auto& answer) {
             Things(call).upgradeRune(request.artifact_id(), request.ignore_chance(), answer);
         });
-    server.on<items::feedPet::Request, Answer>(MODULE, Ids::FEED_PET, [](Call& call, const auto& request, auto& answer) {
-        answer.set_error_code(Things(call).feed(request.artifact_id()));
-    });
+    server.on<items::feedPet::Request, Answer>(MODULE, Ids::FEED_PET,
+                                               [](Call& call, const auto& request, auto& answer) {
+                                                   answer.set_error_code(Things(call).feed(request.artifact_id()));
+                                               });
     server.on<items::unequipRune::Request, Answer>(
         MODULE, Ids::DESTROY_RUNE, [](Call& call, const auto& request, auto& answer) {
             answer.set_error_code(Things(call).destroy(request.artifact_id()));

@@ -31,8 +31,8 @@ public:
     ManagerChangesIndicator& upgradesAvailableIndicator() { return *_upgradesAvailableIndicator; }
 
     using Handler = platform::Callback<void()>;
-    /// The player goes on as this avatar, in the look that it wears unless another is named. Without all of its cards it
-    /// fails at once.
+    /// The player goes on as this avatar, in the look that it wears unless another is named. Without all of its cards
+    /// it fails at once.
     void equipAvatar(int cultId, int gender = -1, Handler succeeded = {}, Handler failed = {});
 
 protected:

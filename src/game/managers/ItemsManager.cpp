@@ -374,7 +374,8 @@ std::optional<data::SelectedRuneData> ItemsManager::getAnyPet() const {
             return data::SelectedRuneData{worn.front().itemData, cultId};
         const auto& slots = dic().getRuneSlots(cultId);
         for (const auto& pet : pets())
-            if (std::ranges::any_of(slots, [&](const auto& slot) { return slot->slot_id() == pet->artikulDic()->slot_id(); }))
+            if (std::ranges::any_of(slots,
+                                    [&](const auto& slot) { return slot->slot_id() == pet->artikulDic()->slot_id(); }))
                 return data::SelectedRuneData{pet};
     }
     return std::nullopt;

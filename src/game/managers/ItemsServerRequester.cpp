@@ -46,18 +46,18 @@ void addAmounts(Properties& properties, std::string_view prefix, const Amounts& 
 template <class Answer, class Errors, class Request, class Succeeded>
 void ItemsServerRequester::send(int commandId, const Request& request, Succeeded succeeded, Handler failed) {
     setEnabledCurrentContainers(false);
-    ServerRequester::sendRequest<Answer>(
-        ITEMS, commandId, request, {this, [this, succeeded, failed](Answer& answer, ClientCommand& command) {
-                                        setEnabledCurrentContainers(true);
-                                        const int code = answer.error_code();
-                                        if (code == 0 || (code > 0 && !IS_STRICT<Answer>)) {
-                                            succeeded(answer);
-                                            return;
-                                        }
-                                        core::GameErrorsProcessor::getInstance().handleServerResponseError(
-                                            this, command, code, Errors::Value_descriptor());
-                                        failed();
-                                    }});
+    ServerRequester::sendRequest<Answer>(ITEMS, commandId, request,
+                                         {this, [this, succeeded, failed](Answer& answer, ClientCommand& command) {
+                                              setEnabledCurrentContainers(true);
+                                              const int code = answer.error_code();
+                                              if (code == 0 || (code > 0 && !IS_STRICT<Answer>)) {
+                                                  succeeded(answer);
+                                                  return;
+                                              }
+                                              core::GameErrorsProcessor::getInstance().handleServerResponseError(
+                                                  this, command, code, Errors::Value_descriptor());
+                                              failed();
+                                          }});
 }
 
 void ItemsServerRequester::log(const char* name, const Properties& properties) {
@@ -98,8 +98,8 @@ void ItemsServerRequester::moveToBag(const ItemPtr& item, Handler failed) {
 }
 
 void ItemsServerRequester::buyBeltSlot(Handler succeeded) {
-    send<DefaultResponse, items::buyBeltSlot::Errors>(
-        CommandIds::BUY_BELT_SLOT, NoRequest(), [succeeded](const auto&) { succeeded(); }, {});
+    send<DefaultResponse, items::buyBeltSlot::Errors>(CommandIds::BUY_BELT_SLOT, NoRequest(),
+                                                      [succeeded](const auto&) { succeeded(); }, {});
 }
 
 // --- Runes and pets ---

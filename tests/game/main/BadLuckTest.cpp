@@ -28,7 +28,6 @@ protected:
     void everythingIsWellAgain();
     /// Some messages ask for it: then nothing else is expected to help.
     void startAgainIfAsked();
-    void closeWindows();
 
     int below(int end) { return int(_random() % unsigned(end)); }
 
@@ -128,13 +127,6 @@ void BadLuckTest::startAgainIfAsked() {
             start();
             return;
         }
-}
-
-void BadLuckTest::closeWindows() {
-    for (int i = 0; i < 10 && PopupOrganizer::hasOpenObjects(); ++i) {
-        press(platform::Key::BACK);
-        run(1);
-    }
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "display/TextInputField.h"
 #include "display/VectorTextField.h"
 #include "game/core/Core.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/main/Main.h"
 #include "game/managers/ScreenManager.h"
 #include "launcher/preloader/PreloaderView.h"
@@ -14,6 +15,7 @@
 #include "platform/device/LocalServices.h"
 #include "services/InternetAccessTester.h"
 #include "services/files/FilesManager.h"
+#include "toolkit/popup/PopupOrganizer.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -73,6 +75,8 @@ ClientTest::ClientTest()
 }
 
 ClientTest::~ClientTest() {
+    if (Core::exists())
+        game::dic().chooseLocale("en"); // The next test of this process reads English.
     stop();
     stopServer();
     fs::remove_all(folder);
@@ -159,6 +163,13 @@ bool ClientTest::runToHome(double mostSeconds) {
                    !isLoadingShown();
         },
         mostSeconds);
+}
+
+void ClientTest::closeWindows() {
+    for (int i = 0; i < 10 && toolkit::PopupOrganizer::hasOpenObjects(); ++i) {
+        press(platform::Key::BACK);
+        run(1);
+    }
 }
 
 void ClientTest::tap(double x, double y) {

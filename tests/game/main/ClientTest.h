@@ -27,6 +27,9 @@ protected:
     /// Until the home screen can be seen and used.
     bool runToHome(double mostSeconds = 60);
 
+    /// As the player would, one after the other.
+    void closeWindows();
+
     /// Until the player can read this.
     bool runToText(const std::string& text, double mostSeconds = 60);
 

@@ -20,7 +20,8 @@ protected:
         experience[0].mutable_params()->Resize(proto::common::Resources::EXPERIENCE, 0);
         experience[0].set_params(proto::common::Resources::EXPERIENCE - 1, 500);
         sandbox::game::Ledger(*server, player()).give(experience);
-        run(1);
+        run(3);
+        closeWindows(); // A new level is celebrated.
     }
     sandbox::game::Player& player() { return *server->findPlayer(UserManager::getInstance().userId()); }
     void order(const std::string& name, const std::string& wish) {

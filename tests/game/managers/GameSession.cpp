@@ -18,8 +18,7 @@ using game::core::Core;
 
 GameSession::GameSession(bool isQuiet)
     : folder(testing::TempDir() + "game_session" + std::to_string(getpid())),
-      server(clock,
-             {.stateFile = "", .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin", .isQuiet = isQuiet}) {
+      server(clock, {.stateFile = "", .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin", .isQuiet = isQuiet}) {
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder + "/package");
     platform::Files::setRoots(folder + "/package", folder + "/storage");
