@@ -29,7 +29,7 @@ std::vector<Line> readList(const std::string& folder, const std::string& file) {
 
 std::vector<Line> readPictures(const std::string& folder) {
     std::vector<Line> pictures;
-    for (const char* file : {"pictures.list", "records.list", "cards.list", "shop.list", "ladder.list"}) {
+    for (const char* file : {"pictures.list", "records.list", "cards.list", "shop.list", "ladder.list", "runes.list"}) {
         const auto lines = readList(folder, file);
         pictures.insert(pictures.end(), lines.begin(), lines.end());
     }

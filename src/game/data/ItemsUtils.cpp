@@ -78,4 +78,18 @@ const ItemsUtils::ArtikulLevel* ItemsUtils::findLevel(const ItemData& item, int 
     return nullptr;
 }
 
+int ItemsUtils::countPlaces(int cultId, bool ofPets) {
+    int count = 0;
+    for (const auto& places : dic().getRuneSlots(cultId))
+        if (isPetSlot(places->slot_id()) == ofPets)
+            count += places->slots_number();
+    return count;
+}
+
+bool ItemsUtils::hasPlaceFor(int cultId, const ItemData& item) {
+    return item.artikulDic() && std::ranges::any_of(dic().getRuneSlots(cultId), [&](const auto& places) {
+               return places->slot_id() == item.artikulDic()->slot_id();
+           });
+}
+
 } // namespace game::data

@@ -36,6 +36,10 @@ public:
     static constexpr int PET_LEVEL_COLLECTED = 2;
     static bool isPetCollected(const ItemData& item) { return item.level() == PET_LEVEL_COLLECTED; }
     static bool isPetSlot(int slotId) { return slotId >= 23 && slotId <= 40; }
+    /// How many runes, or pets, an avatar can wear.
+    static int countPlaces(int cultId, bool ofPets);
+    /// A free one or not: the avatar can wear such things.
+    static bool hasPlaceFor(int cultId, const ItemData& item);
 
     /// The order of shops: the cheapest first, by the rarer resources before the common ones.
     static bool isBeforeInShop(const ItemData& item1, const ItemData& item2);

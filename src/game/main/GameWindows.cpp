@@ -1,6 +1,5 @@
 #include "game/main/GameWindows.h"
 
-#include "game/dictionary/Texts.h"
 #include "game/managers/EventsManager.h"
 #include "game/screens/events/NewLevelWindow.h"
 #include "game/screens/events/RateGameWindow.h"
@@ -10,22 +9,18 @@
 #include "game/ui/windows/FatalErrorPopup.h"
 #include "game/ui/windows/IntroFirstScreen.h"
 #include "game/ui/windows/NoticeWindows.h"
+#include "game/ui/windows/RuneTextInfoWindow.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
 namespace game::main {
+
+using ui::RuneTextInfoWindow;
 
 namespace {
 
 void open(const std::shared_ptr<ui::InfoWindow>& window) {
     if (window)
         window->open();
-}
-
-void openNotice(const std::string& key) {
-    const auto window = platform::create<ui::InfoWindow>();
-    window->setTitle(getText(key + ".title"));
-    window->addContentText(getText(key + ".description"));
-    window->open();
 }
 
 } // namespace
@@ -105,15 +100,15 @@ void GameWindows::showStoreUnavailable() {
 }
 
 void GameWindows::showPetIsHungry() {
-    openNotice("pets.is_hungry");
+    platform::create<RuneTextInfoWindow>(RuneTextInfoWindow::PET_IS_HUNGRY)->open();
 }
 
 void GameWindows::showNoFreePetSlots() {
-    openNotice("pets.no_slots");
+    platform::create<RuneTextInfoWindow>(RuneTextInfoWindow::NO_FREE_PET_SLOTS)->open();
 }
 
 void GameWindows::showNoFreeRuneSlots() {
-    openNotice("runes.no_slots");
+    platform::create<RuneTextInfoWindow>(RuneTextInfoWindow::NO_FREE_RUNE_SLOTS)->open();
 }
 
 void GameWindows::closeMergeKey() {

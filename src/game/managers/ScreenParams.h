@@ -1,6 +1,7 @@
 #pragma once
 
 #include "corelib/ServerTime.h"
+#include "game/data/SelectedRuneData.h"
 #include "game/managers/IScreen.h"
 
 #include <optional>
@@ -11,6 +12,9 @@ namespace game::data {
 class EventData;
 class ItemData;
 } // namespace game::data
+namespace proto::main::dictionaryData {
+class Avatar;
+}
 
 namespace game::managers {
 
@@ -98,6 +102,27 @@ struct AvatarInfoScreenParams : BaseScreenParams {
 
     int cultId;
     std::vector<int> newArtikulIds; ///< Cards that the player never had before.
+};
+
+/// A rune that is to be looked at, put on, or made stronger.
+struct RunesScreenParams : BaseScreenParams {
+    explicit RunesScreenParams(data::SelectedRuneData rune) : selectedRuneData(std::move(rune)) {}
+
+    data::SelectedRuneData selectedRuneData;
+};
+
+struct PetsScreenParams : BaseScreenParams {
+    explicit PetsScreenParams(data::SelectedRuneData pet) : selectedPetData(std::move(pet)) {}
+
+    data::SelectedRuneData selectedPetData;
+};
+
+/// A look of an avatar.
+struct SkinsScreenParams : BaseScreenParams {
+    using AvatarPtr = std::shared_ptr<const proto::main::dictionaryData::Avatar>;
+    explicit SkinsScreenParams(AvatarPtr avatar) : selectedAvatar(std::move(avatar)) {}
+
+    AvatarPtr selectedAvatar;
 };
 
 } // namespace game::managers

@@ -27,12 +27,18 @@
 #include "game/screens/shop/ShopScreen.h"
 #include "game/screens/tournament/TournamentScreen.h"
 #include "game/screens/user/UserScreen.h"
+#include "game/screens/user/runes/PetsScreen.h"
+#include "game/screens/user/runes/RunesScreen.h"
+#include "game/screens/user/runes/SkinsScreen.h"
 
 namespace game::screens {
 
 ScreensFactory::ScreensFactory() {
     add<MainScreen>(ScreenNames::MAIN);
     add<UserScreen>(ScreenNames::USER);
+    addWithParams<RunesScreen>(ScreenNames::RUNES);
+    addWithParams<PetsScreen>(ScreenNames::PETS);
+    addWithParams<SkinsScreen>(ScreenNames::SKINS);
     add<PvpMatcherScreen>(ScreenNames::PVP_MATCHER);
     add<CombatScreen>(ScreenNames::COMBAT);
     add<CombatResultsScreen>(ScreenNames::COMBAT_RESULTS);

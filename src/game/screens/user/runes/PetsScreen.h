@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/data/SelectedRuneData.h"
+#include "game/managers/ScreenParams.h"
+#include "game/screens/user/runes/PetInfoView.h"
+#include "game/screens/user/runes/PetsAvatarsList.h"
+#include "game/screens/user/runes/PetsBottomPanel.h"
+#include "game/screens/user/runes/WearScreen.h"
+#include "game/ui/buttons/SmallGreenButton.h"
+
+namespace game::screens {
+
+/// The player's pets: who goes along with whom, and who is hungry.
+class PetsScreen : public WearScreen {
+public:
+    using Params = managers::PetsScreenParams;
+
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+
+protected:
+    PetsScreen();
+    void createChildren() override;
+    void initInstance() override;
+
+private:
+    void handlePetSelected(platform::Event& event);
+    void select(const data::SelectedRuneData& pet);
+    void updateEquipButton();
+    /// Takes it along, or leaves it at home.
+    void move();
+    void completeMove(int cultId);
+    void endMove();
+    void handleNewItem(platform::Event& event);
+    void handleItemRemoved(platform::Event& event);
+
+    data::SelectedRuneData _pet;
+    int _targetCultId = 0;  ///< Who would take it along.
+    bool _isMoving = false; ///< It has not left its old place yet.
+    std::shared_ptr<PetInfoView> _info;
+    std::shared_ptr<ui::SmallGreenTextButton> _equipButton;
+    std::shared_ptr<PetsAvatarsList> _avatars;
+    std::shared_ptr<PetsBottomPanel> _panel;
+};
+
+} // namespace game::screens

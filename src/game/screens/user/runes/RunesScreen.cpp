@@ -1,0 +1,234 @@
+#include "game/screens/user/runes/RunesScreen.h"
+
+#include "display/Tween.h"
+#include "game/managers/ItemsManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/screens/user/runes/AvatarWithRunesView.h"
+
+namespace game::screens {
+
+using data::SelectedRuneData;
+using display::FrameClock;
+using display::TransitionFunctions;
+using managers::ItemsManager;
+using toolkit::Anchor;
+using toolkit::Borders;
+using toolkit::HorizontalGroup;
+using toolkit::SmartDisplayObjectContainer;
+using toolkit::VerticalAlign;
+using ui::GreenPriceButton;
+using ui::HeaderCounterTypes;
+
+namespace {
+
+constexpr double HIDE_ANIMATION_DURATION = 0.2;
+constexpr double SHOW_ANIMATION_DURATION = 0.25;
+constexpr double SIDE_WAY = -100, FOOT_WAY = -30;
+
+/// One view leaves over the edge that the margin is about, then the other comes from there.
+void swapViews(SmartDisplayObjectContainer* former, SmartDisplayObjectContainer* next,
+               double (Borders::*margin)() const, void (Borders::*setMargin)(double), double way) {
+    auto& clock = FrameClock::game();
+    const auto slide = [&](SmartDisplayObjectContainer* view, double from, double to) -> display::Tween& {
+        const bool isComing = to == 0;
+        clock.removeTweens(view);
+        (view->margin().*setMargin)(from);
+        view->setAlpha(isComing ? 0 : 1);
+        return clock
+            .tween(view, isComing ? SHOW_ANIMATION_DURATION : HIDE_ANIMATION_DURATION,
+                   isComing ? TransitionFunctions::easeOut : TransitionFunctions::easeIn)
+            .animate([=] { return (view->margin().*margin)(); }, [=](double gap) { (view->margin().*setMargin)(gap); },
+                     to)
+            .fadeTo(isComing ? 1 : 0);
+    };
+    slide(former, 0, way);
+    next->setVisible(true);
+    slide(next, way, 0).delay(HIDE_ANIMATION_DURATION);
+}
+
+} // namespace
+
+RunesScreen::RunesScreen() {
+    header.titleKey = "screen.runes.title";
+    header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::ONYXES),
+                           std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+}
+
+void RunesScreen::createChildren() {
+    WearScreen::createChildren();
+    _info = stage->add<RuneInfoView>();
+    _info->addEventListener(RuneInfoView::EQUIP_BUTTON_PRESSED_EVENT, {this, [this] { setMode(Mode::EQUIPPING); }});
+    _spells = stage->add<RuneSpellsView>();
+    _spells->place(Anchor::LEFT);
+    addFoot();
+
+    _avatars = side->add<RunesAvatarsList>();
+    _avatars->addEventListener(AvatarWithRunesView::RUNE_SELECTED_EVENT, {this, [this](platform::Event& event) {
+                                                                              event.stopPropagation();
+                                                                              select(*event.data<SelectedRuneData>());
+                                                                          }});
+    _avatars->addEventListener(AvatarWithRunesView::AVATAR_SELECTED_EVENT, {this, [this](platform::Event& event) {
+                                                                                event.stopPropagation();
+                                                                                chooseAvatar(*event.data<int>());
+                                                                            }});
+    _actions = side->add<RuneActionsList>(_actionsPanel);
+    for (const View& view : {View(_avatars), View(_actions)})
+        view->place(Anchor::TOP_RIGHT);
+}
+
+void RunesScreen::addFoot() {
+    const auto addPanel = [this] {
+        const auto panel = foot->add<HorizontalGroup>(GAP, VerticalAlign::CENTER);
+        panel->fillWidth();
+        return panel;
+    };
+    const auto addButton = [this](toolkit::Group& panel, const char* textKey, platform::Callback<void()> act) {
+        const auto button = panel.add<GreenPriceButton>();
+        button->setTextKey(textKey);
+        button->addEventListener(GreenPriceButton::TRIGGERED, {this, [act](platform::Event& event) {
+                                                                   event.stopPropagation();
+                                                                   act();
+                                                               }});
+    };
+    _runesPanel = addPanel();
+    _runes = _runesPanel->add<UserRunesList>();
+    _runes->addEventListener(UserRunesList::RUNE_SELECTED_EVENT,
+                             {this, [this](platform::Event& event) { select({*event.data<RuneSlot::ItemPtr>()}); }});
+    addButton(*_runesPanel, "runes.actions", {this, [this] { setMode(Mode::ACTING); }});
+
+    _equipPanel = addPanel();
+    _equipPanel->add<ui::BottomTextPanel>("runes.select_avatar.description");
+    addButton(*_equipPanel, "runes.equip", {this, &RunesScreen::equip});
+
+    _actionsPanel = foot->add<RuneActionsBottomPanel>();
+    for (const View& view : {View(_runesPanel), View(_equipPanel), View(_actionsPanel)})
+        view->place(Anchor::BOTTOM);
+}
+
+void RunesScreen::initInstance() {
+    WearScreen::initInstance();
+    auto& items = ItemsManager::getInstance();
+    items.addEventListener(ItemsManager::NEW_ITEM, {this, &RunesScreen::handleNewItem});
+    items.addEventListener(ItemsManager::ITEM_REMOVED, {this, &RunesScreen::handleItemRemoved});
+    completeSwitch();
+}
+
+void RunesScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+    WearScreen::applyParams(params);
+    const auto given = std::dynamic_pointer_cast<const Params>(params);
+    if (!given)
+        return;
+    select(given->selectedRuneData);
+    _avatars->scrollToCult(_rune.cultId);
+}
+
+void RunesScreen::completeHide() {
+    inputLock.release();
+    WearScreen::completeHide();
+}
+
+// --- Modes ---
+
+bool RunesScreen::handleBackButton() {
+    if (_mode == Mode::BROWSING)
+        return true;
+    setMode(Mode::BROWSING);
+    return false;
+}
+
+RunesScreen::View RunesScreen::sideOf(Mode mode) const {
+    return mode == Mode::ACTING ? View(_actions) : View(_avatars);
+}
+
+RunesScreen::View RunesScreen::footOf(Mode mode) const {
+    return mode == Mode::ACTING ? View(_actionsPanel) : mode == Mode::EQUIPPING ? View(_equipPanel) : View(_runesPanel);
+}
+
+void RunesScreen::setMode(Mode mode) {
+    const Mode former = std::exchange(_mode, mode);
+    lockInput(false);
+    if (sideOf(former) != sideOf(mode))
+        swapViews(sideOf(former).get(), sideOf(mode).get(), &Borders::right, &Borders::setRight, SIDE_WAY);
+    swapViews(footOf(former).get(), footOf(mode).get(), &Borders::bottom, &Borders::setBottom, FOOT_WAY);
+    _switching.stop();
+    _switching = FrameClock::game().delayCall({this, &RunesScreen::completeSwitch},
+                                              HIDE_ANIMATION_DURATION + SHOW_ANIMATION_DURATION);
+
+    _info->setEquipButtonVisible(mode == Mode::BROWSING);
+    if (mode == Mode::ACTING)
+        _actions->setSelectedRuneData(_rune);
+    _avatars->setSelectingAvatar(mode == Mode::EQUIPPING);
+    if (mode == Mode::EQUIPPING)
+        chooseAvatar(_avatars->firstCultId());
+}
+
+void RunesScreen::completeSwitch() {
+    inputLock.release();
+    for (const View& view : {View(_avatars), View(_actions)})
+        view->setVisible(view == sideOf(_mode));
+    for (const View& view : {View(_runesPanel), View(_equipPanel), View(_actionsPanel)})
+        view->setVisible(view == footOf(_mode));
+}
+
+// --- The rune ---
+
+void RunesScreen::select(const SelectedRuneData& rune) {
+    _rune = rune;
+    _avatars->setSelectedThingId(rune.itemData->artifactId());
+    _runes->setSelectedArtifactId(rune.itemData->artifactId());
+    _info->setSelectedRuneData(rune);
+    _spells->setItemData(*rune.itemData);
+}
+
+void RunesScreen::chooseAvatar(int cultId) {
+    _chosenCultId = cultId;
+    _avatars->setSelectedCultId(cultId);
+}
+
+void RunesScreen::equip() {
+    lockInput(true);
+    _isMoving = true;
+    ItemsManager::getInstance().equipRune(_rune.itemData, _chosenCultId,
+                                          {this,
+                                           [this] {
+                                               _rune.cultId = _chosenCultId;
+                                               _info->setSelectedRuneData(_rune);
+                                               setMode(Mode::BROWSING);
+                                           }},
+                                          {this, [this] {
+                                               inputLock.release();
+                                               _isMoving = false;
+                                           }});
+}
+
+void RunesScreen::handleNewItem(platform::Event& event) {
+    const auto& item = event.data<ItemsManager::NewItem>()->itemData;
+    if (!_rune.itemData || item->artifactId() != _rune.itemData->artifactId())
+        return;
+    _rune.itemData = item;
+    _info->setSelectedRuneData(_rune);
+    _spells->setItemData(*item);
+    if (_mode == Mode::ACTING)
+        _actions->updateRune(_rune);
+    _actionsPanel->unlock();
+}
+
+void RunesScreen::handleItemRemoved(platform::Event& event) {
+    if (!_rune.itemData || *event.data<int>() != _rune.itemData->artifactId())
+        return;
+    const bool isUnequipping = _actionsPanel->isUnequipping();
+    _actionsPanel->unlock();
+    inputLock.release();
+    if (_mode == Mode::ACTING)
+        setMode(Mode::BROWSING);
+    if (std::exchange(_isMoving, false))
+        return;
+    if (const auto rune = ItemsManager::getInstance().getAnyRune())
+        select(*rune);
+    else if (isUnequipping) // It is the only one, and about to arrive in the bag.
+        select({_rune.itemData});
+    else
+        managers::ScreenManager::getInstance().closeScreenByName(screenName());
+}
+
+} // namespace game::screens

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/managers/ScreenParams.h"
+#include "game/screens/user/runes/SkinsAvatarsList.h"
+#include "game/screens/user/runes/WearScreen.h"
+#include "game/ui/AnimatedAvatarView.h"
+#include "game/ui/buttons/SmallGreenButton.h"
+#include "game/ui/text/BottomTextPanel.h"
+
+namespace game::screens {
+
+/// The looks of all avatars: those that the player has he can put on, some of the others he can buy.
+class SkinsScreen : public WearScreen {
+public:
+    using Params = managers::SkinsScreenParams;
+
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void prepareForShow() override;
+
+protected:
+    SkinsScreen();
+    void createChildren() override;
+    void initInstance() override;
+    void completeHide() override;
+
+private:
+    void select(const ui::AnimatedAvatarView::AvatarPtr& skin);
+    /// What the player may do with it has changed, or it is another one.
+    void update();
+    std::string describe() const;
+    void equip();
+    void buy();
+
+    ui::AnimatedAvatarView::AvatarPtr _skin;
+    std::shared_ptr<ui::AnimatedAvatarView> _figure;
+    std::shared_ptr<ui::SmallGreenTextButton> _equipButton;
+    std::shared_ptr<ui::SmallGreenTextButton> _buyButton;
+    std::shared_ptr<SkinsAvatarsList> _avatars;
+    std::shared_ptr<ui::BottomTextPanel> _description;
+};
+
+} // namespace game::screens

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/core/InputLock.h"
+#include "game/screens/BaseScreen.h"
+
+namespace game::screens {
+
+/// The base of the screens on which avatars are dressed: what is looked at stands large on the left, all avatars on the
+/// right, and below both what there is to say and to do.
+class WearScreen : public BaseScreen {
+protected:
+    static constexpr double GAP = 20;
+
+    WearScreen();
+    void createChildren() override;
+
+    /// Nothing can be touched until it is released.
+    void lockInput(bool withWaitingScreen);
+
+    std::shared_ptr<toolkit::SimpleGroup> stage; ///< All the room that is left.
+    std::shared_ptr<toolkit::SimpleGroup> side;  ///< As wide as what is put there.
+    std::shared_ptr<toolkit::SimpleGroup> foot;
+    core::InputLock inputLock;
+};
+
+} // namespace game::screens
