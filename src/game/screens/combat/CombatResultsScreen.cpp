@@ -1,5 +1,6 @@
 #include "game/screens/combat/CombatResultsScreen.h"
 
+#include "display/FrameClock.h"
 #include "game/audio/MusicManager.h"
 #include "game/audio/SoundsManager.h"
 #include "game/core/ScreenNames.h"
@@ -8,10 +9,13 @@
 #include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
-#include "game/ui/resources/ResourcesView.h"
+#include "game/ui/rewards/ChestCardsAndInfoProvider.h"
 #include "toolkit/buttons/ButtonComponent.h"
+#include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
+
+#include <algorithm>
 
 namespace game::screens {
 
@@ -20,7 +24,35 @@ using managers::RatingManager;
 using managers::ScreenManager;
 using toolkit::Anchor;
 using ui::BitmapTextFormats;
+using ui::Card3D;
 using ui::GameTextField;
+
+namespace {
+
+constexpr double CARDS_GAP = 15;
+constexpr double CARDS_ANIMATION_DELAY_STEP = 0.1;
+constexpr double MOST_ROW_WIDTH = 1640; // More cards than fit are shown smaller.
+
+/// As large as a card, for what the player did not get.
+class EmptyTextCard : public toolkit::SimpleGroup {
+protected:
+    explicit EmptyTextCard(std::string textKey) : _textKey(std::move(textKey)) {}
+    void createChildren() override {
+        SimpleGroup::createChildren();
+        setSize(Card3D::CARD_WIDTH, Card3D::CARD_HEIGHT);
+        add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"))->fill();
+        const auto text = add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER, _textKey);
+        text->setWidth(TEXT_WIDTH);
+        text->center();
+    }
+
+private:
+    static constexpr double TEXT_WIDTH = 260;
+
+    std::string _textKey;
+};
+
+} // namespace
 
 BaseResultsScreen::BaseResultsScreen() {
     header.needBackButton = false;
@@ -36,7 +68,7 @@ void BaseResultsScreen::createChildren() {
     const auto rewards = add<toolkit::VerticalGroup>(40, toolkit::HorizontalAlign::CENTER);
     rewards->place(Anchor::CENTER, {.top = 160});
     rewards->add<GameTextField>(BitmapTextFormats::MEDIUM_40_GRADIENT, "combat_results.rewards_title");
-    _rewardsRow = rewards->add<toolkit::HorizontalGroup>(15, toolkit::VerticalAlign::CENTER);
+    _rewardsRow = rewards->add<toolkit::HorizontalGroup>(CARDS_GAP, toolkit::VerticalAlign::CENTER);
     _rewards = rewards;
 
     _bottomText = add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "combat_results.touch_to_continue");
@@ -57,10 +89,24 @@ void BaseResultsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> 
 
 void BaseResultsScreen::showRewards() {
     _rewardsRow->removeAllChildren(true);
-    const auto resources = RewardsUtils::getResourcesData(_gameOver.rewards());
-    if (!resources.isZero())
-        _rewardsRow->add<ui::ResourcesView>(BitmapTextFormats::MEDIUM_50_WHITE)->setResources(resources);
-    _rewards->setVisible(!_rewardsRow->children().empty());
+    _cards.clear();
+    addPlaceholders(*_rewardsRow);
+    ui::ChestCardsAndInfoProvider rewards(_gameOver.rewards());
+    for (; rewards.currentItem(); rewards.goToNextCard()) {
+        _cards.push_back(rewards.currentItem()->cardView);
+        _rewardsRow->addChild(_cards.back());
+    }
+    const int count = _rewardsRow->childCount();
+    _rewards->setVisible(count > 0);
+    _rewardsRow->setScale(std::min(1.0, MOST_ROW_WIDTH / (count * (Card3D::CARD_WIDTH + CARDS_GAP))));
+}
+
+void BaseResultsScreen::completeShow() {
+    BaseScreen::completeShow();
+    for (size_t i = 0; i < _cards.size(); ++i)
+        display::FrameClock::game().delayCall(
+            {_cards[i].get(), [card = _cards[i].get()] { card->playRotateAnimation(); }},
+            CARDS_ANIMATION_DELAY_STEP * double(i));
 }
 
 void BaseResultsScreen::show(platform::Callback<void()> callback) {
@@ -93,6 +139,16 @@ void CombatResultsScreen::initInstance() {
         !managers::ContentLockManager::getInstance().isLocked(managers::ContentLockConsts::MINI_RATING));
     RatingManager::getInstance().addEventListener(RatingManager::MINI_RATINGS_UPDATED,
                                                   {this, &CombatResultsScreen::handleMiniRatings});
+}
+
+/// Who has won looks for coins and a chest.
+void CombatResultsScreen::addPlaceholders(toolkit::Group& row) {
+    if (!gameOver().won())
+        return;
+    if (RewardsUtils::getResourcesData(gameOver().rewards()).isZero())
+        row.add<EmptyTextCard>("combat_results.no_coins");
+    if (RewardsUtils::getItems(gameOver().rewards()).empty())
+        row.add<EmptyTextCard>("combat_results.no_chests");
 }
 
 void CombatResultsScreen::handleMiniRatings() {

@@ -3,6 +3,7 @@
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/screens/BaseScreen.h"
 #include "game/ui/GameImage.h"
+#include "game/ui/cards/Card3D.h"
 #include "game/ui/text/GameTextField.h"
 
 namespace game::screens {
@@ -18,8 +19,11 @@ public:
 protected:
     BaseResultsScreen();
     void createChildren() override;
+    void completeShow() override;
 
     virtual void goOn() = 0;
+    /// Before the cards; by now the end of the duel is known.
+    virtual void addPlaceholders(toolkit::Group& /*row*/) {}
     const proto::combat::GameOverEvent& gameOver() const { return _gameOver; }
     void setBottomText(const std::string& key) { _bottomText->setTextKey(key); }
 
@@ -30,6 +34,7 @@ private:
     std::shared_ptr<ui::GameImage> _title;
     std::shared_ptr<toolkit::Group> _rewards;
     std::shared_ptr<toolkit::Group> _rewardsRow;
+    std::vector<std::shared_ptr<ui::Card3D>> _cards; ///< In the order in which they are turned up.
     std::shared_ptr<ui::GameTextField> _bottomText;
 };
 
@@ -39,6 +44,7 @@ protected:
     CombatResultsScreen() = default;
     void initInstance() override;
     void goOn() override;
+    void addPlaceholders(toolkit::Group& row) override;
 
 private:
     void handleMiniRatings();
