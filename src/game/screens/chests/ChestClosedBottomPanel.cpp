@@ -2,16 +2,22 @@
 
 #include "corelib/StringUtil.h"
 #include "game/data/TimeUtils.h"
+#include "game/data/VideoAdPlaces.h"
 #include "game/dictionary/Texts.h"
+#include "game/managers/AdvertisingManager.h"
+#include "proto/common.pb.h"
 #include "toolkit/utils/TimeController.h"
 
 namespace game::screens {
 
+using data::VideoAdPlaces;
+using managers::AdvertisingManager;
 using toolkit::TimeController;
 
 namespace {
 
 constexpr double GAP = 20;
+constexpr double WIDTH_BESIDE_VIDEO = 400;
 
 } // namespace
 
@@ -30,8 +36,7 @@ void ChestClosedBottomPanel::initInstance() {
     if (_timerChest && _timerChest->isLocked()) {
         showLocked();
     } else if (_timerChest && _timerChest->itemData()->hasContainerTimer()) {
-        TimeController::addSecondsHandler({this, &ChestClosedBottomPanel::updateTimer});
-        updateTimer();
+        showUnlocking();
     } else {
         showReady();
     }
@@ -43,6 +48,10 @@ void ChestClosedBottomPanel::destroy() {
 }
 
 void ChestClosedBottomPanel::showReady() {
+    AdvertisingManager::getInstance().removeEventListener(AdvertisingManager::EVENT_VIDEO_AD_CHANGED,
+                                                          {this, &ChestClosedBottomPanel::offerVideo});
+    if (const auto video = std::exchange(_videoButton, nullptr))
+        video->removeFromParent(true);
     _panel->setTextKey("chests.no_timer.description");
     _openButton->hidePrice();
 }
@@ -58,6 +67,28 @@ void ChestClosedBottomPanel::showLocked() {
         return getText("chests.timer.description") + " " + data::TimeUtils::intervalToString(unsigned(seconds), true);
     });
     _openButton->hidePrice();
+}
+
+void ChestClosedBottomPanel::showUnlocking() {
+    AdvertisingManager::getInstance().addEventListener(AdvertisingManager::EVENT_VIDEO_AD_CHANGED,
+                                                       {this, &ChestClosedBottomPanel::offerVideo});
+    offerVideo();
+    TimeController::addSecondsHandler({this, &ChestClosedBottomPanel::updateTimer});
+    updateTimer();
+}
+
+/// It shortens the countdown.
+void ChestClosedBottomPanel::offerVideo() {
+    auto& advertising = AdvertisingManager::getInstance();
+    const bool isOffered = _videoButton && !_videoButton->isDisposed();
+    if (isOffered || !advertising.canWatchVideoAtPlace(VideoAdPlaces::CHEST))
+        return;
+    _openButton->setContentWidth(WIDTH_BESIDE_VIDEO);
+    _videoButton = platform::create<ui::VideoAdButton>(AdvertisingManager::getRewardsForPlace(VideoAdPlaces::CHEST),
+                                                       platform::Callback<void()>(&advertising, [&advertising] {
+                                                           advertising.watchVideoAtPlace(VideoAdPlaces::CHEST);
+                                                       }));
+    addChildAt(_videoButton, childIndex(*_openButton));
 }
 
 void ChestClosedBottomPanel::updateTimer() {

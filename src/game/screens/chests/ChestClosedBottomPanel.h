@@ -2,6 +2,7 @@
 
 #include "game/managers/TimerChestsManager.h"
 #include "game/ui/buttons/GreenPriceButton.h"
+#include "game/ui/buttons/VideoAdButton.h"
 #include "game/ui/text/BottomTextPanel.h"
 
 namespace game::screens {
@@ -23,11 +24,14 @@ protected:
 private:
     void showReady();
     void showLocked();
+    void showUnlocking();
+    void offerVideo();
     void updateTimer();
 
     TimerChestPtr _timerChest;
     std::shared_ptr<ui::BottomTextPanel> _panel;
     std::shared_ptr<ui::GreenPriceButton> _openButton;
+    std::shared_ptr<ui::VideoAdButton> _videoButton; ///< Goes with its tap.
 };
 
 } // namespace game::screens
