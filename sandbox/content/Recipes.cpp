@@ -1,6 +1,7 @@
 #include "sandbox/content/Recipes.h"
 
 #include "sandbox/content/Cards.h"
+#include "sandbox/content/Journeys.h"
 #include "sandbox/content/Runes.h"
 #include "sandbox/content/Shop.h"
 
@@ -37,8 +38,8 @@ const Recipes& allRecipes() {
         const std::pair<const char*, void (*)(Recipes&)> files[] = {
             {"Buttons.cpp", addButtons},     {"Cards.cpp", addCards},     {"Duel.cpp", addDuel},
             {"DuelViews.cpp", addDuelViews}, {"Emblems.cpp", addEmblems}, {"Gems.cpp", addGems},
-            {"Plates.cpp", addPlates},       {"Runes.cpp", addRunes},     {"Scenes.cpp", addScenes},
-            {"Shop.cpp", addShop},           {"Stones.cpp", addStones}};
+            {"Journeys.cpp", addJourneys},   {"Plates.cpp", addPlates},   {"Runes.cpp", addRunes},
+            {"Scenes.cpp", addScenes},       {"Shop.cpp", addShop},       {"Stones.cpp", addStones}};
         for (const auto& [file, add] : files) {
             Recipes recipes;
             add(recipes);

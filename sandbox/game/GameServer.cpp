@@ -363,7 +363,10 @@ Player* GameServer::findPlayer(int id) {
 
 Player& GameServer::createPlayer() {
     const int id = _players.empty() ? FIRST_HUMAN_ID : _players.rbegin()->first + 1;
-    return _players.emplace(id, Player::newcomer(id)).first->second;
+    Player& player = _players.emplace(id, Player::newcomer(id)).first->second;
+    if (_isTeaching)
+        player.beginTraining();
+    return player;
 }
 
 bool GameServer::isNickFree(const std::string& nick) const {

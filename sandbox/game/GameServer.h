@@ -54,7 +54,8 @@ public:
     struct Options {
         std::string stateFile{};      ///< Players outlive the server here; empty: they don't.
         std::string dictionaryFile{}; ///< The content, for who duels or buys.
-        bool isQuiet = false;         ///< Nothing opens by itself before new players: tests begin on the home screen.
+        bool isQuiet = false;         ///< Nothing opens by itself before new players, and they know the game already:
+                                      ///< tests begin on the home screen.
     };
     explicit GameServer(std::shared_ptr<const platform::Clock> clock);
     GameServer(std::shared_ptr<const platform::Clock> clock, Options options);
@@ -85,6 +86,8 @@ public:
     Player* findPlayer(int id);
     std::map<int, Player>& players() { return _players; }
     Player& createPlayer();
+    /// New players begin with the introduction; so it is unless the server is a quiet one.
+    void teachNewPlayers() { _isTeaching = true; }
     bool isNickFree(const std::string& nick) const;
     /// Goes on with the session that the present command came under, if it is the player's. Otherwise begins one, and
     /// ends what the player has open elsewhere. Answers its id.
@@ -193,6 +196,7 @@ private:
 
     std::shared_ptr<const platform::Clock> _clock;
     Options _options;
+    bool _isTeaching = !_options.isQuiet;
     std::shared_ptr<const proto::Dictionary> _dictionary;
     std::map<std::pair<int, int>, Command> _commands;
     std::map<int, Player> _players;

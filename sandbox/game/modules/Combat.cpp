@@ -89,9 +89,11 @@ void registerSearch(GameServer& server, const Shared& combats) {
 void registerCampaign(GameServer& server, const Shared& combats) {
     server.onOrder("training", "again: players who start the game are taught it once more",
                    [&server](const auto& wish) {
+                       if (wish != "again")
+                           return;
+                       server.teachNewPlayers();
                        for (auto& [id, player] : server.players())
-                           if (wish == "again")
-                               player.beginTraining();
+                           player.beginTraining();
                    });
     server.on<NoRequest, combat::getPveCompletedCombats::Response>(
         MODULE, Ids::GET_PVE_COMPLETED_COMBATS, [](Call& call, const auto&, auto& answer) {

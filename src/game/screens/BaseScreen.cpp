@@ -1,6 +1,7 @@
 #include "game/screens/BaseScreen.h"
 
 #include "display/Tween.h"
+#include "game/assets/GameTexturesManager.h"
 
 namespace game::screens {
 
@@ -12,6 +13,9 @@ namespace {
 constexpr double SLIDE_TIME = 0.25;
 constexpr double SLIDE_WAY = 50; // Down, when it comes and when it goes.
 
+/// Behind most screens: kept, or it would be loaded again for each of them.
+constexpr std::string_view SHARED_BACKGROUND = "world.bg.blur";
+
 } // namespace
 
 void BaseScreen::initInstance() {
@@ -22,6 +26,13 @@ void BaseScreen::initInstance() {
 void BaseScreen::destroy() {
     FrameClock::game().removeTweens(this);
     SimpleGroup::destroy();
+}
+
+toolkit::TexturePtr BaseScreen::bgTexture() const {
+    if (_bgTextureKey.empty())
+        return nullptr;
+    return assets::GameTexturesManager::getInstance().getTextureByDicKey(
+        _bgTextureKey, {.isSaved = _bgTextureKey == SHARED_BACKGROUND, .hasMipMaps = false});
 }
 
 void BaseScreen::slide(double fromY, double toY, double toAlpha, void (BaseScreen::*complete)()) {

@@ -3,6 +3,7 @@
 #include "game/managers/IScreen.h"
 #include "game/ui/header/HeaderData.h"
 #include "toolkit/component/groups/SimpleGroup.h"
+#include "toolkit/textures/TexturesManager.h"
 
 namespace game::screens {
 
@@ -14,7 +15,8 @@ public:
 
     /// Read each time that the screen is shown.
     const ui::HeaderData& headerData() const { return header; }
-    const std::string& bgTextureKey() const { return _bgTextureKey; }
+    /// Null: none.
+    virtual toolkit::TexturePtr bgTexture() const;
     bool isBgCovering() const { return _isBgCovering; }
     /// Empty: the music goes on.
     const std::string& playlist() const { return _playlist; }

@@ -1,27 +1,12 @@
 #include "game/screens/ScreensContainer.h"
 
 #include "corelib/Logger.h"
-#include "game/assets/GameTexturesManager.h"
 #include "game/audio/MusicManager.h"
 #include "game/core/Core.h"
 
 namespace game::screens {
 
 using core::Core;
-
-namespace {
-
-/// Behind most screens: kept, or it would be loaded again for each of them.
-constexpr std::string_view SHARED_BACKGROUND = "world.bg.blur";
-
-toolkit::TexturePtr backgroundTexture(const std::string& key) {
-    if (key.empty())
-        return nullptr;
-    return assets::GameTexturesManager::getInstance().getTextureByDicKey(
-        key, {.isSaved = key == SHARED_BACKGROUND, .hasMipMaps = false});
-}
-
-} // namespace
 
 void ScreensContainer::createChildren() {
     SimpleGroup::createChildren();
@@ -49,7 +34,7 @@ void ScreensContainer::showScreen(std::shared_ptr<managers::IScreen> screen) {
     auto& next = *_pendingScreen;
     _header->setHeaderData(next.headerData());
     next.prepareForShow();
-    _background->prepareTransition(backgroundTexture(next.bgTextureKey()), next.isBgCovering());
+    _background->prepareTransition(next.bgTexture(), next.isBgCovering());
     if (!next.playlist().empty())
         audio::MusicManager::getInstance().playPlaylist(next.playlist());
     if (isPendingReady()) { // Without a waiting screen that would only flash up.

@@ -5,6 +5,8 @@
 #include "game/screens/chests/OpenChestScreen.h"
 #include "game/screens/combat/CombatResultsScreen.h"
 #include "game/screens/combat/CombatScreen.h"
+#include "game/screens/combat/PveDialogueScreen.h"
+#include "game/screens/combat/PveMapScreen.h"
 #include "game/screens/combat/PveResultsScreen.h"
 #include "game/screens/combat/PvpMatcherScreen.h"
 #include "game/screens/events/EventPaymentCompensationScreen.h"
@@ -43,6 +45,8 @@ ScreensFactory::ScreensFactory() {
     add<CombatScreen>(ScreenNames::COMBAT);
     add<CombatResultsScreen>(ScreenNames::COMBAT_RESULTS);
     add<PveResultsScreen>(ScreenNames::PVE_RESULTS);
+    add<PveMapScreen>(ScreenNames::PVE_MAP);
+    add<PveDialogueScreen>(ScreenNames::PVE_DIALOGUE);
     addWithParams<OpenChestScreen>(ScreenNames::OPEN_CHEST);
     addWithParams<ChestInfoScreen>(ScreenNames::CHEST_INFO);
     add<StreakInfoScreen>(ScreenNames::STREAK_INFO);

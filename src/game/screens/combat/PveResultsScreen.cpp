@@ -5,6 +5,8 @@
 #include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ScreenManager.h"
+#include "game/screens/combat/PveMessageWindow.h"
+#include "game/screens/combat/TutorialCompletedWindow.h"
 #include "proto/dictionary/campaign.pb.h"
 
 namespace game::screens {
@@ -21,11 +23,25 @@ void PveResultsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> p
 
 void PveResultsScreen::goOn() {
     const auto combat = dic().getPveCombat(_pveCombatId);
+    if (!gameOver().won() || !combat || combat->combat_ending_message().empty()) {
+        showNext();
+        return;
+    }
+    const auto message = platform::create<PveMessageWindow>(combat->combat_ending_message());
+    message->closeHandler = {this, &PveResultsScreen::showNext};
+    message->open();
+}
+
+void PveResultsScreen::showNext() {
+    const auto combat = dic().getPveCombat(_pveCombatId);
     const int next = !gameOver().won() ? _pveCombatId : combat ? combat->next_combat_id() : 0;
-    if (next)
+    if (next) {
         startCombat(next);
-    else
-        ScreenManager::getInstance().closeScreenByName(screenName());
+        return;
+    }
+    if (gameOver().won() && _pveCombatId == dic().getParameterInt("combat.pve.last_tutorial_combat"))
+        platform::create<TutorialCompletedWindow>()->open();
+    ScreenManager::getInstance().closeScreenByName(screenName());
 }
 
 void PveResultsScreen::startCombat(int combatId) {

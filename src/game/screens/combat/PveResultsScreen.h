@@ -15,6 +15,7 @@ protected:
     void goOn() override;
 
 private:
+    void showNext();
     void startCombat(int combatId);
 
     int _pveCombatId = 0;

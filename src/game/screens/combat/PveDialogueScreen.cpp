@@ -1,0 +1,132 @@
+#include "game/screens/combat/PveDialogueScreen.h"
+
+#include "game/combat/model/CombatScreenParams.h"
+#include "game/combat/model/PveManager.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/ui/GameImage.h"
+#include "game/ui/buttons/SmallGreenButton.h"
+#include "proto/dictionary/campaign.pb.h"
+#include "toolkit/buttons/ButtonComponent.h"
+#include "toolkit/component/ScaleImage.h"
+
+namespace game::screens {
+
+using combat::PveManager;
+using toolkit::Anchor;
+using toolkit::ButtonComponent;
+using toolkit::SimpleGroup;
+using ui::BitmapTextFormats;
+using ui::GameTextField;
+
+namespace {
+
+enum TextPosition { NO_AVATAR, AVATAR_LEFT, AVATAR_RIGHT };
+
+constexpr double CONTENT_WIDTH = 1650;
+constexpr double AVATAR_WIDTH = 600; // Kept free for who speaks.
+constexpr double AVATAR_SCALE = 1.5;
+constexpr double AVATAR_RISE = 100; // Above the middle of the band.
+constexpr double BAND_HEIGHT = 400;
+
+} // namespace
+
+PveDialogueScreen::PveDialogueScreen() {
+    header.needHeaderBg = false;
+    setBackground("world.bg.blur");
+    setPlaylist("pve");
+}
+
+toolkit::TexturePtr PveDialogueScreen::bgTexture() const {
+    const auto combat = dic().getPveCombat(_combatId);
+    return combat && combat->has_dialogue_bg() ? ui::textureOfLink(combat->dialogue_bg()) : BaseScreen::bgTexture();
+}
+
+void PveDialogueScreen::createChildren() {
+    BaseScreen::createChildren();
+    addTalk();
+    add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "combat_results.touch_to_continue")
+        ->place(Anchor::BOTTOM, {.bottom = 60});
+    addButtons();
+}
+
+void PveDialogueScreen::addTalk() {
+    const auto band = add<SimpleGroup>();
+    band->setHeight(BAND_HEIGHT);
+    band->fillWidth().place(Anchor::CENTER);
+    band->add<toolkit::ScaleImage>(ui::textureOf("pve_dialogue.band"))->fill();
+
+    const auto content = band->add<SimpleGroup>();
+    content->setSize(CONTENT_WIDTH, BAND_HEIGHT);
+    content->center();
+    _speakersArea = content->add<SimpleGroup>();
+    _speakersArea->setSize(CONTENT_WIDTH, BAND_HEIGHT);
+    _text = content->add<GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE);
+}
+
+void PveDialogueScreen::addButtons() {
+    const auto anywhere = add<ButtonComponent>();
+    anywhere->fill();
+    anywhere->addEventListener(ButtonComponent::TRIGGERED, {this, &PveDialogueScreen::goOn});
+    const auto skip = add<ui::SmallGreenTextButton>();
+    skip->setTextKey("pve_dialogues.skip");
+    skip->place(Anchor::TOP_LEFT, {.left = 30, .top = 30});
+    skip->addEventListener(ButtonComponent::TRIGGERED, {this, &PveDialogueScreen::finish});
+}
+
+void PveDialogueScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+    BaseScreen::applyParams(params);
+    if (const auto* own = dynamic_cast<const combat::PveDialogueScreenParams*>(params.get())) {
+        _combatId = own->pveCombatId;
+        header.needBackButton = own->showBackButton;
+    }
+    _line = 0;
+    _isFinished = false;
+    _speakersArea->removeAllChildren(true);
+    _speakers.clear();
+    for (const auto& line : dic().getPveDialogue(_combatId)) { // All at once: nobody waits between two lines.
+        const int position = line->text_position();
+        const auto speaker = _speakersArea->add<ui::RecordImage>(position == NO_AVATAR ? "" : line->image());
+        speaker->setScale(AVATAR_SCALE);
+        speaker->setFlipHorizontally(position == AVATAR_RIGHT);
+        speaker->place(position == AVATAR_RIGHT ? Anchor::RIGHT : Anchor::LEFT, {.bottom = 2 * AVATAR_RISE});
+        _speakers.push_back(speaker);
+    }
+    showLine();
+}
+
+void PveDialogueScreen::showLine() {
+    const auto& lines = dic().getPveDialogue(_combatId);
+    if (_line >= lines.size())
+        return;
+    for (size_t i = 0; i < _speakers.size(); ++i)
+        _speakers[i]->setAlpha(i == _line ? 1 : 0);
+    const int position = lines[_line]->text_position();
+    const bool isWide = position != AVATAR_LEFT && position != AVATAR_RIGHT;
+    _text->setWidth(isWide ? CONTENT_WIDTH : CONTENT_WIDTH - AVATAR_WIDTH);
+    _text->place(position == AVATAR_LEFT ? Anchor::RIGHT : Anchor::LEFT);
+    _text->setText(lines[_line]->text());
+}
+
+void PveDialogueScreen::goOn() {
+    if (_line + 1 >= _speakers.size()) {
+        finish();
+        return;
+    }
+    ++_line;
+    showLine();
+}
+
+void PveDialogueScreen::finish() {
+    if (!std::exchange(_isFinished, true))
+        PveManager::getInstance().startPveCombat(_combatId, {this, &PveDialogueScreen::handleRefused});
+}
+
+/// Back is open now even to who came without it: he may not be locked in.
+void PveDialogueScreen::handleRefused() {
+    _isFinished = false;
+    header.needBackButton = true;
+    managers::ScreenManager::getInstance().setBackButtonVisible(true);
+}
+
+} // namespace game::screens

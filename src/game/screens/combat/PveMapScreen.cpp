@@ -1,0 +1,124 @@
+#include "game/screens/combat/PveMapScreen.h"
+
+#include "game/combat/model/CombatScreenParams.h"
+#include "game/combat/model/PveManager.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/screens/combat/PveMapNode.h"
+#include "game/screens/combat/PveNodeInfoWindow.h"
+#include "game/ui/buttons/PictureButton.h"
+#include "proto/dictionary/campaign.pb.h"
+#include "toolkit/component/groups/HorizontalGroup.h"
+#include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
+#include "toolkit/stage/StageSizeProcessor.h"
+
+#include <algorithm>
+#include <set>
+
+namespace game::screens {
+
+using combat::PveManager;
+using toolkit::Anchor;
+using toolkit::ButtonComponent;
+using ui::HeaderCounterTypes;
+
+namespace {
+
+constexpr double PICTURE_HEIGHT = 1080; // Combats have their places on pictures of this height.
+
+} // namespace
+
+PveMapScreen::PveMapScreen() {
+    header.needHeaderBg = false;
+    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    setBackground("world.bg");
+    setPlaylist("pve");
+    setOpaque(true);
+}
+
+void PveMapScreen::createChildren() {
+    BaseScreen::createChildren();
+    const auto window = add<toolkit::HorizontalScrollableGroup>();
+    window->fill();
+    window->setHAlign(toolkit::HorizontalAlign::CENTER);
+    _map = platform::create<toolkit::SimpleGroup>();
+    _pictures = _map->add<toolkit::HorizontalGroup>();
+    window->addContentObject(_map);
+    addButtons();
+}
+
+void PveMapScreen::addButtons() {
+    const auto arena = add<ui::PictureButton>("arena_button");
+    arena->place(Anchor::BOTTOM_LEFT, {.left = 30, .bottom = 30});
+    arena->addEventListener(ButtonComponent::TRIGGERED,
+                            {this, [this] { managers::ScreenManager::getInstance().closeScreenByName(screenName()); }});
+    _arenaButton = arena;
+    const auto play = add<ui::PictureButton>("pve_play_button");
+    play->place(Anchor::BOTTOM_RIGHT, {.right = 30, .bottom = 30});
+    play->addEventListener(ButtonComponent::TRIGGERED,
+                           {this, [this] { platform::create<PveNodeInfoWindow>(_playCombat)->open(); }});
+    _playButton = play;
+}
+
+void PveMapScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+    BaseScreen::applyParams(params);
+    const auto* own = dynamic_cast<const combat::PveMapScreenParams*>(params.get());
+    _segment = dic().getPveSegment(own ? own->segmentId : PveManager::getTutorialSegmentId());
+    for (const auto& node : std::exchange(_nodes, {}))
+        node->removeFromParent(true);
+    _pictures->removeAllChildren(true);
+    if (!_segment)
+        return;
+    for (const auto& picture : _segment->pictures())
+        _pictures->add<ui::RecordImage>(picture);
+    for (const auto& combat : dic().getPveCombatsBySegment(_segment->segment_id()))
+        addNode(combat);
+}
+
+void PveMapScreen::addNode(const CombatPtr& combat) {
+    const auto node = _map->add<PveMapNode>(combat);
+    node->addEventListener(ButtonComponent::TRIGGERED, {this, [combat](platform::Event& event) {
+                                                            event.stopPropagation();
+                                                            platform::create<PveNodeInfoWindow>(combat)->open();
+                                                        }});
+    _nodes.push_back(node);
+}
+
+void PveMapScreen::prepareForShow() {
+    BaseScreen::prepareForShow();
+    _map->setScale(std::max(1.0, toolkit::StageSizeProcessor::height() / PICTURE_HEIGHT));
+    _playCombat = findPlayCombat();
+    _playButton->setVisible(_playCombat != nullptr);
+    _arenaButton->setVisible(
+        PveManager::getInstance().isCombatCompleted(dic().getParameterInt("combat.pve.last_tutorial_combat")));
+}
+
+PveMapScreen::CombatPtr PveMapScreen::findPlayCombat() const {
+    if (!_segment)
+        return nullptr;
+    const auto& campaign = PveManager::getInstance();
+    std::set<int> visited;
+    for (int id = _segment->last_combat_id(); visited.insert(id).second;) {
+        const auto combat = dic().getPveCombat(id);
+        if (!combat || combat->segment_id() != _segment->segment_id() || campaign.isCombatCompleted(id))
+            break;
+        if (campaign.isCombatUnlocked(id))
+            return combat;
+        id = combat->prev_combat_id();
+    }
+    return dic().getPveCombat(_segment->last_combat_id());
+}
+
+void PveMapScreen::completeShow() {
+    BaseScreen::completeShow();
+    const int last = PveManager::getInstance().lastCompletedCombatId();
+    for (const auto& node : _nodes) {
+        const auto& combat = *node->pveCombat();
+        if (combat.combat_id() == last || (combat.has_prev_combat_id() && combat.prev_combat_id() == last))
+            node->updateStateAnimated();
+        else
+            node->updateState();
+    }
+}
+
+} // namespace game::screens

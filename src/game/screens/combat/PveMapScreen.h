@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/screens/BaseScreen.h"
+
+namespace proto::main::dictionaryData {
+class PveCombat;
+class PveSegment;
+} // namespace proto::main::dictionaryData
+
+namespace game::screens {
+
+class PveMapNode;
+
+/// A part of the campaign: a country that is dragged sideways, and a mark for each combat that can be had there.
+class PveMapScreen : public BaseScreen {
+public:
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void prepareForShow() override;
+
+protected:
+    PveMapScreen();
+    void createChildren() override;
+    void completeShow() override;
+
+private:
+    using CombatPtr = std::shared_ptr<const proto::main::dictionaryData::PveCombat>;
+
+    void addButtons();
+    void addNode(const CombatPtr& combat);
+    /// The latest that can be fought; when all are won, the last.
+    CombatPtr findPlayCombat() const;
+
+    std::shared_ptr<const proto::main::dictionaryData::PveSegment> _segment;
+    std::shared_ptr<toolkit::SimpleGroup> _map;
+    std::shared_ptr<toolkit::Group> _pictures;
+    std::vector<std::shared_ptr<PveMapNode>> _nodes;
+    std::shared_ptr<display::DisplayObject> _arenaButton;
+    std::shared_ptr<display::DisplayObject> _playButton;
+    CombatPtr _playCombat;
+};
+
+} // namespace game::screens
