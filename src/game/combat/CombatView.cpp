@@ -59,6 +59,7 @@ void CombatView::createChildren() {
     _speechBubbleContainer = addLayer(platform::create<SpeechBubbleContainer>());
     _scriptTextContainer = addLayer(platform::create<ScriptTextContainer>());
     _emotionsContainer = addLayer(platform::create<EmotionsContainer>());
+    PointMessagesLayer::shareRoom(_speechBubbleContainer, _emotionsContainer);
 }
 
 void CombatView::addGameViews() {

@@ -1,13 +1,17 @@
 #include "tests/game/main/DuelClient.h"
 
-#include "game/combat/CombatView.h"
-#include "game/combat/field/CombatField.h"
 #include "game/combat/model/Combat.h"
+#include "game/combat/players/CombatHintContainer.h"
+#include "game/combat/players/LongEffectView.h"
+#include "game/combat/speech/CombatEmotionPreview.h"
+#include "game/combat/speech/CombatEmotionsPlayer.h"
 #include "game/managers/ScreenManager.h"
 #include "game/ui/buttons/PlayButton.h"
 
 namespace tests {
 
+using display::Point;
+using game::combat::BaseSpellView;
 using game::combat::Combat;
 using game::combat::CombatField;
 using game::combat::CombatState;
@@ -19,7 +23,8 @@ namespace {
 
 constexpr int LONGEST_DUEL = 1'500; // Seconds.
 
-bool makesLine(const FieldModel& field, Position at) {
+/// So many stones burst in the line through this one; 0 when it makes none.
+int lineThrough(const FieldModel& field, Position at) {
     const int kind = field.cellId(at);
     const auto run = [&](int dx, int dy) {
         int length = 0;
@@ -27,7 +32,13 @@ bool makesLine(const FieldModel& field, Position at) {
             ++length;
         return length;
     };
-    return run(-1, 0) + run(1, 0) >= 2 || run(0, -1) + run(0, 1) >= 2;
+    const int longest = std::max(run(-1, 0) + run(1, 0), run(0, -1) + run(0, 1));
+    return longest >= 2 ? longest + 1 : 0;
+}
+
+Point middleOf(const CombatField& field, Position place) {
+    constexpr double SIZE = CombatField::SIZE / double(FieldModel::NUM_COLUMNS);
+    return field.localToGlobal({(place.x + 0.5) * SIZE, (FieldModel::NUM_LINES - place.y - 0.5) * SIZE});
 }
 
 } // namespace
@@ -40,50 +51,133 @@ bool DuelClient::isInGame() {
     return Combat::getState().currentStateId() == CombatState::GAME;
 }
 
+bool DuelClient::isOwnTurn() {
+    return isInGame() && Combat::getCurrent()->controller()->isLeftPlayerTurn();
+}
+
 void DuelClient::enterArena() {
     for (const char* next : {"user", "pvpMatcher"}) { // PLAY, and PLAY again.
         const auto* play = findView<game::ui::PlayButton>(display->stage());
         ASSERT_TRUE(play) << screen();
-        const auto place = play->bounds(&display->stage());
-        tap(place.x + place.width / 2, place.y + place.height / 2);
+        tap(*play);
         ASSERT_TRUE(runUntil([&] { return screen() == next && isTouchable(); })) << screen();
     }
     ASSERT_TRUE(runUntil(isInGame)) << screen();
 }
 
+void DuelClient::tap(const display::DisplayObject& view) {
+    const auto place = view.bounds(&display->stage());
+    ClientTest::tap(place.x + place.width / 2, place.y + place.height / 2);
+}
+
+// --- What he does ---
+
+void DuelClient::act() {
+    const auto* field = findView<CombatField>(display->stage());
+    if (!field || !isInGame())
+        return;
+    const int mood = below(100);
+    if (mood < 4)
+        expressEmotion();
+    else if (mood < 10)
+        lookAround();
+    else if (isOwnTurn() && (mood < 40 || !castSpell(*field)))
+        makeMove(*field);
+}
+
 std::optional<DuelClient::Move> DuelClient::findMove(const FieldModel& field) {
+    std::vector<std::pair<int, Move>> moves;
     for (int x = 0; x < FieldModel::NUM_COLUMNS; ++x)
         for (int y = 0; y < FieldModel::NUM_LINES; ++y)
             for (const Position other : {Position{x + 1, y}, Position{x, y + 1}}) {
                 FieldModel after = field;
                 after.swap({x, y}, other);
-                if (FieldModel::contains(other) && (makesLine(after, {x, y}) || makesLine(after, other)))
-                    return Move{{x, y}, other};
+                const int stones = lineThrough(after, {x, y}) + lineThrough(after, other);
+                if (FieldModel::contains(other) && stones > 0)
+                    moves.push_back({stones, {{x, y}, other}});
             }
-    return {};
+    if (moves.empty())
+        return {};
+    return isPlayingWell ? std::ranges::max(moves, {}, [](const auto& move) { return move.first; }).second
+                         : moves[size_t(below(int(moves.size())))].second;
 }
 
-void DuelClient::makeMove() {
-    const auto* field = findView<CombatField>(display->stage());
-    if (!field || !isInGame() || !Combat::getCurrent()->controller()->isLeftPlayerTurn())
-        return;
-    const auto move = findMove(Combat::getCurrent()->model()->field());
+void DuelClient::makeMove(const CombatField& field) {
+    auto move = findMove(Combat::getCurrent()->model()->field());
+    if (!isPlayingWell && below(6) == 0) // It may bring nothing.
+        move = {{below(5), below(6)}, {}}, move->second = {move->first.x + 1, move->first.y};
     if (!move)
         return;
-    const auto onStage = [&](Position place) {
-        constexpr double SIZE = CombatField::SIZE / double(FieldModel::NUM_COLUMNS);
-        return field->localToGlobal({(place.x + 0.5) * SIZE, (FieldModel::NUM_LINES - place.y - 0.5) * SIZE});
-    };
-    drag(onStage(move->first), onStage(move->second));
+    const Point from = middleOf(field, move->first);
+    const Point to = middleOf(field, move->second);
+    if (below(3)) {
+        drag(from, to);
+        return;
+    }
+    ClientTest::tap(from.x, from.y);
+    ClientTest::tap(to.x, to.y);
 }
+
+/// False when there is nothing to cast.
+bool DuelClient::castSpell(const CombatField& field) {
+    auto spells = findViews<BaseSpellView>(display->stage());
+    std::erase_if(spells,
+                  [](const auto* view) { return !view->isActiveState() || !view->spellModel()->isLeftPlayer(); });
+    if (spells.empty())
+        return false;
+    const auto* view = spells[size_t(below(int(spells.size())))];
+    const auto spell = view->spellModel();
+    tap(*view);
+    run(0.5);
+    if (!isInGame())
+        return true;
+    if (spell->fieldTemplateData()) {
+        const int margin = isPlayingWell ? 2 : -1; // One beside the field gives the spell up.
+        const int places = FieldModel::NUM_COLUMNS - 2 * margin;
+        const Point aim = middleOf(field, {margin + below(places), margin + below(places)});
+        ClientTest::tap(aim.x, aim.y);
+    } else if (const auto* hints = findView<game::combat::CombatHintContainer>(display->stage());
+               hints && below(2) && hints->castButton()->hasVisibleArea()) {
+        tap(*hints->castButton());
+    } else {
+        tap(*view);
+    }
+    return true;
+}
+
+/// Touches something that tells of itself, whoever's turn it is.
+void DuelClient::lookAround() {
+    const auto touch = [this](const auto& views) {
+        if (!views.empty())
+            tap(*views[size_t(below(int(views.size())))]);
+    };
+    if (below(2))
+        touch(findViews<BaseSpellView>(display->stage()));
+    else
+        touch(findViews<game::combat::LongEffectView>(display->stage()));
+    run(0.5);
+    ClientTest::tap(860, 60);
+}
+
+void DuelClient::expressEmotion() {
+    const auto* emotions = findView<game::combat::CombatEmotionsPlayer>(display->stage());
+    if (!emotions)
+        return;
+    tap(*emotions);
+    const auto choice = findViews<game::combat::CombatEmotionPreview>(*emotions);
+    if (!choice.empty())
+        tap(*choice[size_t(below(std::min(4, int(choice.size()))))]);
+}
+
+// --- A whole duel ---
 
 bool DuelClient::playToTheEnd(const std::function<void()>& eachSecond) {
     for (int second = 0; second < LONGEST_DUEL; ++second) {
-        if (screen() == "combatResults" && !Combat::hasCurrent())
+        if ((screen() == "combatResults" || screen() == "main") && !Combat::hasCurrent())
             return true;
         if (eachSecond)
             eachSecond();
-        makeMove();
+        act();
         run(1);
     }
     return false;
@@ -91,7 +185,8 @@ bool DuelClient::playToTheEnd(const std::function<void()>& eachSecond) {
 
 void DuelClient::leaveResult() {
     ASSERT_TRUE(runUntil([this] { return isTouchable(); }));
-    tap(860, 540);
+    if (screen() == "combatResults")
+        ClientTest::tap(860, 540);
     ASSERT_TRUE(runToHome()) << screen();
 }
 

@@ -1,9 +1,11 @@
 #pragma once
 
-#include "game/combat/model/FieldModel.h"
+#include "game/combat/field/CombatField.h"
+#include "game/combat/players/BaseSpellView.h"
 #include "tests/game/main/ClientTest.h"
 
 #include <optional>
+#include <random>
 
 namespace tests {
 
@@ -12,19 +14,49 @@ class DuelClient : public ClientTest {
 protected:
     static std::string screen();
     static bool isInGame();
+    /// His turn is being shown, or shown already.
+    static bool isOwnTurn();
 
     /// From the home screen, until the duel is there.
     void enterArena();
-    /// Drags a stone to where it makes a line, if the field takes it now. Nothing happens while it is not his turn.
-    void makeMove();
-    /// One second after another, with a move whenever there can be one. False when it never ends.
+    /// What a player does within a second: casts, aims, drags a stone to where it makes a line, shows an emotion, looks
+    /// up what a spell does.
+    void act();
+    /// One second after another. True on the result screen, or at home when the duel ended while the program was gone;
+    /// false when it never ends.
     bool playToTheEnd(const std::function<void()>& eachSecond = {});
     void leaveResult();
 
+    /// Who plays well takes the longest line and aims at the middle; else he does whatever comes to his mind.
+    bool isPlayingWell = true;
+    std::mt19937 dice; ///< What he does, the same for each seed.
+
 private:
     using Move = std::pair<game::combat::Position, game::combat::Position>;
-    static std::optional<Move> findMove(const game::combat::FieldModel& field);
+    std::optional<Move> findMove(const game::combat::FieldModel& field);
+    void makeMove(const game::combat::CombatField& field);
+    bool castSpell(const game::combat::CombatField& field);
+    void lookAround();
+    void expressEmotion();
+
+    void tap(const display::DisplayObject& view);
+    int below(int end) { return int(dice() % unsigned(end)); }
 };
+
+/// All views of this class on the stage that can be seen.
+template <class View>
+std::vector<View*> findViews(const display::Container& container) {
+    std::vector<View*> found;
+    for (const auto& child : container.children()) {
+        if (!child->hasVisibleArea())
+            continue;
+        if (auto* view = dynamic_cast<View*>(child.get()))
+            found.push_back(view);
+        if (const auto* inner = dynamic_cast<const display::Container*>(child.get()))
+            std::ranges::copy(findViews<View>(*inner), std::back_inserter(found));
+    }
+    return found;
+}
 
 /// The first view of this class on the stage; null when there is none.
 template <class View>

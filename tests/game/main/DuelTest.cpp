@@ -9,6 +9,7 @@
 #include "tests/game/main/DuelClient.h"
 
 #include <cstdlib>
+#include <map>
 
 namespace tests {
 
@@ -45,7 +46,44 @@ protected:
     }
     int truthsSeen = 0;
 
+    static int wished(const char* name, int otherwise) {
+        const char* text = std::getenv(name);
+        return text ? std::atoi(text) : otherwise;
+    }
+    /// Another avatar, rune and pet for each number, and all potions.
+    void equip(int number) {
+        for (auto& [id, player] : server->players()) {
+            player.cultId = 1 + number % 6;
+            player.equipment = {{201, 3}, {202, 2}, {301 + number % 6, 1}, {401 + number % 3, 1}};
+        }
+    }
+
+    /// Views of the duel, to find those that outlive it.
+    void remember(const display::Container& container) {
+        if (const auto* view = findView<CombatView>(container))
+            rememberAll(*view);
+    }
+    std::string leftOvers() {
+        std::map<std::string, int> names;
+        for (const auto& [view, name] : std::exchange(_seen, {}))
+            if (!view.expired())
+                ++names[name];
+        std::string text;
+        for (const auto& [name, count] : names)
+            text += name + " " + std::to_string(count) + "\n";
+        return text;
+    }
+
 private:
+    void rememberAll(const display::Container& container) {
+        for (const auto& child : container.children()) {
+            _seen.try_emplace(child, child->className());
+            if (const auto* inner = dynamic_cast<const display::Container*>(child.get()))
+                rememberAll(*inner);
+        }
+    }
+    std::map<std::weak_ptr<display::DisplayObject>, std::string, std::owner_less<>> _seen;
+
     template <class Skills>
     static std::string describe(int userId, const Skills& skills) {
         std::string text = std::to_string(userId) + ":";
@@ -78,30 +116,44 @@ private:
     }
 };
 
-/// Whatever happens to the line, the picture and the program. DUEL_COUNT=200 plays as many, every second in peace.
+/// Whatever happens to the line, the picture, the program and the server. DUEL_COUNT=200 plays as many, every second in
+/// peace, with the avatars of all cults; DUEL_SEED=7 plays others.
 TEST_F(DuelTest, EndsOnTheResultThroughAllTroubles) {
+    bool wasGone = false;
     const std::vector<std::function<void()>> troubles{
         [this] { gameHost->cutLines(); },
         [this] { display->loseContext(); },
-        [this] {
+        [this, &wasGone] {
+            wasGone = true;
             stop();
             start();
-            ASSERT_TRUE(runUntil([] { return game::core::Core::exists() && isInGame(); }));
+            ASSERT_TRUE(runUntil([this] { return game::core::Core::exists() && (isInGame() || runToHome(0)); }));
         },
         [this] {
             platform::Application::getInstance().setActive(false);
             run(20);
             platform::Application::getInstance().setActive(true);
         },
+        [this] {
+            stopServer();
+            run(2);
+            startServer();
+        },
     };
-    const char* wished = std::getenv("DUEL_COUNT");
-    for (int duel = 0; duel < (wished ? std::atoi(wished) : 1) && !HasFailure(); ++duel) {
+    const int seed = wished("DUEL_SEED", 1);
+    const int count = wished("DUEL_COUNT", 1);
+    for (int duel = 0; duel < count && !HasFailure(); ++duel) {
         SCOPED_TRACE("duel " + std::to_string(duel));
+        dice.seed(unsigned(seed * 1000 + duel));
+        isPlayingWell = duel % 3 != 2;
+        server->orders().at("seed").second(std::to_string(seed * 1000 + duel));
+        equip(seed + duel);
+        wasGone = false;
         enterArena();
         int second = 0;
         int lastLook = -5;
         EXPECT_TRUE(playToTheEnd([&] {
-            if (second >= lastLook + 5 && isInGame() && Combat::getCurrent()->controller()->isLeftPlayerTurn()) {
+            if (second >= lastLook + 5 && isOwnTurn()) {
                 expectTruth();
                 lastLook = second;
             }
@@ -109,11 +161,14 @@ TEST_F(DuelTest, EndsOnTheResultThroughAllTroubles) {
                 takePicture("combat");
             if (++second % 25 == 0 && duel % 2 == 0 && isInGame())
                 troubles[size_t(second / 25 + duel / 2) % troubles.size()]();
+            remember(display->stage());
         })) << screen();
+        EXPECT_TRUE(wasGone || screen() == "combatResults") << screen();
         run(1);
         takePicture("result");
         leaveResult();
-        EXPECT_EQ(findView<CombatView>(display->stage()), nullptr);
+        run(3);
+        EXPECT_EQ(leftOvers(), "");
     }
     EXPECT_GT(truthsSeen, 0);
 }

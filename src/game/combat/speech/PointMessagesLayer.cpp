@@ -11,6 +11,19 @@ namespace game::combat {
 using platform::toInt;
 using toolkit::StageSizeProcessor;
 
+void PointMessagesLayer::shareRoom(const std::shared_ptr<PointMessagesLayer>& one,
+                                   const std::shared_ptr<PointMessagesLayer>& other) {
+    one->_neighbour = other;
+    other->_neighbour = one;
+}
+
+std::optional<double> PointMessagesLayer::topAt(const std::string& pointName) const {
+    const auto messages = _messagesByPoint.find(pointName);
+    if (messages == _messagesByPoint.end() || !messages->second.shown)
+        return {};
+    return messages->second.shown->y();
+}
+
 void PointMessagesLayer::addMessage(const std::string& pointName, Factory factory) {
     auto& messages = _messagesByPoint[pointName];
     if (!messages.shown) {
@@ -35,7 +48,10 @@ void PointMessagesLayer::show(const std::string& pointName, const Factory& facto
     const auto point = CombatPoints::getPointByName(pointName);
     const double height = view->height();
     const Stands stands = place(pointName);
-    const double y = point.y - (stands == Stands::BELOW ? 0 : stands == Stands::ON ? toInt(height / 2) : toInt(height));
+    double y = point.y - (stands == Stands::BELOW ? 0 : stands == Stands::ON ? toInt(height / 2) : toInt(height));
+    const auto neighbour = _neighbour.lock();
+    if (const auto taken = neighbour ? neighbour->topAt(pointName) : std::nullopt; taken && stands == Stands::ABOVE)
+        y = *taken - toInt(height);
 
     // Nothing may lie beyond the sides of the screen.
     const double left = globalToLocal({0, 0}).x;

@@ -6,11 +6,17 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <optional>
 
 namespace game::combat {
 
 /// A layer above the duel on which each point shows one message at a time; the others wait, the oldest first.
 class PointMessagesLayer : public toolkit::SmartDisplayObjectContainer {
+public:
+    /// What both show at one point stands one above the other, the later one on top.
+    static void shareRoom(const std::shared_ptr<PointMessagesLayer>& one,
+                          const std::shared_ptr<PointMessagesLayer>& other);
+
 protected:
     using Factory = std::function<std::shared_ptr<PointMessageView>()>;
     /// Where a message stands: its middle or its lower edge on the point, or its upper one.
@@ -32,8 +38,11 @@ private:
 
     void show(const std::string& pointName, const Factory& factory);
     void handleClosed(const std::string& pointName);
+    /// Of what stands at the point already.
+    std::optional<double> topAt(const std::string& pointName) const;
 
     std::map<std::string, Messages> _messagesByPoint;
+    std::weak_ptr<PointMessagesLayer> _neighbour; ///< It lies in the same place.
 };
 
 } // namespace game::combat
