@@ -96,6 +96,11 @@ const data::ActiveSubscriptionData* SubscriptionsManager::getActiveSubscriptionD
     return found == _activeSubscriptionsData.end() ? nullptr : &found->second;
 }
 
+int SubscriptionsManager::secondsLeft(int itemId) const {
+    const auto* active = getActiveSubscriptionData(itemId);
+    return active ? active->expirationTimer.countdown() : 0;
+}
+
 void SubscriptionsManager::handleNewIntervalReward(Message* message) {
     const auto& event = dynamic_cast<const daily::NewIntervalRewardEvent&>(*message);
     const auto* active = getActiveSubscriptionData(event.item_id());

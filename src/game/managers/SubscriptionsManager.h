@@ -30,6 +30,8 @@ public:
 
     /// Null when the player does not have it.
     const data::ActiveSubscriptionData* getActiveSubscriptionData(int itemId) const;
+    /// 0 when he does not.
+    int secondsLeft(int itemId) const;
     using Subscriptions = std::vector<std::shared_ptr<SubscriptionData>>;
     /// All on sale and all that the player has, in their order. Each caller gets his answer.
     void getAllSubscriptions(platform::Callback<void(const Subscriptions&)> callback);

@@ -10,10 +10,13 @@
 #include "game/screens/combat/PveResultsScreen.h"
 #include "game/screens/combat/PvpMatcherScreen.h"
 #include "game/screens/events/EventPaymentCompensationScreen.h"
+#include "game/screens/events/EventPaymentSuccessScreen.h"
 #include "game/screens/events/EventRewardedVideoScreen.h"
+#include "game/screens/events/EventSubscriptionRewardScreen.h"
 #include "game/screens/events/EventSubscriptionScreen.h"
 #include "game/screens/events/EventTournamentCompletitionScreen.h"
 #include "game/screens/events/EventTournamentParticipanceScreen.h"
+#include "game/screens/events/EventTournamentStartedScreen.h"
 #include "game/screens/main/MainScreen.h"
 #include "game/screens/main/StreakInfoScreen.h"
 #include "game/screens/medals/MedalsScreen.h"
@@ -57,6 +60,10 @@ ScreensFactory::ScreensFactory() {
     addWithParams<EventTournamentParticipanceScreen>(ScreenNames::EVENT_TOURNAMENT_PARTICIPANCE);
     addWithParams<EventTournamentCompletitionScreen>(ScreenNames::EVENT_TOURNAMENT_COMPLETITION);
     addWithParams<EventSubscriptionScreen>(ScreenNames::EVENT_SUBSCRIPTION);
+    addWithParams<EventSubscriptionRewardScreen>(ScreenNames::EVENT_SUBSCRIPTION_REWARD);
+    addWithParams<EventTournamentStartedScreen>(ScreenNames::EVENT_TOURNAMENT_STARTED);
+    addWithParams<EventRefundDisputeScreen>(ScreenNames::EVENT_REFUND_DISPUTE);
+    addWithParams<EventPaymentSuccessScreen>(ScreenNames::EVENT_PAYMENT_SUCCESS);
     add<MedalsScreen>(ScreenNames::MEDALS);
     add<SettingsScreen>(ScreenNames::SETTINGS);
     add<ShopScreen>(ScreenNames::SHOP);

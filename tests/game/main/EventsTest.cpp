@@ -20,13 +20,24 @@ protected:
         ASSERT_TRUE(runToHome()) << shownText();
         run(1); // Until the loading screen has gone.
     }
+    void beginAnotherSession() {
+        game::core::Core::reinit();
+        run(1);
+        ASSERT_TRUE(runToHome());
+        run(1);
+    }
     void announce(const std::string& what) { server->orders().at("announce").second(what); }
     static bool isShown() { return EventsManager::getInstance().isDisplayingEvent(); }
 };
 
 TEST_F(EventsTest, whatHappenedIsToldOnceAndNeverBlocksThePlayer) {
-    for (const int type : {EventsConsts::ID_NEW_MEDAL, EventsConsts::ID_REWARDED_VIDEO,
-                           EventsConsts::ID_PAYMENT_COMPENSATION, EventsConsts::ID_SUBSCRIPTION_ACTIVATED}) {
+    // Who knows no tournaments is not told of them.
+    server->findPlayer(game::managers::UserManager::getInstance().userId())->contentLock.clear();
+    beginAnotherSession();
+    for (const int type :
+         {EventsConsts::ID_NEW_MEDAL, EventsConsts::ID_REWARDED_VIDEO, EventsConsts::ID_PAYMENT_COMPENSATION,
+          EventsConsts::ID_SUBSCRIPTION_ACTIVATED, EventsConsts::ID_SUBSCRIPTION_REWARD,
+          EventsConsts::ID_REFUND_DISPUTE, EventsConsts::ID_PAYMENT_SUCCESS, EventsConsts::ID_TOURNAMENT_STARTED}) {
         announce(std::to_string(type));
         ASSERT_TRUE(runUntil([] { return isShown(); }, 10)) << type;
         ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 10)) << type;
@@ -37,6 +48,9 @@ TEST_F(EventsTest, whatHappenedIsToldOnceAndNeverBlocksThePlayer) {
         run(1);
         EXPECT_FALSE(isShown()) << type;
     }
+    beginAnotherSession();
+    run(2);
+    EXPECT_FALSE(isShown()) << "the next session has nothing to tell again";
 }
 
 TEST_F(EventsTest, aNewLevelIsCelebrated) {

@@ -31,14 +31,16 @@ protected:
     const std::shared_ptr<data::EventData>& event() const { return _event; }
     /// A number of the event by its meaning, of `EventsConsts`; 0 when it has none.
     int tag(int meta, size_t place = 0) const;
-    /// For the counts, on top of all that is known of the player.
-    static void count(const std::string& name, const corelib::Properties& more);
+    /// By the player's own hand.
+    virtual void close();
+    /// For analytics, on top of all that is known of the player. Returns what was told.
+    static corelib::Properties count(const std::string& name, const corelib::Properties& more,
+                                     const char* category = "window");
 
 private:
     const proto::main::dictionaryData::EventTemplate& eventTemplate() const;
     std::string parsed(const std::string& text) const;
     void addRegions();
-    void close();
 
     bool _hasTeller;
     bool _isSoundPlayed = false;

@@ -1,30 +1,16 @@
 #include "game/screens/events/EventWithRewardsScreen.h"
 
 #include "game/data/RewardsUtils.h"
-#include "game/ui/GameImage.h"
+#include "game/screens/RewardsPlate.h"
 #include "game/ui/rewards/RewardCardsProvider.h"
-#include "toolkit/component/ScaleImage.h"
-#include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
 
 #include <algorithm>
 
 namespace game::screens {
 
 using data::RewardsUtils;
-using toolkit::HorizontalAlign;
 using ui::BitmapTextFormats;
 using Kind = proto::common::reward::Id;
-
-namespace {
-
-constexpr double PLATE_RIM = 14;
-constexpr double PLATE_MARGIN = 20;
-constexpr double GAP = 10;
-constexpr double STRIP_WIDTH = 820;
-constexpr double STRIP_MARGIN = 4;
-constexpr double ENDS_MARGIN = 16;
-
-} // namespace
 
 EventWithRewardsScreen::Rewards EventWithRewardsScreen::getRewards() const {
     const auto& rewards = event()->userEvent().rewards();
@@ -45,32 +31,13 @@ void EventWithRewardsScreen::addContent(toolkit::SimpleGroup& area) {
             views.push_back(platform::create<ui::GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE,
                                                                 "unlockable_container_advanced"));
     }
-    if (!views.empty())
-        addPlate(area, std::move(views));
-}
-
-void EventWithRewardsScreen::addPlate(toolkit::SimpleGroup& area,
-                                      std::vector<std::shared_ptr<display::DisplayObject>> views) {
-    const auto plate = area.add<toolkit::SimpleGroup>();
+    if (views.empty())
+        return;
+    const auto plate = area.add<RewardsPlate>();
     plate->center();
-    const auto background = plate->add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"));
-    background->fill();
-    background->margin().setTo(-PLATE_RIM);
-
-    const auto column = plate->add<toolkit::VerticalGroup>(GAP, HorizontalAlign::CENTER);
-    column->margin().setTo(0, 0, PLATE_MARGIN, PLATE_MARGIN);
-    column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE)->setText(titleText());
-    const auto strip = column->add<toolkit::HorizontalScrollableGroup>();
-    strip->setWidth(STRIP_WIDTH);
-    strip->margin().setTo(STRIP_MARGIN, STRIP_MARGIN, 0, 0);
-    strip->setHAlign(HorizontalAlign::CENTER);
-    strip->contentPadding().setTo(ENDS_MARGIN, ENDS_MARGIN, 0, 0);
-    const auto row = platform::create<toolkit::HorizontalGroup>(GAP);
-    row->setTouchable(false);
-    row->setRenderByLayersEnabled(true);
+    plate->title().setText(titleText());
     for (auto& view : views)
-        row->addChild(std::move(view));
-    strip->addContentObject(row);
+        plate->addReward(std::move(view));
 }
 
 void EventWithRewardsScreen::addReceived(corelib::Properties& properties, const Rewards& rewards) {

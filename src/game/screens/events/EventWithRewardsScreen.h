@@ -16,9 +16,6 @@ protected:
     virtual Rewards getRewards() const;
     /// "received_items", and each resource by its name.
     static void addReceived(corelib::Properties& properties, const Rewards& rewards);
-
-private:
-    void addPlate(toolkit::SimpleGroup& area, std::vector<std::shared_ptr<display::DisplayObject>> views);
 };
 
 } // namespace game::screens

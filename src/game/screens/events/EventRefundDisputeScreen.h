@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/screens/events/BaseEventScreen.h"
+
+namespace game::screens {
+
+/// Something about a payment: what was paid for is shown as it stood where it was sold.
+class EventRefundDisputeScreen : public BaseEventScreen {
+protected:
+    EventRefundDisputeScreen() = default;
+    void addContent(toolkit::SimpleGroup& area) override;
+};
+
+} // namespace game::screens

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/screens/events/EventWithRewardsScreen.h"
+
+namespace game::screens {
+
+/// What a subscription has brought, of several days at once if need be.
+class EventSubscriptionRewardScreen : public EventWithRewardsScreen {
+public:
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+
+protected:
+    EventSubscriptionRewardScreen() = default;
+    Rewards getRewards() const override;
+};
+
+} // namespace game::screens
