@@ -25,6 +25,7 @@
 #include "game/screens/rating/MiniRatingsRewardsScreen.h"
 #include "game/screens/rating/MiniRatingsScreen.h"
 #include "game/screens/rating/RatingScreen.h"
+#include "game/screens/settings/PromoCodeRewardsScreen.h"
 #include "game/screens/settings/SettingsScreen.h"
 #include "game/screens/shop/BuyItemScreen.h"
 #include "game/screens/shop/IntervalRewardOptionInfoScreen.h"
@@ -66,6 +67,7 @@ ScreensFactory::ScreensFactory() {
     addWithParams<EventPaymentSuccessScreen>(ScreenNames::EVENT_PAYMENT_SUCCESS);
     add<MedalsScreen>(ScreenNames::MEDALS);
     add<SettingsScreen>(ScreenNames::SETTINGS);
+    addWithParams<PromoCodeRewardsScreen>(ScreenNames::PROMO_CODE_REWARDS);
     add<ShopScreen>(ScreenNames::SHOP);
     addWithParams<BuyItemScreen>(ScreenNames::BUY_ITEM);
     addWithParams<PaymentOptionInfoScreen>(ScreenNames::PAYMENT_OPTION_INFO);

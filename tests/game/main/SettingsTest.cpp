@@ -66,6 +66,39 @@ TEST_F(SettingsTest, aFreeNameCanBeTaken) {
     EXPECT_TRUE(isShown(nick));
 }
 
+TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
+    const auto coins = [] { return UserManager::getInstance().resources().coins(); };
+    const int before = coins();
+    tap("Code");
+    run(1);
+    takePicture("settings_promo");
+    const auto use = [&](const std::string& code) {
+        tap(1090, 515); // Behind its last letter.
+        for (int i = 0; i < 10; ++i)
+            press(platform::Key::BACKSPACE);
+        type(code);
+        tap("Use");
+        run(2.5);
+    };
+    use("OLD");
+    EXPECT_TRUE(isShown("This code has run out"));
+    takePicture("settings_promo_refused");
+    use("WELCOME");
+    ASSERT_EQ(ScreenManager::getInstance().currentScreenName(), "promoCodeRewards") << shownText();
+    takePicture("promo_rewards");
+    EXPECT_EQ(coins(), before + 500);
+    EXPECT_TRUE(isShown("500")) << shownText();
+    press(platform::Key::BACK); // Only the button closes it.
+    run(1);
+    tap("Take");
+    run(1);
+    ASSERT_EQ(ScreenManager::getInstance().currentScreenName(), "settings");
+    EXPECT_TRUE(isShown("Enter the code"));
+    use("WELCOME");
+    EXPECT_TRUE(isShown("You have used this code"));
+    EXPECT_EQ(coins(), before + 500);
+}
+
 TEST_F(SettingsTest, twoDevicesShareOneAccount) {
     const int firstUser = UserManager::getInstance().userId();
     tap("Devices");

@@ -4,6 +4,7 @@
 #include "game/screens/settings/MergeAccountsPage.h"
 #include "game/screens/settings/SettingsChangeNickPage.h"
 #include "game/screens/settings/SettingsMainPage.h"
+#include "game/screens/settings/SettingsPromoPage.h"
 
 namespace game::screens {
 
@@ -21,6 +22,7 @@ void SettingsScreen::initInstance() {
     if (combat::Combat::hasCurrent()) // Nobody becomes somebody else in the middle of a duel.
         return;
     addTab(SettingsScreenTabs::CHANGE_NICK, "settings.tab.change_nick", platform::create<SettingsChangeNickPage>);
+    addTab(SettingsScreenTabs::PROMO, "settings.tab.promo", platform::create<SettingsPromoPage>);
     addTab(SettingsScreenTabs::MERGE_ACCOUNTS, "settings.tab.merge_accounts", platform::create<MergeAccountsPage>);
 }
 

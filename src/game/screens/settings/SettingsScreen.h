@@ -14,6 +14,7 @@ protected:
 struct SettingsScreenTabs {
     static constexpr const char* MAIN = "main";
     static constexpr const char* CHANGE_NICK = "changeNick";
+    static constexpr const char* PROMO = "promo";
     static constexpr const char* MERGE_ACCOUNTS = "mergeAccounts";
 };
 

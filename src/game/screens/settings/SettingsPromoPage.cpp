@@ -1,0 +1,94 @@
+#include "game/screens/settings/SettingsPromoPage.h"
+
+#include "game/core/Core.h"
+#include "game/core/ScreenNames.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/BillingManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/screens/settings/PromoCodeRewardsScreen.h"
+#include "proto/services.pb.h"
+
+namespace game::screens {
+
+using ui::BitmapTextFormats;
+using ui::GameTextInput;
+using ui::GreenPriceButton;
+
+namespace {
+
+constexpr int DEFAULT_INTERVAL = 1'000; // Milliseconds.
+
+const char* describe(int errorCode) {
+    using Errors = proto::services::activatePromoCode::Errors;
+    switch (errorCode) {
+    case Errors::DAILY_NUMBER_OF_ATTEMPTS_EXCEEDED:
+        return "promocode.daily_attempts_exceeded";
+    case Errors::ALREADY_ACTIVATED:
+        return "promocode.already_activated";
+    case Errors::ACTIVATIONS_NUM_EXCEEDED:
+        return "promocode.activations_exceeded";
+    case Errors::PROMO_CODE_EXPIRED:
+        return "promocode.expired";
+    default:
+        return "promocode.invalid";
+    }
+}
+
+} // namespace
+
+void SettingsPromoPage::createChildren() {
+    SettingsPage::createChildren();
+    _statusField = column->add<ui::GameTextField>();
+    _promoInput = column->add<GameTextInput>();
+    _promoInput->setMaxChars(int(dic().enterNickMaxChars()));
+    _promoInput->setRestrict(dic().enterNickRestrict());
+    _promoInput->addEventListener(GameTextInput::CHANGE,
+                                  {this, [this] { _applyButton->setEnabled(!_promoInput->text().empty()); }});
+    _applyButton = column->add<GreenPriceButton>();
+    _applyButton->setTextKey("promocode.button");
+    _applyButton->addEventListener(GreenPriceButton::TRIGGERED, {this, &SettingsPromoPage::apply});
+    begin();
+}
+
+void SettingsPromoPage::destroy() {
+    _sending.stop();
+    _inputLock.release();
+    SettingsPage::destroy();
+}
+
+void SettingsPromoPage::begin() {
+    _promoInput->setText("");
+    _applyButton->setEnabled(false);
+    _statusField->setTextFormat(BitmapTextFormats::MEDIUM_30_WHITE);
+    _statusField->setTextKey("settings.enter_promocode");
+}
+
+/// The server wants some time between two codes.
+void SettingsPromoPage::apply() {
+    _inputLock = core::Core::game().inputLocks().lock(true);
+    _sending = display::FrameClock::game().delayCall(
+        {this, &SettingsPromoPage::send},
+        dic().getParameterInt("services.promocode_check_interval", DEFAULT_INTERVAL) / 1'000.0);
+}
+
+void SettingsPromoPage::send() {
+    _gains = platform::create<ReceivedGains>();
+    managers::BillingManager::getInstance().requestActivatePromoCode(
+        _promoInput->text(), {this, &SettingsPromoPage::handleAccepted}, {this, &SettingsPromoPage::handleRefused});
+}
+
+void SettingsPromoPage::handleAccepted() {
+    _inputLock.release();
+    managers::ScreenManager::getInstance().openScreenByName(
+        ScreenNames::PROMO_CODE_REWARDS, std::make_shared<PromoCodeRewardsScreenParams>(std::move(_gains)));
+    begin();
+}
+
+void SettingsPromoPage::handleRefused(int errorCode) {
+    _inputLock.release();
+    _gains.reset();
+    _statusField->setTextFormat(BitmapTextFormats::MEDIUM_30_ERROR);
+    _statusField->setTextKey(describe(errorCode));
+}
+
+} // namespace game::screens

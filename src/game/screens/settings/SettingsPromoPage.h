@@ -1,0 +1,34 @@
+#pragma once
+
+#include "display/FrameClock.h"
+#include "game/core/InputLock.h"
+#include "game/screens/settings/ReceivedGains.h"
+#include "game/screens/settings/SettingsPage.h"
+#include "game/ui/buttons/GreenPriceButton.h"
+#include "game/ui/text/GameTextInput.h"
+
+namespace game::screens {
+
+/// A code that brings a gift. What is wrong with one is said on the page itself.
+class SettingsPromoPage : public SettingsPage {
+protected:
+    SettingsPromoPage() : SettingsPage("settings.promo.title") {}
+    void createChildren() override;
+    void destroy() override;
+
+private:
+    void begin();
+    void apply();
+    void send();
+    void handleAccepted();
+    void handleRefused(int errorCode);
+
+    std::shared_ptr<ui::GameTextField> _statusField;
+    std::shared_ptr<ui::GameTextInput> _promoInput;
+    std::shared_ptr<ui::GreenPriceButton> _applyButton;
+    core::InputLock _inputLock;
+    display::Scheduled _sending;
+    std::shared_ptr<ReceivedGains> _gains; ///< Since the code was sent.
+};
+
+} // namespace game::screens
