@@ -1,9 +1,9 @@
 // The client.
 //
-//     duel [--descriptor FILE] [--storage FOLDER] [--size WIDTHxHEIGHT] [--log]
+//     duel [--descriptor FILE] [--storage FOLDER] [--size WIDTHxHEIGHT] [--log] [--ask]
 //
 // The descriptor tells where the web host is, and may overrule what this build says of itself. With --log the program
-// tells all that it does.
+// tells all that it does, with --ask it asks who plays.
 
 #include "game/main/Main.h"
 
@@ -28,6 +28,7 @@ struct Options {
     int width = 1720;
     int height = 1080;
     bool isLogging = false;
+    bool isAsking = false;
 };
 
 std::string defaultStorage() {
@@ -43,6 +44,10 @@ bool read(int count, char** arguments, Options& options) {
         const std::string name = arguments[i];
         if (name == "--log") {
             options.isLogging = true;
+            continue;
+        }
+        if (name == "--ask") {
+            options.isAsking = true;
             continue;
         }
         const char* value = ++i < count ? arguments[i] : "";
@@ -61,7 +66,7 @@ bool read(int count, char** arguments, Options& options) {
 int main(int count, char** arguments) {
     Options options{.storage = defaultStorage()};
     if (!read(count, arguments, options)) {
-        std::fprintf(stderr, "duel [--descriptor FILE] [--storage FOLDER] [--size WIDTHxHEIGHT] [--log]\n");
+        std::fprintf(stderr, "duel [--descriptor FILE] [--storage FOLDER] [--size WIDTHxHEIGHT] [--log] [--ask]\n");
         return EXIT_FAILURE;
     }
     platform::Loop loop;
@@ -75,7 +80,8 @@ int main(int count, char** arguments) {
     const auto display = platform::create<display::Display>(window);
     window->addEventListener(platform::Window::CLOSE, [] { platform::Application::getInstance().exit(); });
     corelib::MouseWheelController::init(window); // Views that scroll sign up as they are made.
-    const auto application = platform::create<launcher::Application>(window, game::main::createMain);
+    const auto application = platform::create<launcher::Application>(
+        window, options.isAsking ? game::main::createDeveloperMain : game::main::createMain);
     corelib::Logger::setTraceAllMessages(options.isLogging);
     loop.run();
 

@@ -59,6 +59,7 @@ private:
     platform::Callback<void()> step(void (Session::*method)());
     void initDictionaries();
     void continueInit();
+    void handleViewsMade();
     void authorize();
     void startManagers();
     void checkForStartGame();
@@ -134,9 +135,21 @@ void Session::continueInit() {
     corelib::ServerTime::setTimeZone(hours);
     Logger::logInfo(this, std::string(88, '-'));
     parts.steps.startMedia();
-    if (!parts.game.inited())
-        parts.game.init({this, &Session::checkForStartGame}); // Several frames long: the login does not wait for it.
     authorize();
+    if (parts.game.inited())
+        handleViewsMade();
+    else
+        parts.game.init({this, &Session::handleViewsMade}); // Several frames long: the login does not wait for it.
+}
+
+void Session::handleViewsMade() {
+    if (isRunning && parts.steps.askWhoPlays()) {
+        showGame();
+        parts.windows.hideFatalError();
+        _startLock.release();
+    } else {
+        checkForStartGame();
+    }
 }
 
 void Session::authorize() {

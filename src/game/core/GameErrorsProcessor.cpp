@@ -58,7 +58,8 @@ void GameErrorsProcessor::sendAutoReportAboutError(const std::string& title, con
     if (title.find("display::") != std::string::npos)
         for (const auto& line : toolkit::TexturesManager::getInstance().statistics())
             corelib::Logger::logInfo(this, line);
-    ErrorsProcessor::sendAutoReportAboutError(title, rest);
+    if (!Core::exists() || Core::platformDataProvider()) // Developers read their own log.
+        ErrorsProcessor::sendAutoReportAboutError(title, rest);
     if (Core::isGameShown())
         Core::windows().showError(title);
     else if (Core::exists())

@@ -20,6 +20,8 @@ public:
     virtual void startMedia() = 0;
     /// Calls at the first successful login of the session.
     virtual void authorize(Done done) = 0;
+    /// Opens a screen for it where no platform knows who plays. False: the login is under way by itself.
+    virtual bool askWhoPlays() = 0;
     /// After a reconnect, under the old session.
     virtual void login(Done succeeded, Done sessionIsInvalid) = 0;
     virtual bool areManagersRunning() = 0;

@@ -137,7 +137,7 @@ public:
     void init(launcher::IPlatformLoader& loader, std::shared_ptr<launcher::IPlatformDataProvider>) override;
 
 protected:
-    Main() = default;
+    explicit Main(bool isOnPlatform) : _isOnPlatform(isOnPlatform) {}
     void destroy() override;
 
 private:
@@ -146,6 +146,7 @@ private:
     void handleGameShown();
     void handleKey(platform::KeyEvent& event);
 
+    bool _isOnPlatform;
     std::shared_ptr<Display> _display;
     std::shared_ptr<Game> _game;
     GameWindows _windows;
@@ -165,7 +166,7 @@ void Main::init(launcher::IPlatformLoader& loader, std::shared_ptr<launcher::IPl
                 .windows = _windows,
                 .steps = _steps,
                 .platformLoader = loader,
-                .platformDataProvider = std::move(dataProvider),
+                .platformDataProvider = _isOnPlatform ? std::move(dataProvider) : nullptr,
                 .connector =
                     [](platform::TcpHandlers handlers) {
                         return platform::create<platform::TcpConnection>(std::move(handlers));
@@ -264,7 +265,11 @@ void Main::handleKey(platform::KeyEvent& event) {
 } // namespace
 
 std::shared_ptr<launcher::IMain> createMain() {
-    return platform::create<Main>();
+    return platform::create<Main>(true);
+}
+
+std::shared_ptr<launcher::IMain> createDeveloperMain() {
+    return platform::create<Main>(false);
 }
 
 } // namespace game::main

@@ -6,8 +6,10 @@
 #include "game/core/ClientPlatform.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
+#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AdvertisingManager.h"
+#include "game/managers/ScreenManager.h"
 #include "proto/Names.h"
 #include "proto/auth.pb.h"
 #include "proto/services.pb.h"
@@ -45,10 +47,6 @@ constexpr int DEFAULT_APPEARANCE = 188;
 constexpr int MOST_REGISTRATION_ROUNDS = 5;
 constexpr const char* DEVICE_KEY = "deviceKey";
 
-std::string deviceKey() {
-    return GameCookie::getString(DEVICE_KEY, GameCookie::SCOPE_AUTH);
-}
-
 bool isSocial() {
     return !AuthorizationManager::platformUserId().empty();
 }
@@ -67,6 +65,18 @@ AuthorizationManager& AuthorizationManager::getInstance() {
 
 std::string AuthorizationManager::platformUserId() {
     return AccountManager::getInstance().userAccountId();
+}
+
+bool AuthorizationManager::isDevPlatform() {
+    return !Core::platformDataProvider();
+}
+
+std::string AuthorizationManager::deviceKey() {
+    return GameCookie::getString(DEVICE_KEY, GameCookie::SCOPE_AUTH);
+}
+
+void AuthorizationManager::saveDeviceKey(const std::string& key) {
+    GameCookie::setValue(DEVICE_KEY, key, GameCookie::SCOPE_AUTH, GameCookie::Flush::NOW);
 }
 
 void AuthorizationManager::handleInit() {
@@ -121,6 +131,8 @@ void AuthorizationManager::handleLogin(auth::LoginResponse& answer) {
     _isTester = answer.flags() & auth::loginResponse::UserFlags::TESTER;
     _isCheater = answer.flags() & auth::loginResponse::UserFlags::CHEATER;
     Core::connection().setSessionId(answer.session_id());
+    if (isDevPlatform())
+        ScreenManager::getInstance().closeScreenByName(ScreenNames::DEV_ENTER);
     if (const auto& analytics = Analytics::getControllerForAmplitude()) {
         corelib::Properties flags{{"is_tester", _isTester}, {"is_cheater", _isCheater}};
         analytics->setUserProperties(flags);
@@ -135,7 +147,8 @@ void AuthorizationManager::handleLoginError(int code) {
     Logger::logInfo(this, "handleErrorLogin()", code);
     switch (code) {
     case LOGIN_ERROR_ACCOUNT_NOT_FOUND:
-        autoRegistration();
+        if (!isDevPlatform()) // There the screen still waits for a better key.
+            autoRegistration();
         break;
     case LOGIN_ERROR_USER_LIMIT_EXCEDED:
         stopForGood("max_online", false);
@@ -217,8 +230,7 @@ void AuthorizationManager::registration(const std::string& nick) {
             AUTH, auth::CommandIds::REGISTER_BY_DEVICE, request,
             {this, [this](auth::registerByDevice::Response& answer, ClientCommand& sent) {
                  if (answer.error_code() >= 0)
-                     GameCookie::setValue(DEVICE_KEY, answer.key_string(), GameCookie::SCOPE_AUTH,
-                                          GameCookie::Flush::NOW);
+                     saveDeviceKey(answer.key_string());
                  handleRegistered(sent, answer.error_code());
              }});
     }

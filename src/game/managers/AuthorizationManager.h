@@ -44,6 +44,13 @@ public:
     bool isTester() const { return _isTester; }
     bool isCheater() const { return _isCheater; }
     static std::string platformUserId();
+
+    /// The game runs on no platform: a screen asks who plays.
+    static bool isDevPlatform();
+    static std::string deviceKey();
+    static void saveDeviceKey(const std::string& key);
+    /// Makes a new account and logs in with it.
+    void autoRegistration();
     corelib::Properties getPropertiesForLogging() const;
 
 protected:
@@ -56,7 +63,6 @@ private:
     void handleLoginError(int code);
     void stopForGood(const std::string& word, bool needStartupInfo);
 
-    void autoRegistration();
     void checkNickForRegistration(const std::string& nick);
     std::shared_ptr<ClientCommand>
     makeNickCheck(const std::string& nick, platform::Callback<void(const std::string&)> free, NickRefused refused);

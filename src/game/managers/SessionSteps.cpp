@@ -1,9 +1,11 @@
 #include "game/managers/SessionSteps.h"
 
 #include "corelib/JSUtil.h"
+#include "corelib/LaunchParams.h"
 #include "corelib/LogKeeper.h"
 #include "game/core/ClientPlatform.h"
 #include "game/core/GameManagersController.h"
+#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ABTestsManager.h"
 #include "game/managers/ActivityManager.h"
@@ -33,6 +35,15 @@
 
 namespace game::managers {
 
+namespace {
+
+/// Developers can say "login" when they start the game, and are who they were.
+bool isAsked() {
+    return AuthorizationManager::isDevPlatform() && !corelib::LaunchParams::getQueryParams().find("login");
+}
+
+} // namespace
+
 void SessionSteps::loadDictionary(Done done) {
     auto& dictionaries = dic();
     dictionaries.deinit();
@@ -46,7 +57,12 @@ int SessionSteps::serverTimeZone() {
 void SessionSteps::authorize(Done done) {
     auto& authorization = AuthorizationManager::getInstance();
     authorization.init(std::move(done));
-    authorization.login();
+    if (!isAsked())
+        authorization.login();
+}
+
+bool SessionSteps::askWhoPlays() {
+    return isAsked() && ScreenManager::getInstance().openScreenByName(ScreenNames::DEV_ENTER);
 }
 
 void SessionSteps::login(Done succeeded, Done sessionIsInvalid) {

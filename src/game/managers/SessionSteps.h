@@ -14,6 +14,7 @@ public:
     int serverTimeZone() override;
     void startMedia() override {}
     void authorize(Done done) override;
+    bool askWhoPlays() override;
     void login(Done succeeded, Done sessionIsInvalid) override;
     bool areManagersRunning() override;
     void startManagers(Done done) override;

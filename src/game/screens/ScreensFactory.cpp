@@ -25,6 +25,7 @@
 #include "game/screens/rating/MiniRatingsRewardsScreen.h"
 #include "game/screens/rating/MiniRatingsScreen.h"
 #include "game/screens/rating/RatingScreen.h"
+#include "game/screens/settings/DevEnterScreen.h"
 #include "game/screens/settings/PromoCodeRewardsScreen.h"
 #include "game/screens/settings/SettingsScreen.h"
 #include "game/screens/shop/BuyItemScreen.h"
@@ -40,6 +41,7 @@
 namespace game::screens {
 
 ScreensFactory::ScreensFactory() {
+    add<DevEnterScreen>(ScreenNames::DEV_ENTER);
     add<MainScreen>(ScreenNames::MAIN);
     add<UserScreen>(ScreenNames::USER);
     addWithParams<RunesScreen>(ScreenNames::RUNES);

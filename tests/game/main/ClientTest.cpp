@@ -62,7 +62,8 @@ ClientTest::ClientTest()
     : folder(testing::TempDir() + "client_test_" + std::to_string(getpid())),
       webHost({.staticFolder = CONTENT_FOLDER "/static",
                .dictionaryFolder = CONTENT_FOLDER "/dictionaries",
-               .port = webPort}) {
+               .port = webPort}),
+      createMain(game::main::createMain) {
     webPort = webHost.port();
     fs::remove_all(folder);
     fs::create_directories(folder);
@@ -108,7 +109,7 @@ void ClientTest::start(int width, int height) {
     platform::LocalStore::getInstance().reload();
     window = platform::create<platform::Window>("test", width / reduction, height / reduction);
     display = platform::create<display::Display>(window);
-    application = platform::create<launcher::Application>(window, game::main::createMain);
+    application = platform::create<launcher::Application>(window, createMain);
 }
 
 void ClientTest::stop() {

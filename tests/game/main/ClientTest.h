@@ -58,6 +58,7 @@ protected:
     std::shared_ptr<platform::Window> window;
     std::shared_ptr<display::Display> display;
     std::shared_ptr<launcher::Application> application;
+    launcher::MainFactory createMain; ///< What the next start runs.
 
 private:
     bool isLoadingShown() const;

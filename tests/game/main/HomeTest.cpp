@@ -1,6 +1,7 @@
 #include "display/Image.h"
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/main/Main.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/windows/NoticeWindows.h"
@@ -119,6 +120,27 @@ TEST_F(HomeTest, theServerGoesAndComesBack) {
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects());
     EXPECT_EQ(UserManager::getInstance().nick(), nick);
     takePicture("server_back");
+}
+
+TEST_F(HomeTest, whoPlaysIsAskedWhereNoPlatformKnows) {
+    const int firstUser = UserManager::getInstance().userId();
+    stop();
+    createMain = game::main::createDeveloperMain;
+    start();
+    ASSERT_TRUE(runToText("enter key"));
+    run(1);
+    takePicture("dev_enter");
+    tap("Registration");
+    ASSERT_TRUE(runToHome()) << shownText();
+    const int secondUser = UserManager::getInstance().userId();
+    EXPECT_NE(secondUser, firstUser);
+
+    Core::reinit();
+    ASSERT_TRUE(runToText("enter key")) << "each session begins like this";
+    run(1);
+    tap("Login"); // With the key that this device was given.
+    ASSERT_TRUE(runToHome()) << shownText();
+    EXPECT_EQ(UserManager::getInstance().userId(), secondUser);
 }
 
 TEST_F(HomeTest, anHourInTheBackgroundIsNoBreak) {
