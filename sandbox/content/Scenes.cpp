@@ -356,7 +356,7 @@ Picture island(const Words& words) {
     land.width = words.number(0);
     land.height = words.number(1);
     land.eye = {-1.4f, 2.3f, -7.6f};
-    land.target = {0, 1.16f, 0};
+    land.target = {0.3f, 1.16f, 0}; // The castle stands where the home screen leaves it room.
     land.zoom = 1.95f;
     land.waterLevel = 0;
     land.snowLevel = 3.0f;

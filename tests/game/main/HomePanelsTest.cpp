@@ -8,6 +8,7 @@
 #include "game/managers/UserManager.h"
 #include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/Ledger.h"
+#include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/ClientTest.h"
 
 using game::core::ScreenNames;
@@ -54,6 +55,7 @@ TEST_F(HomePanelsTest, oneChestAfterTheOtherOpensWithTime) {
 }
 
 TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
+    EXPECT_TRUE(isShown("Watch")) << "who has no chest can have a video";
     const auto chests = [] { return ItemsManager::getInstance().chests().size(); };
     for (const char* chest : {"501", "503"}) {
         give(chest);
@@ -63,6 +65,7 @@ TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
     }
     ASSERT_EQ(chests(), 2);
     run(1);
+    EXPECT_FALSE(isShown("Watch"));
     takePicture("home_chest_offer");
     for (size_t left = 2; left > 0; --left) {
         tap("Open the chest");
@@ -77,6 +80,11 @@ TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
         run(1);
     }
     EXPECT_FALSE(isShown("Open the chest"));
+    webHost.setAdvertsListener([this](const auto& fields) { sandbox::game::rewardVideo(*server, fields); });
+    const int diamonds = UserManager::getInstance().resources().diamonds();
+    tap("Watch");
+    ASSERT_TRUE(runToScreen(ScreenNames::EVENT_REWARDED_VIDEO));
+    EXPECT_EQ(UserManager::getInstance().resources().diamonds(), diamonds + 1);
 }
 
 TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {

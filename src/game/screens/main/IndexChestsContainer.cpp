@@ -1,17 +1,28 @@
 #include "game/screens/main/IndexChestsContainer.h"
 
+#include "game/data/VideoAdPlaces.h"
+#include "game/managers/AdvertisingManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/TriggersManager.h"
 #include "platform/Random.h"
+#include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
 
 #include <algorithm>
 
 namespace game::screens {
 
+using data::VideoAdPlaces;
+using managers::AdvertisingManager;
 using managers::ItemsManager;
 using managers::ScreenManager;
+
+namespace {
+
+constexpr double VIDEO_SCALE = 0.75; // The quests begin below it.
+
+} // namespace
 
 void IndexChestsContainer::initInstance() {
     SimpleGroup::initInstance();
@@ -19,6 +30,8 @@ void IndexChestsContainer::initInstance() {
                                                  {this, &IndexChestsContainer::handleInventoryChanged});
     ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED,
                                                   {this, &IndexChestsContainer::handleScreenChanged});
+    AdvertisingManager::getInstance().addEventListener(AdvertisingManager::EVENT_VIDEO_AD_CHANGED,
+                                                       {this, &IndexChestsContainer::offerVideo});
     updateButtons();
 }
 
@@ -38,8 +51,11 @@ void IndexChestsContainer::updateButtons() {
     if (!chest) {
         if (_chestButton)
             std::exchange(_chestButton, nullptr)->removeFromParent(true);
+        offerVideo();
         return;
     }
+    if (_videoButton)
+        std::exchange(_videoButton, nullptr)->removeFromParent(true);
     if (!_chestButton) {
         _chestButton = add<IndexChestButton>();
         _chestButton->addEventListener(IndexChestButton::TRIGGERED, {this, [this](platform::Event& event) {
@@ -48,6 +64,21 @@ void IndexChestsContainer::updateButtons() {
                                                                      }});
     }
     _chestButton->setChest(chest);
+}
+
+void IndexChestsContainer::offerVideo() {
+    auto& advertising = AdvertisingManager::getInstance();
+    const bool isPossible = !_chestButton && advertising.canWatchVideoAtPlace(VideoAdPlaces::MAIN);
+    const bool isOffered = _videoButton && !_videoButton->isDisposed();
+    if (isOffered && !isPossible)
+        std::exchange(_videoButton, nullptr)->removeFromParent(true);
+    if (!isPossible || isOffered)
+        return;
+    _videoButton = add<ui::VideoAdButton>(AdvertisingManager::getRewardsForPlace(VideoAdPlaces::MAIN),
+                                          platform::Callback<void()>(&advertising, [&advertising] {
+                                              advertising.watchVideoAtPlace(VideoAdPlaces::MAIN);
+                                          }));
+    _videoButton->setScale(VIDEO_SCALE);
 }
 
 /// Never the same twice in a row, if there is another one.

@@ -1,5 +1,6 @@
 #include "game/screens/main/IndexQuestsList.h"
 
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/screens/main/IndexQuestsTimer.h"
 #include "game/ui/GameImage.h"
@@ -15,6 +16,7 @@ namespace {
 
 constexpr double RIM_ACROSS = 16, RIM_DOWN = 20;
 constexpr double SEPARATOR_MARGIN = 36;
+constexpr double BACKGROUND_ALPHA = 0.85; // So large a plate would hide the islands.
 
 } // namespace
 
@@ -22,6 +24,7 @@ void IndexQuestsList::createChildren() {
     SimpleGroup::createChildren();
     const auto background = add<toolkit::ScaleImage>(ui::textureOf("daily_quests.bg"));
     background->fill();
+    background->setAlpha(BACKGROUND_ALPHA);
     background->margin().setTo(-RIM_ACROSS, -RIM_ACROSS, -RIM_DOWN, -RIM_DOWN);
     _questsContainer = add<toolkit::VerticalGroup>(0, toolkit::HorizontalAlign::CENTER);
 }
@@ -32,7 +35,8 @@ void IndexQuestsList::initInstance() {
     DailyQuestsManager::getInstance().addEventListener(DailyQuestsManager::QUESTS_UPDATED,
                                                        {this, &IndexQuestsList::handleQuestsUpdated});
     TriggersManager::getInstance().addEventListener(TriggersManager::TRIGGERS_CHANGED,
-                                                    {this, &IndexQuestsList::handleTriggersChanged});
+                                                    {this, &IndexQuestsList::updateIfShown});
+    dic().addEventListener(dictionary::DictionariesManager::PROCESSED, {this, &IndexQuestsList::updateIfShown});
 }
 
 void IndexQuestsList::prepareToShow() {
@@ -53,11 +57,10 @@ void IndexQuestsList::hide() {
 
 void IndexQuestsList::handleQuestsUpdated() {
     setContentReady(true);
-    if (_isShown)
-        updateQuests();
+    updateIfShown();
 }
 
-void IndexQuestsList::handleTriggersChanged() {
+void IndexQuestsList::updateIfShown() {
     if (_isShown)
         updateQuests();
 }

@@ -23,7 +23,7 @@ protected:
 
 private:
     void handleQuestsUpdated();
-    void handleTriggersChanged();
+    void updateIfShown();
     void updateQuests();
 
     bool _isShown = false;

@@ -19,7 +19,7 @@ void IndexStreakInfo::createChildren() {
     box->setWidth(698);
     const auto background = box->add<toolkit::HScale3Bar>(ui::textureOf("index.streak.bg"), -1, 1);
     background->setWidthType(SizeType::FILL);
-    background->place(Anchor::CENTER, {.left = -4, .right = -5, .bottom = -13});
+    background->place(Anchor::CENTER, {.left = -4, .right = -5, .top = -6, .bottom = -6});
     _textField = box->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_50_BLACK);
     _textField->place(Anchor::LEFT, {.left = 40});
     TriggersManager::getInstance().addEventListener(TriggersManager::TRIGGERS_CHANGED,

@@ -13,7 +13,7 @@ void HeaderCounterLayout::createChildren() {
     add<GameImage>("header.counter.bg")->place(Anchor::LEFT, {.left = 45}).onLayer(1);
     iconImage = add<GameImage>();
     iconImage->place(Anchor::LEFT).onLayer(2);
-    valueField = add<AutoFitTextField>(130, BitmapTextFormats::MEDIUM_30_GRADIENT);
+    valueField = add<AutoFitTextField>(116, BitmapTextFormats::MEDIUM_30_GRADIENT);
     valueField->place(Anchor::CENTER, {.left = 27}).onLayer(3);
     plusImage = add<toolkit::SmartImage>(stateTexture());
     plusImage->place(Anchor::RIGHT, {.right = 20}).onLayer(4);

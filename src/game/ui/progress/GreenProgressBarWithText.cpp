@@ -13,7 +13,7 @@ void GreenProgressBarWithText::createChildren() {
     _progressBar->center().onLayer(2);
     _progressBar->moveTo(1); // Full, until there is a value.
     _progressBar->valueUpdatedCallback = {this, &GreenProgressBarWithText::updateText};
-    _progressText = add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_LEFT);
+    _progressText = add<GameTextField>(BitmapTextFormats::MEDIUM_30_GRADIENT);
     _progressText->center().onLayer(3);
 }
 
