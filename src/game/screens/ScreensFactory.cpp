@@ -9,6 +9,7 @@
 #include "game/screens/combat/PveMapScreen.h"
 #include "game/screens/combat/PveResultsScreen.h"
 #include "game/screens/combat/PvpMatcherScreen.h"
+#include "game/screens/events/EventNewSkinScreen.h"
 #include "game/screens/events/EventPaymentCompensationScreen.h"
 #include "game/screens/events/EventPaymentSuccessScreen.h"
 #include "game/screens/events/EventRewardedVideoScreen.h"
@@ -33,6 +34,8 @@
 #include "game/screens/shop/PaymentOptionInfoScreen.h"
 #include "game/screens/shop/ShopScreen.h"
 #include "game/screens/tournament/TournamentScreen.h"
+#include "game/screens/user/AvatarInfoScreen.h"
+#include "game/screens/user/UpgradeSpellScreen.h"
 #include "game/screens/user/UserScreen.h"
 #include "game/screens/user/runes/PetsScreen.h"
 #include "game/screens/user/runes/RunesScreen.h"
@@ -53,6 +56,9 @@ ScreensFactory::ScreensFactory() {
     add<PveResultsScreen>(ScreenNames::PVE_RESULTS);
     add<PveMapScreen>(ScreenNames::PVE_MAP);
     add<PveDialogueScreen>(ScreenNames::PVE_DIALOGUE);
+    addWithParams<UpgradeSpellScreen>(ScreenNames::UPGRADE_SPELL);
+    _entries[ScreenNames::AVATAR_INFO] = {[] { return platform::create<AvatarInfoScreen>(); },
+                                          &AvatarInfoScreen::accepts};
     addWithParams<OpenChestScreen>(ScreenNames::OPEN_CHEST);
     addWithParams<ChestInfoScreen>(ScreenNames::CHEST_INFO);
     add<StreakInfoScreen>(ScreenNames::STREAK_INFO);
@@ -67,6 +73,7 @@ ScreensFactory::ScreensFactory() {
     addWithParams<EventTournamentStartedScreen>(ScreenNames::EVENT_TOURNAMENT_STARTED);
     addWithParams<EventRefundDisputeScreen>(ScreenNames::EVENT_REFUND_DISPUTE);
     addWithParams<EventPaymentSuccessScreen>(ScreenNames::EVENT_PAYMENT_SUCCESS);
+    addWithParams<EventNewSkinScreen>(ScreenNames::EVENT_NEW_SKIN);
     add<MedalsScreen>(ScreenNames::MEDALS);
     add<SettingsScreen>(ScreenNames::SETTINGS);
     addWithParams<PromoCodeRewardsScreen>(ScreenNames::PROMO_CODE_REWARDS);

@@ -11,7 +11,7 @@ using managers::UserManager;
 
 namespace {
 
-constexpr double GAP = -12;
+constexpr double GAP = -5;
 constexpr double RISE = 14; // The button is thick: its face lies above its middle.
 
 } // namespace

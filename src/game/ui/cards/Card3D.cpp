@@ -202,9 +202,8 @@ void Card3D::showFrontSide() {
     _space->setZ(0);
     _space->setRotationX(0);
     _space->setRotation(0);
-    if (_isFrozen)
-        drawFront();
     setRotationY(0);
+    unfreeze();
 }
 
 // --- How it moves ---

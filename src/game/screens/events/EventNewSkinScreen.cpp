@@ -1,0 +1,64 @@
+#include "game/screens/events/EventNewSkinScreen.h"
+
+#include "game/core/Core.h"
+#include "game/data/EventsConsts.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/dictionary/Texts.h"
+#include "game/managers/AvatarsManager.h"
+#include "game/ui/AnimatedAvatarView.h"
+#include "proto/dictionary/avatars.pb.h"
+
+namespace game::screens {
+
+using managers::AvatarsManager;
+using toolkit::Anchor;
+
+namespace {
+
+constexpr double FIGURE_SCALE = 1.4;
+constexpr double FEET = 130; ///< The button stands below them.
+
+} // namespace
+
+void EventNewSkinScreen::addContent(toolkit::SimpleGroup& area) {
+    _avatar = dic().getAvatar(tag(data::EventsConsts::META_AVATAR));
+    if (!_avatar)
+        return;
+    const auto figure = area.add<ui::AnimatedAvatarView>();
+    figure->setScale(FIGURE_SCALE);
+    figure->place(Anchor::BOTTOM, {.bottom = FEET});
+    figure->setAvatar(_avatar);
+
+    _equipButton = area.add<ui::SmallGreenTextButton>();
+    _equipButton->setTextKey("skins.equip");
+    _equipButton->place(Anchor::BOTTOM, {.bottom = 20});
+    _equipButton->setVisible(isPlayable());
+    _equipButton->addEventListener(ui::SmallGreenTextButton::TRIGGERED, {this, &EventNewSkinScreen::equip});
+}
+
+bool EventNewSkinScreen::isPlayable() const {
+    return _avatar && AvatarsManager::getInstance().canBeEquipped(_avatar->cult_id());
+}
+
+std::string EventNewSkinScreen::descriptionText() const {
+    return BaseEventScreen::descriptionText() + (isPlayable() ? "" : "\n" + getText("skins.unlock_avatar_to_equip"));
+}
+
+void EventNewSkinScreen::show(platform::Callback<void()> callback) {
+    BaseEventScreen::show(std::move(callback));
+    if (_avatar)
+        count("skin unlocked", {{"avatar", _avatar->cult_id()}, {"gender", _avatar->gender()}});
+}
+
+void EventNewSkinScreen::equip() {
+    _inputLock = core::Core::game().inputLocks().lock(true);
+    AvatarsManager::getInstance().equipAvatar(_avatar->cult_id(), _avatar->gender(),
+                                              {this,
+                                               [this] {
+                                                   _equipButton->setVisible(false);
+                                                   _inputLock.release();
+                                               }},
+                                              {this, [this] { _inputLock.release(); }});
+}
+
+} // namespace game::screens

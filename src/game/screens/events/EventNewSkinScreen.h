@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/core/InputLock.h"
+#include "game/screens/events/BaseEventScreen.h"
+#include "game/ui/buttons/SmallGreenButton.h"
+
+namespace proto::main::dictionaryData {
+class Avatar;
+}
+
+namespace game::screens {
+
+/// An avatar has a new look, which it can put on at once if it can be played.
+class EventNewSkinScreen : public BaseEventScreen {
+public:
+    void show(platform::Callback<void()> callback) override;
+
+protected:
+    EventNewSkinScreen() : BaseEventScreen(false) {}
+    void addContent(toolkit::SimpleGroup& area) override;
+    std::string descriptionText() const override;
+
+private:
+    bool isPlayable() const;
+    void equip();
+
+    std::shared_ptr<const proto::main::dictionaryData::Avatar> _avatar;
+    std::shared_ptr<ui::SmallGreenTextButton> _equipButton;
+    core::InputLock _inputLock;
+};
+
+} // namespace game::screens

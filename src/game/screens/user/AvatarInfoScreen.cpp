@@ -1,0 +1,255 @@
+#include "game/screens/user/AvatarInfoScreen.h"
+
+#include "game/audio/SoundsManager.h"
+#include "game/core/ScreenNames.h"
+#include "game/data/EventsConsts.h"
+#include "game/data/EventsUtils.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/dictionary/Texts.h"
+#include "game/managers/AvatarsManager.h"
+#include "game/managers/EventsManager.h"
+#include "game/managers/ItemsManager.h"
+#include "game/managers/NewItemsPresenter.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/UserManager.h"
+#include "game/ui/RecordImage.h"
+#include "game/ui/header/Header.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/events.pb.h"
+#include "services/analytics/Analytics.h"
+
+#include <algorithm>
+
+namespace game::screens {
+
+using data::EventsUtils;
+using managers::AvatarInfoScreenParams;
+using managers::AvatarsManager;
+using managers::EventsManager;
+using managers::ItemsManager;
+using managers::ScreenManager;
+using toolkit::Anchor;
+using toolkit::HorizontalAlign;
+using toolkit::HorizontalGroup;
+using toolkit::SimpleGroup;
+using toolkit::VerticalAlign;
+using ui::BitmapTextFormats;
+using ui::GreenPriceButton;
+
+namespace {
+
+constexpr double MARGIN = 20;
+constexpr double CARDS_GAP = 10;
+constexpr double DESCRIPTION_WIDTH = 700;
+constexpr double PICTURE_SIZE = 260;
+constexpr double NEW_CARDS_ANIMATION_DELAY = 0.5;
+constexpr double NEW_CARDS_ANIMATION_STEP = 0.1;
+
+} // namespace
+
+bool AvatarInfoScreen::accepts(const managers::BaseScreenParams* params) {
+    return dynamic_cast<const AvatarInfoScreenParams*>(params) ||
+           dynamic_cast<const managers::BaseEventScreenParams*>(params);
+}
+
+AvatarInfoScreen::AvatarInfoScreen() {
+    setBackground("leagues.bg_image");
+    header.needHeaderBg = false;
+}
+
+void AvatarInfoScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+    BaseScreen::applyParams(params);
+    if (const auto* own = dynamic_cast<const AvatarInfoScreenParams*>(params.get())) {
+        _cult = dic().getCult(own->cultId);
+        _newArtikulIds = own->newArtikulIds;
+    } else if (const auto* ofEvent = dynamic_cast<const managers::BaseEventScreenParams*>(params.get())) {
+        readEvent(ofEvent->eventData);
+    }
+    removeAllChildren(true);
+    if (!_cult)
+        return;
+    addRegions();
+    showProgress();
+    showCards();
+    ItemsManager::getInstance().addEventListener(ItemsManager::INVENTORY_CHANGED, {this, &AvatarInfoScreen::update});
+    AvatarsManager::getInstance().addEventListener(AvatarsManager::AVATARS_DATA_CHANGED,
+                                                   {this, &AvatarInfoScreen::showProgress});
+}
+
+void AvatarInfoScreen::readEvent(const EventPtr& event) {
+    _event = event;
+    EventsManager::getInstance().getEventReward(event);
+    const auto tags = EventsUtils::parseMeta(*event);
+    const auto cult = tags.find(data::EventsConsts::META_CULT);
+    if (cult == tags.end() || cult->second.empty())
+        return;
+    _cult = dic().getCult(cult->second[0]);
+    if (_cult)
+        _newArtikulIds = managers::NewItemsPresenter::getInstance().getAndClearNewItemsForAvatar(_cult->cult_id());
+}
+
+// --- What one sees ---
+
+void AvatarInfoScreen::addRegions() {
+    const auto column = add<toolkit::VerticalGroup>(MARGIN, HorizontalAlign::CENTER);
+    column->fill();
+    column->margin().setTo(MARGIN, MARGIN, ui::Header::HEIGHT, MARGIN);
+    addAvatar(*column);
+    _cardsRow = column->add<toolkit::Group>();
+    addBottom(*column);
+}
+
+void AvatarInfoScreen::addAvatar(toolkit::Group& column) {
+    const auto place = column.add<SimpleGroup>();
+    place->fill();
+    const auto row = place->add<HorizontalGroup>(2 * MARGIN, VerticalAlign::CENTER);
+    row->center();
+    row->add<ui::RecordImage>(_cult->big_icon(), PICTURE_SIZE);
+    const auto description = row->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE);
+    description->setWidth(DESCRIPTION_WIDTH);
+    if (_event)
+        description->setText(parsed(_event->templateDic()->description()));
+    else
+        description->setTextKey("avatar_info.description");
+}
+
+void AvatarInfoScreen::addBottom(toolkit::Group& column) {
+    const auto row = column.add<HorizontalGroup>(MARGIN, VerticalAlign::CENTER);
+    row->fillWidth();
+    _bottomPanel = row->add<ui::BottomTextPanel>();
+    addAction(*row);
+    if (_event)
+        return;
+    const auto back = row->add<GreenPriceButton>();
+    back->setTextKey("button.back");
+    back->addEventListener(GreenPriceButton::TRIGGERED, {this, &AvatarInfoScreen::close});
+}
+
+/// An avatar that is still closed may be for sale.
+void AvatarInfoScreen::addAction(toolkit::Group& row) {
+    const auto avatar = dic().getAvatarByCultAndGender(_cult->cult_id(), 0);
+    const bool isForSale =
+        avatar && avatar->has_option_id() && !AvatarsManager::getInstance().canBeEquipped(_cult->cult_id());
+    if (!_event && !isForSale)
+        return;
+    const auto button = row.add<GreenPriceButton>();
+    if (_event) {
+        button->setText(parsed(_event->templateDic()->button_title()));
+        button->addEventListener(GreenPriceButton::TRIGGERED, {this, &AvatarInfoScreen::close});
+        return;
+    }
+    button->setTextKey("avatar_info.buy_button");
+    button->addEventListener(
+        GreenPriceButton::TRIGGERED, {this, [this, optionId = avatar->option_id()] {
+                                          const auto params =
+                                              std::make_shared<managers::PaymentOptionInfoScreenParams>(optionId);
+                                          params->openCallback = {this, &AvatarInfoScreen::close};
+                                          ScreenManager::getInstance().openScreenByName(
+                                              ScreenNames::PAYMENT_OPTION_INFO, params);
+                                      }});
+}
+
+std::string AvatarInfoScreen::parsed(const std::string& text) const {
+    return EventsUtils::parseText(text, *_event);
+}
+
+void AvatarInfoScreen::update() {
+    showProgress();
+    showCards();
+}
+
+void AvatarInfoScreen::showProgress() {
+    if (_event) {
+        _bottomPanel->setTextKey("avatar_info.all_cards_collected");
+        return;
+    }
+    _bottomPanel->setTextProvider([cultId = _cult->cult_id()] {
+        const auto& avatars = AvatarsManager::getInstance();
+        return getText("avatar_info.collected_cards") + " " + std::to_string(avatars.getCultCollectedItems(cultId)) +
+               "/" + std::to_string(avatars.getTotalCultItems(cultId));
+    });
+}
+
+// --- The cards ---
+
+void AvatarInfoScreen::showCards() {
+    _areCardsOutdated = _isRevealing;
+    if (_isRevealing)
+        return;
+    _newCards.clear();
+    std::vector<std::shared_ptr<AvatarSpellCardButton>> cards;
+    for (const auto& spell : data::SpellsUtils::getUpgradableAvatarSpellsData(_cult->cult_id())) {
+        const bool isNew = std::ranges::count(_newArtikulIds, spell.artikulId) > 0;
+        cards.push_back(platform::create<AvatarSpellCardButton>(spell, isNew));
+        if (isNew)
+            _newCards.push_back(cards.back());
+    }
+    _newArtikulIds.clear();
+    layOutCards(cards);
+}
+
+/// When one turns, it comes nearer: those in the middle lie above the others.
+void AvatarInfoScreen::layOutCards(const std::vector<std::shared_ptr<AvatarSpellCardButton>>& cards) {
+    constexpr double STEP = ui::Card3D::CARD_WIDTH + CARDS_GAP;
+    _cardsRow->removeAllChildren(true);
+    const size_t count = cards.size(), middle = (count + 1) / 2;
+    _cardsRow->setSize(count == 0 ? 0 : double(count) * STEP - CARDS_GAP, ui::Card3D::CARD_HEIGHT);
+    for (size_t i = 0; i < count; ++i)
+        cards[i]->setPosition(double(i) * STEP, 0);
+    for (size_t i = count; i > middle; --i)
+        _cardsRow->addChild(cards[i - 1]);
+    for (size_t i = 0; i < middle; ++i)
+        _cardsRow->addChild(cards[i]);
+}
+
+void AvatarInfoScreen::completeShow() {
+    BaseScreen::completeShow();
+    if (_isRevealPlayed || _newCards.empty())
+        return;
+    _isRevealing = _isRevealPlayed = true;
+    for (size_t i = 0; i < _newCards.size(); ++i) {
+        const bool isLast = i + 1 == _newCards.size();
+        display::FrameClock::game().delayCall(
+            {this, [this, card = _newCards[i], isLast] {
+                 card->animate(isLast ? platform::Callback<void()>{this, &AvatarInfoScreen::completeReveal}
+                                      : platform::Callback<void()>());
+             }},
+            NEW_CARDS_ANIMATION_DELAY + NEW_CARDS_ANIMATION_STEP * double(i));
+    }
+}
+
+void AvatarInfoScreen::completeReveal() {
+    _isRevealing = false;
+    _newCards.clear();
+    if (_areCardsOutdated)
+        showCards();
+}
+
+// --- How it comes and goes ---
+
+void AvatarInfoScreen::show(platform::Callback<void()> callback) {
+    BaseScreen::show(std::move(callback));
+    if (!_cult)
+        return;
+    ScreenManager::getInstance().setTitleText(_event ? parsed(_event->templateDic()->title()) : _cult->title());
+    if (!_event)
+        return;
+    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
+    properties.set("cult_id", _cult->cult_id());
+    services::Analytics::event("window", "avatar unlocked", properties);
+    if (!std::exchange(_isSoundPlayed, true) && _event->typeDic()->has_sound_key())
+        audio::SoundsManager::getInstance().playSoundEffect(_event->typeDic()->sound_key());
+}
+
+void AvatarInfoScreen::close() {
+    ScreenManager::getInstance().closeScreenByName(screenName());
+}
+
+/// Only now the event has been seen: another screen may have covered ours meanwhile.
+void AvatarInfoScreen::destroy() {
+    if (_event)
+        EventsManager::getInstance().handleCloseCurrentEventWindow();
+    BaseScreen::destroy();
+}
+
+} // namespace game::screens

@@ -1,0 +1,29 @@
+#include "game/screens/user/AvatarSpellsList.h"
+
+#include "game/managers/ItemsManager.h"
+#include "game/screens/user/AvatarSpellView.h"
+
+namespace game::screens {
+
+using managers::ItemsManager;
+
+void AvatarSpellsList::initInstance() {
+    VerticalGroup::initInstance();
+    ItemsManager::getInstance().addEventListener(ItemsManager::INVENTORY_CHANGED, {this, &AvatarSpellsList::update});
+}
+
+void AvatarSpellsList::setSelectedCultId(int cultId) {
+    _cultId = cultId;
+    update();
+}
+
+void AvatarSpellsList::update() {
+    if (_cultId == 0)
+        return;
+    const auto spells = data::SpellsUtils::getUpgradableAvatarSpellsData(_cultId);
+    addOrRemoveItems([] { return platform::create<AvatarSpellView>(); }, int(spells.size()));
+    for (size_t i = 0; i < spells.size(); ++i)
+        static_cast<AvatarSpellView&>(*children()[i]).setSpellData(spells[i]);
+}
+
+} // namespace game::screens

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/core/InputLock.h"
+#include "game/managers/ScreenParams.h"
+#include "game/screens/BaseScreen.h"
+#include "game/screens/user/AvatarStatsList.h"
+#include "game/ui/buttons/GreenPriceButton.h"
+#include "game/ui/cards/Card3D.h"
+#include "game/ui/text/BottomTextPanel.h"
+
+namespace game::screens {
+
+/// One card: what it is, what its next level brings, and the button that brings it. The card turns over when it grows, and
+/// the numbers change with it.
+class UpgradeSpellScreen : public BaseScreen {
+public:
+    using Params = managers::UpgradeSpellScreenParams;
+
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+
+protected:
+    UpgradeSpellScreen();
+    void initInstance() override;
+
+private:
+    void addRegions();
+    void addCard(toolkit::Group& row);
+    void addWords(toolkit::Group& row);
+    void addBottom(toolkit::Group& column);
+
+    void showCard();
+    void showButtons();
+    void upgrade();
+    void handleInventoryChanged();
+
+    std::shared_ptr<data::ItemData> _itemData;
+    core::InputLock _inputLock; ///< Until the upgrade is answered.
+
+    std::shared_ptr<ui::Card3D> _card;
+    std::shared_ptr<ui::GameTextField> _level;
+    std::shared_ptr<AvatarStatsList> _stats;
+    std::shared_ptr<ui::BottomTextPanel> _bottomPanel;
+    std::shared_ptr<ui::GreenPriceButton> _upgradeButton;
+    std::shared_ptr<ui::BigGreenButton> _backButton;
+};
+
+} // namespace game::screens
