@@ -1,24 +1,19 @@
 #include "game/screens/rating/AvailableAvatarsView.h"
 
 #include "game/core/ScreenNames.h"
-#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
-#include "game/ui/RecordImage.h"
+#include "game/screens/user/SmallAvatarButton.h"
 #include "game/ui/text/GameTextField.h"
-#include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/progress.pb.h"
-#include "toolkit/buttons/ButtonComponent.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 
 namespace game::screens {
 
-using toolkit::ButtonComponent;
-
 namespace {
 
 constexpr double GAP = 10;
-constexpr double AVATAR_SIZE = 110;
+constexpr double BUTTON_SCALE = 0.7;
 
 void openAvatar(platform::Event& event, int cultId) {
     event.stopPropagation();
@@ -40,12 +35,9 @@ void AvailableAvatarsView::createChildren() {
                                                      : "rating.rank_group.next_avatars");
     const auto row = add<toolkit::HorizontalGroup>(GAP);
     for (const int cultId : _rank->cult_ids()) {
-        const auto cult = dic().getCult(cultId);
-        if (!cult)
-            continue;
-        const auto button = row->add<ButtonComponent>();
-        button->add<ui::RecordImage>(cult->small_icon(), AVATAR_SIZE);
-        button->addEventListener(ButtonComponent::TRIGGERED,
+        const auto button = row->add<SmallAvatarButton>(cultId);
+        button->setScale(BUTTON_SCALE);
+        button->addEventListener(SmallAvatarButton::TRIGGERED,
                                  {this, [cultId](platform::Event& event) { openAvatar(event, cultId); }});
     }
 }

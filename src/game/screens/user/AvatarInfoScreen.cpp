@@ -13,6 +13,7 @@
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/RecordImage.h"
+#include "game/ui/background/Plate.h"
 #include "game/ui/header/Header.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/events.pb.h"
@@ -41,7 +42,7 @@ namespace {
 constexpr double MARGIN = 20;
 constexpr double CARDS_GAP = 10;
 constexpr double DESCRIPTION_WIDTH = 700;
-constexpr double PICTURE_SIZE = 260;
+constexpr double PICTURE_SIZE = 310;
 constexpr double NEW_CARDS_ANIMATION_DELAY = 0.5;
 constexpr double NEW_CARDS_ANIMATION_STEP = 0.1;
 
@@ -105,7 +106,10 @@ void AvatarInfoScreen::addAvatar(toolkit::Group& column) {
     const auto row = place->add<HorizontalGroup>(2 * MARGIN, VerticalAlign::CENTER);
     row->center();
     row->add<ui::RecordImage>(_cult->big_icon(), PICTURE_SIZE);
-    const auto description = row->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE);
+    const auto plate = row->add<SimpleGroup>();
+    ui::addPlate(*plate);
+    const auto description = plate->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE);
+    description->margin().setTo(MARGIN);
     description->setWidth(DESCRIPTION_WIDTH);
     if (_event)
         description->setText(parsed(_event->templateDic()->description()));

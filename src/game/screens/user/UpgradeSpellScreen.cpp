@@ -7,6 +7,7 @@
 #include "game/managers/ItemsManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/screens/user/runes/NameRibbon.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/cards/CardsFactory.h"
 #include "game/ui/cards/UpgradableSpellCard.h"
@@ -84,7 +85,7 @@ void UpgradeSpellScreen::addCard(toolkit::Group& row) {
     const auto pair = place->add<HorizontalGroup>(STATS_GAP, VerticalAlign::CENTER);
     pair->center();
     const auto column = pair->add<VerticalGroup>(MARGIN, HorizontalAlign::CENTER);
-    _level = column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_46_WHITE);
+    _level = addRibbon(*column)->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_46_WHITE);
     _card = ui::CardsFactory::createCard3DForItem(_itemData, 0);
     _card->showFrontSide();
     column->addChild(_card);

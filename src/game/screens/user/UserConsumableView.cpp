@@ -8,10 +8,10 @@ using toolkit::Anchor;
 
 namespace {
 
-constexpr double WIDTH = 780;
+constexpr double WIDTH = 760;
 constexpr double HEIGHT = 130;
 constexpr double WORDS_LEFT = 146;
-constexpr double WORDS_WIDTH = 610;
+constexpr double WORDS_WIDTH = 590;
 
 } // namespace
 

@@ -28,7 +28,7 @@ void UserConsumablesList::createChildren() {
 
     _filled = add<VerticalGroup>(10, HorizontalAlign::CENTER);
     _filled->fill();
-    _filled->margin().setTo(0, 0, GAP, GAP);
+    _filled->margin().setTo(0, 0, 1.5 * GAP, GAP);
     _filled->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_40_GRADIENT, "user.consumables.title");
     const auto window = _filled->add<toolkit::VerticalScrollableGroup>();
     window->fill();

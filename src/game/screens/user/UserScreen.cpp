@@ -10,6 +10,7 @@
 #include "game/managers/AvatarsManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
 #include "game/managers/SkinsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
@@ -40,6 +41,7 @@ namespace {
 constexpr double MARGIN = 20;
 constexpr double TABS_WIDTH = 820;
 constexpr double AVATAR_SCALE = 1.5;
+constexpr double AVATAR_BELOW = 25; ///< So far it reaches below the panel, for the sake of tall ones.
 constexpr double BELT_HEIGHT = 110;
 
 } // namespace
@@ -67,10 +69,12 @@ void UserScreen::addAvatar(toolkit::Group& row) {
     panel->fill();
     _avatarView = panel->add<ui::AnimatedAvatarView>();
     _avatarView->setScale(AVATAR_SCALE);
-    _avatarView->place(Anchor::BOTTOM);
+    _avatarView->place(Anchor::BOTTOM, {.bottom = -AVATAR_BELOW});
 
     _stats = panel->add<AvatarStatsList>();
     _stats->place(Anchor::TOP_RIGHT);
+    _runes = panel->add<AvatarEquippedRunes>();
+    _runes->place(Anchor::TOP_LEFT);
 
     const auto skinsButton = panel->add<ui::SmallGreenTextButton>();
     skinsButton->setTextKey("user.skins_button");
@@ -81,6 +85,7 @@ void UserScreen::addAvatar(toolkit::Group& row) {
     things->place(Anchor::BOTTOM);
     _beltView = things->add<UserEquippedConsumablesView>();
     _beltView->addEventListener(UserConsumableClick::TYPE, {this, &UserScreen::handleConsumableClicked});
+    _pets = things->add<AvatarEquippedPets>();
 }
 
 /// One of them is seen.
@@ -153,6 +158,8 @@ void UserScreen::setSelectedCultId(int cultId) {
     _avatarView->setAvatar(currentLook());
     _spells->setSelectedCultId(cultId);
     _stats->setSelectedCultId(cultId);
+    _runes->setSelectedCultId(cultId);
+    _pets->setSelectedCultId(cultId);
     if (const auto cult = dic().getCult(cultId))
         ScreenManager::getInstance().setTitleText(cult->title());
     _playButton->setVisible(!isOnlyForTraining());
@@ -197,6 +204,8 @@ void UserScreen::train() {
 }
 
 void UserScreen::openSkins() {
+    ScreenManager::getInstance().openScreenByName(ScreenNames::SKINS,
+                                                  std::make_shared<managers::SkinsScreenParams>(currentLook()));
 }
 
 // --- The belt ---

@@ -7,6 +7,7 @@
 #include "game/screens/user/UserAvatarsList.h"
 #include "game/screens/user/UserConsumablesList.h"
 #include "game/screens/user/UserEquippedConsumablesView.h"
+#include "game/screens/user/runes/AvatarEquippedThings.h"
 #include "game/ui/AnimatedAvatarView.h"
 #include "game/ui/buttons/PlayButton.h"
 
@@ -67,6 +68,8 @@ private:
 
     std::shared_ptr<ui::AnimatedAvatarView> _avatarView;
     std::shared_ptr<AvatarStatsList> _stats;
+    std::shared_ptr<AvatarEquippedRunes> _runes;
+    std::shared_ptr<AvatarEquippedPets> _pets;
     std::shared_ptr<UserEquippedConsumablesView> _beltView;
     std::shared_ptr<AvatarSpellsList> _spells;
     std::shared_ptr<UserConsumablesList> _consumables;

@@ -1,0 +1,118 @@
+#include "game/combat/model/Combat.h"
+#include "game/managers/UserManager.h"
+#include "game/ui/buttons/PlayButton.h"
+#include "proto/items.pb.h"
+#include "sandbox/game/Ledger.h"
+#include "tests/game/main/DuelClient.h"
+
+using game::combat::Combat;
+using game::combat::CombatSkills;
+
+class CollectionTest : public tests::DuelClient {
+protected:
+    static constexpr int ITEMS = proto::items::ModId::MODULE_ID;
+    using Commands = proto::items::CommandIds;
+
+    void SetUp() override {
+        start();
+        ASSERT_TRUE(runToHome());
+        run(1);
+    }
+    sandbox::game::Player& player() {
+        return *server->findPlayer(game::managers::UserManager::getInstance().userId());
+    }
+    void give(int artikulId, int count = 1) {
+        sandbox::game::Ledger(*server, player()).giveItem(artikulId, count);
+        run(0.5);
+    }
+    /// The way into the arena, from the home screen on; one screen further with each.
+    void play(const char* next) {
+        const auto* button = tests::findView<game::ui::PlayButton>(display->stage());
+        ASSERT_TRUE(button) << screen();
+        const auto place = button->bounds(&display->stage());
+        tap(place.x + place.width / 2, place.y + place.height / 2);
+        ASSERT_TRUE(runUntil([&] { return screen() == next && isTouchable(); })) << screen();
+        run(0.5);
+    }
+};
+
+TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
+    give(111, 2);
+    play("user");
+    takePicture("user");
+    tap("Lunge");
+    run(1);
+    ASSERT_EQ(screen(), "upgradeSpell");
+    takePicture("card");
+    server->misbehave(ITEMS, Commands::UPGRADE_ITEM, {.times = 1, .errorCode = -201});
+    tap("Upgrade");
+    run(1);
+    press(platform::Key::BACK); // Coins are lacking, says the server.
+    run(1);
+    EXPECT_TRUE(isTouchable());
+    EXPECT_TRUE(isShown("Level 1"));
+    tap("Upgrade");
+    gameHost->cutLines();
+    EXPECT_TRUE(runToText("Level 2"));
+    takePicture("card_grown");
+    press(platform::Key::BACK);
+    run(1);
+
+    const display::Point firstPotion{176, 780}, emptyPlace{306, 780};
+    tap(firstPotion.x, firstPotion.y);
+    tap(emptyPlace.x, emptyPlace.y);
+    run(1);
+    EXPECT_TRUE(player().belt.empty());
+    tap(emptyPlace.x, emptyPlace.y); // Shows what could be there.
+    run(0.5);
+    takePicture("potions");
+    server->misbehave(ITEMS, Commands::EQUIP_EXLIXIR_TO_BELT, {.times = 1, .errorCode = -202});
+    tap("Heals 25");
+    run(1);
+    press(platform::Key::BACK);
+    run(1);
+    EXPECT_TRUE(player().belt.empty());
+    tap("Heals 25");
+    run(1);
+    EXPECT_EQ(player().belt.size(), 1u);
+
+    play("pvpMatcher");
+    ASSERT_TRUE(runUntil(isInGame)) << screen();
+    const auto& own = Combat::getCurrent()->model()->instantPlayers().leftPlayer();
+    EXPECT_EQ(own.getUserSkillValue(CombatSkills::ATTACK), 2) << "one of the avatar's own, one of the card";
+    EXPECT_EQ(own.spells().pureSpells().front()->level(), 2);
+    EXPECT_EQ(own.spells().consumables().size(), 1u);
+    EXPECT_EQ(own.spells().runes().size(), 1u);
+    EXPECT_TRUE(own.spells().pet());
+}
+
+TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
+    for (const int card : {121, 122, 123, 124})
+        give(card);
+    play("user");
+    EXPECT_TRUE(isShown("4/5"));
+    tap("4/5");
+    run(1);
+    ASSERT_EQ(screen(), "avatarInfo");
+    EXPECT_TRUE(isShown("Cards: 4/5"));
+    takePicture("avatar");
+    press(platform::Key::BACK);
+    run(1);
+    EXPECT_EQ(screen(), "user");
+    press(platform::Key::BACK);
+
+    give(125);
+    ASSERT_TRUE(runToText("All cards are yours"));
+    run(3);
+    takePicture("avatar_complete");
+    tap("Continue");
+    run(1);
+    EXPECT_TRUE(player().announcements.empty());
+    play("user");
+    tap(348, 960);
+    run(1);
+    EXPECT_TRUE(isShown("Joy"));
+    EXPECT_EQ(player().cultId, 1) << "looking is free";
+    play("pvpMatcher");
+    EXPECT_EQ(player().cultId, 2);
+}
