@@ -59,15 +59,15 @@ void DuelClient::enterArena() {
     for (const char* next : {"user", "pvpMatcher"}) { // PLAY, and PLAY again.
         const auto* play = findView<game::ui::PlayButton>(display->stage());
         ASSERT_TRUE(play) << screen();
-        tap(*play);
+        tapView(*play);
         ASSERT_TRUE(runUntil([&] { return screen() == next && isTouchable(); })) << screen();
     }
     ASSERT_TRUE(runUntil(isInGame)) << screen();
 }
 
-void DuelClient::tap(const display::DisplayObject& view) {
+void DuelClient::tapView(const display::DisplayObject& view) {
     const auto place = view.bounds(&display->stage());
-    ClientTest::tap(place.x + place.width / 2, place.y + place.height / 2);
+    tap(place.x + place.width / 2, place.y + place.height / 2);
 }
 
 // --- What he does ---
@@ -114,8 +114,8 @@ void DuelClient::makeMove(const CombatField& field) {
         drag(from, to);
         return;
     }
-    ClientTest::tap(from.x, from.y);
-    ClientTest::tap(to.x, to.y);
+    tap(from.x, from.y);
+    tap(to.x, to.y);
 }
 
 /// False when there is nothing to cast.
@@ -127,7 +127,7 @@ bool DuelClient::castSpell(const CombatField& field) {
         return false;
     const auto* view = spells[size_t(below(int(spells.size())))];
     const auto spell = view->spellModel();
-    tap(*view);
+    tapView(*view);
     run(0.5);
     if (!isInGame())
         return true;
@@ -135,12 +135,12 @@ bool DuelClient::castSpell(const CombatField& field) {
         const int margin = isPlayingWell ? 2 : -1; // One beside the field gives the spell up.
         const int places = FieldModel::NUM_COLUMNS - 2 * margin;
         const Point aim = middleOf(field, {margin + below(places), margin + below(places)});
-        ClientTest::tap(aim.x, aim.y);
+        tap(aim.x, aim.y);
     } else if (const auto* hints = findView<game::combat::CombatHintContainer>(display->stage());
                hints && below(2) && hints->castButton()->hasVisibleArea()) {
-        tap(*hints->castButton());
+        tapView(*hints->castButton());
     } else {
-        tap(*view);
+        tapView(*view);
     }
     return true;
 }
@@ -149,24 +149,24 @@ bool DuelClient::castSpell(const CombatField& field) {
 void DuelClient::lookAround() {
     const auto touch = [this](const auto& views) {
         if (!views.empty())
-            tap(*views[size_t(below(int(views.size())))]);
+            tapView(*views[size_t(below(int(views.size())))]);
     };
     if (below(2))
         touch(findViews<BaseSpellView>(display->stage()));
     else
         touch(findViews<game::combat::LongEffectView>(display->stage()));
     run(0.5);
-    ClientTest::tap(860, 60);
+    tap(860, 60);
 }
 
 void DuelClient::expressEmotion() {
     const auto* emotions = findView<game::combat::CombatEmotionsPlayer>(display->stage());
     if (!emotions)
         return;
-    tap(*emotions);
+    tapView(*emotions);
     const auto choice = findViews<game::combat::CombatEmotionPreview>(*emotions);
     if (!choice.empty())
-        tap(*choice[size_t(below(std::min(4, int(choice.size()))))]);
+        tapView(*choice[size_t(below(std::min(4, int(choice.size()))))]);
 }
 
 // --- A whole duel ---
@@ -186,7 +186,7 @@ bool DuelClient::playToTheEnd(const std::function<void()>& eachSecond) {
 void DuelClient::leaveResult() {
     ASSERT_TRUE(runUntil([this] { return isTouchable(); }));
     if (screen() == "combatResults")
-        ClientTest::tap(860, 540);
+        tap(860, 540);
     ASSERT_TRUE(runToHome()) << screen();
 }
 

@@ -39,7 +39,7 @@ private:
     void lookAround();
     void expressEmotion();
 
-    void tap(const display::DisplayObject& view);
+    void tapView(const display::DisplayObject& view);
     int below(int end) { return int(dice() % unsigned(end)); }
 };
 

@@ -54,7 +54,9 @@ protected:
     void equip(int number) {
         for (auto& [id, player] : server->players()) {
             player.cultId = 1 + number % 6;
-            player.equipment = {{201, 3}, {202, 2}, {301 + number % 6, 1}, {401 + number % 3, 1}};
+            player.belt = {{7, {6, 201, 3}}, {8, {7, 202, 2}}};
+            player.wornItems = {{player.cultId, 1, {8, 301 + number % 6}},
+                                {player.cultId, 23, {9, 401 + number % 3, 10, 2}}};
         }
     }
 
