@@ -46,8 +46,7 @@ void PetInfoView::createChildren() {
     _figure->setScale(FIGURE_SCALE);
     _figure->setUseAnimationBounds(true);
     _figure->center();
-    _description = addRibbon(*column)->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER);
-    _description->setWidth(TEXT_WIDTH);
+    _description = addRibbon(*column)->add<ui::AutoFitTextField>(TEXT_WIDTH, BitmapTextFormats::MEDIUM_30_WHITE);
 }
 
 void PetInfoView::initInstance() {

@@ -16,6 +16,7 @@ namespace {
 constexpr double SIZE = 134;
 constexpr double ICON_SIZE = 92;
 constexpr int FIRST_SHORT_NUMBER = 100'000;
+constexpr double NOTHING_ALPHA = 0.45;
 
 } // namespace
 
@@ -39,6 +40,7 @@ void RuneSkillView::showValueOf(const data::ItemData& rune) {
     const int value = proto::Amounts::at(rune.artifactInfo()->user_absolute_modifiers(), _skillId);
     _value->setText(value < FIRST_SHORT_NUMBER ? std::to_string(value)
                                                : corelib::StringUtil::getShortNumberString(value));
+    setAlpha(value == 0 ? NOTHING_ALPHA : 1); // What it gives is seen first.
 }
 
 } // namespace game::screens

@@ -17,6 +17,7 @@ protected:
     RuneSlot() = default;
     void createChildren() override;
     void initInstance() override;
+    void handleTriggered() override;
     void update() override;
 
 private:

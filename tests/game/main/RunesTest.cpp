@@ -1,0 +1,152 @@
+#include "game/core/ScreenNames.h"
+#include "game/data/ItemsUtils.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/ItemsManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "game/managers/UserManager.h"
+#include "proto/common.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/items.pb.h"
+#include "sandbox/game/Ledger.h"
+#include "sandbox/game/modules/Modules.h"
+#include "tests/game/main/ClientTest.h"
+
+#include <algorithm>
+
+using namespace game::managers;
+using game::ScreenNames;
+using game::data::ItemsUtils;
+using game::data::SelectedRuneData;
+using Commands = proto::items::CommandIds;
+using Trouble = sandbox::game::GameServer::Trouble;
+
+namespace {
+
+/// A player with plenty of everything dresses his avatars.
+class RunesTest : public tests::ClientTest {
+protected:
+    static constexpr int CULT = 1;
+
+    ItemsManager& items = ItemsManager::getInstance();
+    ScreenManager& screens = ScreenManager::getInstance();
+
+    void SetUp() override {
+        start();
+        ASSERT_TRUE(runToHome()) << shownText();
+        server->orders().at("rich").second("now");
+        ASSERT_TRUE(runUntil([&] { return items.runes().size() > 4 && !items.pets().empty(); }, 5));
+    }
+    template <class Params, class... Args>
+    void open(const char* name, const Args&... args) {
+        screens.openScreenByName(name, std::make_shared<Params>(args...));
+        ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }, 10));
+        run(1);
+    }
+    void next(int command, const Trouble& trouble) {
+        server->misbehave(proto::items::ModId::MODULE_ID, command, trouble);
+    }
+    /// Taps, and waits until the game can be used again.
+    void act(const std::string& button) {
+        tap(button);
+        run(0.2);
+        EXPECT_TRUE(runUntil([&] { return isTouchable(); }, 40)) << button;
+        run(1);
+    }
+    size_t wornRunes() const { return items.getEquippedRunes(CULT).size(); }
+    ItemsManager::ItemPtr lastWorn() const { return items.getEquippedRunes(CULT).back().itemData; }
+};
+
+TEST_F(RunesTest, ARuneIsWornGrowsAndBreaks) {
+    open<RunesScreenParams>(ScreenNames::RUNES, *items.getAnyRune());
+    const size_t before = wornRunes(), all = items.runes().size() + before;
+    const auto giveToFirst = [&] {
+        act("Put on"); // The rune's own button; then the avatar is chosen.
+        act("Put on");
+    };
+    next(Commands::EQUIP_RUNE, {.times = 1, .cutAfter = 2}); // The line breaks within the answer.
+    giveToFirst();
+    EXPECT_EQ(wornRunes(), before + 1);
+    takePicture("runes_worn");
+
+    // Events may be faster than the answer.
+    next(Commands::UPGRADE_RUNE, {.times = 1, .areEventsFirst = true});
+    act("Actions");
+    takePicture("runes_actions");
+    const int level = lastWorn()->level();
+    tap("Upgrade for certain");
+    act("Upgrade");
+    EXPECT_EQ(lastWorn()->level(), level + 1);
+    next(Commands::UNEQUIP_RUNE, {.times = 1, .errorCode = -3});
+    tap("Take off");
+    run(0.1);
+    act("Take off");
+    EXPECT_EQ(wornRunes(), before + 1);
+    press(platform::Key::BACK); // The notice of it.
+    run(1);
+    act("Take off");
+    EXPECT_EQ(wornRunes(), before);
+    EXPECT_EQ(items.runes().size(), all - before);
+
+    act("Actions");
+    tap("Break");
+    run(0.1);
+    act("Break");
+    ASSERT_TRUE(isShown("Break the rune?"));
+    takePicture("runes_break");
+    act("Break");
+    EXPECT_EQ(items.runes().size() + wornRunes(), all - 1);
+    EXPECT_FALSE(isShown("Break the rune?"));
+
+    while (wornRunes() < size_t(ItemsUtils::countPlaces(CULT, false)))
+        open<RunesScreenParams>(ScreenNames::RUNES, *items.getAnyRune()), giveToFirst();
+    open<RunesScreenParams>(ScreenNames::RUNES, *items.getAnyRune());
+    giveToFirst();
+    EXPECT_TRUE(isShown("No free place"));
+    takePicture("runes_no_place");
+}
+
+TEST_F(RunesTest, APetGoesAlongIsFedAndALookIsPutOn) {
+    const auto worn = [this] { return items.getEquippedPets(CULT); };
+    while (!worn().empty())
+        open<PetsScreenParams>(ScreenNames::PETS, SelectedRuneData{worn().front().itemData, CULT}),
+            act("Leave at home");
+    const auto pet = items.pets().front();
+    open<PetsScreenParams>(ScreenNames::PETS, SelectedRuneData{pet});
+
+    auto& owner = *server->findPlayer(UserManager::getInstance().userId());
+    auto& hunger = std::ranges::find(owner.items, pet->artifactId(), &sandbox::game::Item::id)->hunger;
+    hunger = pet->maxSatiety();
+    act("Take along");
+    EXPECT_TRUE(isShown("Your pet is hungry"));
+    takePicture("pets_hungry");
+    press(platform::Key::BACK);
+    run(1);
+    hunger = 0;
+    next(Commands::EQUIP_RUNE, {.times = 1, .areEventsFirst = true});
+    act("Take along");
+    ASSERT_EQ(worn().size(), 1u);
+    EXPECT_TRUE(isShown("Leave at home"));
+
+    sandbox::game::tireThings(*server, owner, {}); // As a duel does.
+    run(1);
+    EXPECT_EQ(worn().front().itemData->satiety(), pet->maxSatiety() - 1);
+    takePicture("pets_worn");
+    act("Feed");
+    EXPECT_EQ(worn().front().itemData->satiety(), pet->maxSatiety());
+    EXPECT_FALSE(isShown("Feed"));
+
+    const auto look = game::dic().getAvatarByCultAndGender(CULT, 1);
+    sandbox::game::Ledger::Rewards gift;
+    gift.Add()->set_reward_id(proto::common::reward::Id::GIVE_AVATAR_SKIN);
+    gift[0].add_params(CULT);
+    gift[0].add_params(1);
+    { sandbox::game::Ledger(*server, owner).give(gift); }
+    open<SkinsScreenParams>(ScreenNames::SKINS, look);
+    takePicture("skins_new");
+    act("Put on");
+    EXPECT_EQ(UserManager::getInstance().avatarId(), look->avatar_id());
+    EXPECT_FALSE(isShown("Put on"));
+}
+
+} // namespace
