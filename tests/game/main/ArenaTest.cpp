@@ -1,0 +1,112 @@
+#include "game/combat/model/CheaterManager.h"
+#include "game/combat/model/Combat.h"
+#include "game/core/Core.h"
+#include "game/managers/ScreenManager.h"
+#include "game/ui/buttons/PlayButton.h"
+#include "proto/combat.pb.h"
+#include "tests/game/main/DuelClient.h"
+#include "toolkit/popup/PopupOrganizer.h"
+
+using game::combat::Combat;
+using game::combat::CombatState;
+namespace combat = proto::combat;
+
+/// The way from the home screen into a duel, with something that happens on it.
+class ArenaTest : public tests::DuelClient {
+protected:
+    static constexpr int MODULE = combat::ModId::MODULE_ID;
+
+    static CombatState::Id state() { return Combat::getState().currentStateId(); }
+    void order(const std::string& name, const std::string& wish) { server->orders().at(name).second(wish); }
+
+    void pressPlay() {
+        const auto* play = tests::findView<game::ui::PlayButton>(display->stage());
+        ASSERT_TRUE(play) << screen();
+        const auto place = play->bounds(&display->stage());
+        tap(place.x + place.width / 2, place.y + place.height / 2);
+    }
+    void search() {
+        pressPlay();
+        ASSERT_TRUE(runUntil([&] { return screen() == "user" && isTouchable(); })) << screen();
+        pressPlay();
+    }
+    /// With nothing but what a player has. Duels are given up: how they end is another matter.
+    bool comeHome() {
+        for (int tries = 0; tries < 60; ++tries) {
+            if (runToHome(0) && !toolkit::PopupOrganizer::hasOpenObjects() && state() == CombatState::OUT)
+                return true;
+            if (isInGame())
+                game::combat::CheaterManager::getInstance().requestAdminCombatAction(
+                    combat::adminCombatAction::request::ActionType::LOSE);
+            else if (screen() == "combatResults" || screen() == "rating")
+                tap(860, 540);
+            press(platform::Key::BACK);
+            run(1);
+        }
+        return false;
+    }
+};
+
+/// What may happen on the way; each to a player who searches, who has an opponent, and who is in the duel.
+class ArenaTroubleTest : public ArenaTest, public testing::WithParamInterface<const char*> {
+protected:
+    void happen() {
+        const std::string what = GetParam();
+        if (what == "BackKey") {
+            press(platform::Key::BACK);
+        } else if (what == "LostLine") {
+            gameHost->cutLines();
+        } else if (what == "ServerStops") {
+            stopServer();
+            run(3);
+            startServer();
+        } else {
+            stop();
+            start();
+            ASSERT_TRUE(runUntil([&] { return game::core::Core::exists() && isTouchable() && !screen().empty(); }));
+        }
+    }
+};
+
+TEST_P(ArenaTroubleTest, neverLeavesThePlayerStuck) {
+    start();
+    ASSERT_TRUE(runToHome());
+    run(1);
+    for (const auto wished : {CombatState::MATCHING, CombatState::PREPARING, CombatState::GAME}) {
+        SCOPED_TRACE(wished);
+        search();
+        ASSERT_TRUE(runUntil([&] { return state() == wished; })) << screen();
+        happen();
+        run(1);
+        ASSERT_TRUE(comeHome()) << screen() << " " << state() << "\n" << shownText();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Troubles, ArenaTroubleTest,
+                         testing::Values("BackKey", "LostLine", "ServerStops", "KilledProgram"),
+                         [](const auto& each) { return std::string(each.param); });
+
+TEST_F(ArenaTest, aSearchThatEndsWithoutADuelLeadsHome) {
+    using Errors = combat::putPvpRequest::Errors;
+    start();
+    ASSERT_TRUE(runToHome());
+    run(1);
+    for (const int code : {int(Errors::ALREADY_IN_COMBAT), int(Errors::RESTRICTIONS_NOT_SATISFIED), -201, -401}) {
+        SCOPED_TRACE(code);
+        server->misbehave(MODULE, combat::CommandIds::PUT_PVP_REQUEST, {.times = 1, .errorCode = code});
+        search();
+        EXPECT_TRUE(runUntil([&] { return state() == CombatState::REQUEST; }));
+        EXPECT_TRUE(runUntil([&] { return state() == CombatState::OUT; }));
+        run(1);
+        ASSERT_TRUE(comeHome()) << screen() << "\n" << shownText();
+    }
+    for (const char* end : {"nobody", "discarded"}) {
+        SCOPED_TRACE(end);
+        order("search", end);
+        search();
+        ASSERT_TRUE(runToText("Nobody wants to fight right now")) << shownText();
+        takePicture(std::string("search_") + end);
+        tap("Back");
+        ASSERT_TRUE(comeHome()) << screen() << "\n" << shownText();
+    }
+}
