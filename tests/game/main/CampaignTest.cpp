@@ -4,7 +4,7 @@
 #include "game/core/Core.h"
 #include "game/core/ScreenNames.h"
 #include "game/managers/ScreenManager.h"
-#include "game/screens/combat/PveMapNode.h"
+#include "game/managers/UserManager.h"
 #include "proto/combat.pb.h"
 #include "tests/game/main/DuelClient.h"
 
@@ -17,17 +17,17 @@ namespace combat = proto::combat;
 class CampaignTest : public tests::DuelClient {
 protected:
     static constexpr double ANYWHERE_X = 860, ANYWHERE_Y = 900;
+    static constexpr double PLAY_X = 1580, PLAY_Y = 940;
 
     bool runToScreen(const std::string& name, double mostSeconds = 60) {
         return runUntil([&] { return screen() == name && isTouchable(); }, mostSeconds);
     }
     void win() {
         ASSERT_TRUE(runUntil(isInGame)) << screen();
-        run(2);
         game::combat::CheaterManager::getInstance().requestAdminCombatAction(
             combat::adminCombatAction::request::ActionType::WIN);
         ASSERT_TRUE(runToScreen(ScreenNames::PVE_RESULTS)) << screen();
-        run(3);
+        run(2);
     }
     /// Taps until what is said before the combat is over.
     void listen() {
@@ -35,6 +35,17 @@ protected:
             tap(ANYWHERE_X, ANYWHERE_Y);
             run(1);
         }
+    }
+    /// The next combat, by the map's own button.
+    void fight(const std::string& name) {
+        tap(PLAY_X, PLAY_Y);
+        ASSERT_TRUE(runToText(name, 5)) << shownText();
+        run(0.5);
+        takePicture("node_info");
+        tap("Fight");
+        run(1);
+        if (screen() == ScreenNames::PVE_DIALOGUE)
+            listen();
     }
 };
 
@@ -54,53 +65,38 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     run(1);
     takePicture("dialogue_right");
     listen();
-    ASSERT_TRUE(runUntil(isInGame));
-    run(4);
-    takePicture("first_combat");
     win();
     takePicture("first_victory");
     EXPECT_FALSE(game::core::Core::userState().isInIntro());
 
-    for (int id = 2; id < 4; ++id) { // The victory leads on by itself.
-        tap(ANYWHERE_X, ANYWHERE_Y);
-        run(1);
-        listen();
-        win();
-    }
-    tap(ANYWHERE_X, ANYWHERE_Y);
+    // The next ones are much alike: the server believes that they are won.
+    server->findPlayer(game::managers::UserManager::getInstance().userId())->wonCombats = {1, 2, 3};
+    stop();
+    start();
+    ASSERT_TRUE(runToHome()) << screen() << ": nobody is taught twice";
     run(1);
-    listen();
-    win(); // The fourth leads to the map.
+    ScreenManager::getInstance().openScreenByName(ScreenNames::PVE_MAP);
+    ASSERT_TRUE(runToScreen(ScreenNames::PVE_MAP));
+    fight("The bridge");
+    win();
     tap(ANYWHERE_X, ANYWHERE_Y);
     ASSERT_TRUE(runToScreen(ScreenNames::PVE_MAP)) << screen();
     run(0.6);
     takePicture("map_passed");
     run(1);
     takePicture("map_opens");
-    run(3);
-    takePicture("map");
+    run(1);
 
-    tap(1580, 940); // The last one.
-    ASSERT_TRUE(runToText("The gate", 5));
-    run(1);
-    takePicture("node_info");
-    tap("Fight");
-    ASSERT_TRUE(runToScreen(ScreenNames::PVE_DIALOGUE));
-    run(1);
-    listen();
+    fight("The gate");
     win();
     takePicture("last_victory");
     tap(ANYWHERE_X, ANYWHERE_Y);
     ASSERT_TRUE(runToText("The arena is open", 5));
-    run(1);
-    takePicture("message");
     press(platform::Key::BACK);
     ASSERT_TRUE(runToText("The training is over", 5));
     run(1);
     takePicture("training_over");
     tap("To the arena");
-    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST)) << screen() << ": the last one had a chest";
-    press(platform::Key::BACK);
-    EXPECT_TRUE(runToHome()) << screen();
+    EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }, 5));
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
 }

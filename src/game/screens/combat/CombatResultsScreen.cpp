@@ -71,7 +71,7 @@ void BaseResultsScreen::createChildren() {
     _rewardsRow = rewards->add<toolkit::HorizontalGroup>(CARDS_GAP, toolkit::VerticalAlign::CENTER);
     _rewards = rewards;
 
-    _bottomText = add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "combat_results.touch_to_continue");
+    _bottomText = add<GameTextField>(BitmapTextFormats::MEDIUM_36_GRADIENT, "combat_results.touch_to_continue");
     _bottomText->place(Anchor::BOTTOM, {.bottom = 60});
 
     const auto anywhere = add<toolkit::ButtonComponent>();

@@ -27,6 +27,7 @@ constexpr double CONTENT_WIDTH = 1650;
 constexpr double AVATAR_WIDTH = 600; // Kept free for who speaks.
 constexpr double AVATAR_SCALE = 1.5;
 constexpr double AVATAR_RISE = 100; // Above the middle of the band.
+constexpr double BACK_BUTTON_WIDTH = 130; // Of the header; it may appear later.
 constexpr double BAND_HEIGHT = 400;
 
 } // namespace
@@ -45,7 +46,7 @@ toolkit::TexturePtr PveDialogueScreen::bgTexture() const {
 void PveDialogueScreen::createChildren() {
     BaseScreen::createChildren();
     addTalk();
-    add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "combat_results.touch_to_continue")
+    add<GameTextField>(BitmapTextFormats::MEDIUM_36_GRADIENT, "combat_results.touch_to_continue")
         ->place(Anchor::BOTTOM, {.bottom = 60});
     addButtons();
 }
@@ -70,7 +71,7 @@ void PveDialogueScreen::addButtons() {
     anywhere->addEventListener(ButtonComponent::TRIGGERED, {this, &PveDialogueScreen::goOn});
     const auto skip = add<ui::SmallGreenTextButton>();
     skip->setTextKey("pve_dialogues.skip");
-    skip->place(Anchor::TOP_LEFT, {.left = 30, .top = 30});
+    skip->place(Anchor::TOP_LEFT, {.left = BACK_BUTTON_WIDTH, .top = 30});
     skip->addEventListener(ButtonComponent::TRIGGERED, {this, &PveDialogueScreen::finish});
 }
 
