@@ -73,13 +73,20 @@ void SkinsScreen::initInstance() {
 
 void SkinsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
     WearScreen::applyParams(params);
-    if (const auto given = std::dynamic_pointer_cast<const Params>(params))
-        _skin = given->selectedAvatar;
+    const auto given = std::dynamic_pointer_cast<const Params>(params);
+    if (!given)
+        return;
+    _skin = given->selectedAvatar;
+    present();
 }
 
 void SkinsScreen::prepareForShow() {
     WearScreen::prepareForShow();
     SkinsManager::getInstance().addEventListener(SkinsManager::SKINS_CHANGED, {this, &SkinsScreen::update});
+    present();
+}
+
+void SkinsScreen::present() {
     select(_skin);
     _avatars->scrollToCult(_skin->cult_id());
 }

@@ -24,6 +24,7 @@ protected:
     void completeHide() override;
 
 private:
+    void present();
     void select(const ui::AnimatedAvatarView::AvatarPtr& skin);
     /// What the player may do with it has changed, or it is another one.
     void update();
