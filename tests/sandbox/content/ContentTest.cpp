@@ -43,7 +43,7 @@ protected:
                 entry.path().filename() == "paint" || entry.path().filename() == "moving")
                 fs::create_symlink(entry.path(), folder / "lists" / entry.path().filename());
         for (const char* name : {"files.list", "fonts.list", "records.list", "cards.list", "animations.list",
-                                 "sounds.list", "music.list", "shop.list", "ladder.list"})
+                                 "sounds.list", "music.list", "shop.list", "ladder.list", "runes.list"})
             std::ofstream(folder / "lists" / name) << "# none\n";
     }
     ~ContentMaker() override { fs::remove_all(folder); }
