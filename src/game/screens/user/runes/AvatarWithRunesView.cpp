@@ -2,11 +2,8 @@
 
 #include "game/data/ItemsUtils.h"
 #include "game/data/SelectedRuneData.h"
-#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/screens/user/runes/RuneSlot.h"
-#include "game/ui/RecordImage.h"
-#include "proto/dictionary/avatars.pb.h"
 
 namespace game::screens {
 
@@ -17,7 +14,6 @@ using toolkit::VerticalAlign;
 namespace {
 
 constexpr double WIDTH = 740, HEIGHT = 160;
-constexpr double AVATAR_SIZE = 130;
 
 } // namespace
 
@@ -25,10 +21,8 @@ void AvatarWithRunesView::createChildren() {
     AvatarRow::createChildren();
     const auto row = add<HorizontalGroup>(0, VerticalAlign::CENTER);
     row->fill();
-    const auto avatar = row->add<SimpleGroup>();
-    avatar->setSize(HEIGHT, HEIGHT);
-    if (const auto cult = dic().getCult(cultId()))
-        avatar->add<ui::RecordImage>(cult->small_icon(), AVATAR_SIZE)->center();
+    _avatarButton = row->add<SmallAvatarButton>(cultId());
+    _avatarButton->setTouchable(false);
     const auto rest = row->add<SimpleGroup>();
     rest->fill();
     rest->addChild(slots);
@@ -47,6 +41,11 @@ void AvatarWithRunesView::createChildren() {
 void AvatarWithRunesView::initInstance() {
     AvatarRow::initInstance();
     setSize(WIDTH, HEIGHT);
+}
+
+void AvatarWithRunesView::setSelected(bool isSelected) {
+    AvatarRow::setSelected(isSelected);
+    _avatarButton->setSelected(isSelected);
 }
 
 void AvatarWithRunesView::updateSlots() {

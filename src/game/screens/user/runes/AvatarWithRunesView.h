@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/screens/user/SmallAvatarButton.h"
 #include "game/screens/user/runes/AvatarRow.h"
 
 namespace game::screens {
@@ -11,6 +12,7 @@ public:
     static constexpr std::string_view RUNE_SELECTED_EVENT = "runeSelected";
     static constexpr std::string_view AVATAR_SELECTED_EVENT = "avatarSelected";
 
+    void setSelected(bool isSelected) override;
     /// All of it can be tapped, instead of its runes.
     void setButton(bool isButton) { _rowButton->setTouchable(isButton); }
     void updateSlots() override;
@@ -22,6 +24,7 @@ protected:
     void handleSlotTriggered(WornSlot& slot) override;
 
 private:
+    std::shared_ptr<SmallAvatarButton> _avatarButton;
     std::shared_ptr<toolkit::ButtonComponent> _rowButton;
 };
 
