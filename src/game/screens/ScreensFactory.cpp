@@ -47,7 +47,7 @@ ScreensFactory::ScreensFactory() {
     add<DevEnterScreen>(ScreenNames::DEV_ENTER);
     add<MainScreen>(ScreenNames::MAIN);
     add<UserScreen>(ScreenNames::USER);
-    addWithParams<RunesScreen>(ScreenNames::RUNES);
+    add<RunesScreen>(ScreenNames::RUNES);
     addWithParams<PetsScreen>(ScreenNames::PETS);
     addWithParams<SkinsScreen>(ScreenNames::SKINS);
     add<PvpMatcherScreen>(ScreenNames::PVP_MATCHER);

@@ -104,6 +104,17 @@ TEST_F(RunesTest, ARuneIsWornGrowsAndBreaks) {
     giveToFirst();
     EXPECT_TRUE(isShown("No free place"));
     takePicture("runes_no_place");
+
+    // With the last rune the screen goes too, and does not come back.
+    while (const auto rune = items.getAnyRune()) {
+        items.destroyRune(rune->itemData, rune->isEquipped());
+        run(0.5);
+    }
+    const auto isAway = [this] { return screens.currentScreenName() != ScreenNames::RUNES && isTouchable(); };
+    EXPECT_TRUE(runUntil(isAway, 5));
+    screens.openScreenByName(ScreenNames::RUNES);
+    run(1);
+    EXPECT_TRUE(runUntil(isAway, 5));
 }
 
 TEST_F(RunesTest, APetGoesAlongIsFedAndALookIsPutOn) {

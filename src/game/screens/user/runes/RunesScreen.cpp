@@ -115,10 +115,17 @@ void RunesScreen::initInstance() {
 
 void RunesScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
     WearScreen::applyParams(params);
-    const auto given = std::dynamic_pointer_cast<const Params>(params);
-    if (!given)
+    const auto given = std::dynamic_pointer_cast<const managers::RunesScreenParams>(params);
+    if (!given && _rune.itemData)
         return;
-    select(given->selectedRuneData);
+    const auto rune = given ? given->selectedRuneData : ItemsManager::getInstance().getAnyRune();
+    if (!rune) { // There is nothing to see. Screens can't be closed while they open.
+        lockInput(false);
+        FrameClock::game().delayCall(
+            {this, [this] { managers::ScreenManager::getInstance().closeScreenByName(screenName()); }});
+        return;
+    }
+    select(*rune);
     _avatars->scrollToCult(_rune.cultId);
 }
 

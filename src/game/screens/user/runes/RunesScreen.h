@@ -14,8 +14,7 @@ namespace game::screens {
 /// One rune after the other: the player looks at them, gives them to his avatars, or makes them stronger.
 class RunesScreen : public WearScreen {
 public:
-    using Params = managers::RunesScreenParams;
-
+    /// With a rune to look at (`RunesScreenParams`), or with none: then it is any that the player has.
     void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
     /// First out of what the player is doing.
     bool handleBackButton() override;
