@@ -70,7 +70,7 @@ void ChestInfo::initInstance() {
 void ChestInfo::createChildren() {
     SimpleGroup::createChildren();
     add<toolkit::ScaleImage>(textureOf("round_bg.small"))->fill();
-    const auto& artikul = _item->artikulDic();
+    const auto artikul = dic().getItemArtikul(_item->artikulId()); // In the language of now.
     if (!artikul)
         return;
     const auto column = add<VerticalGroup>(GAP, HorizontalAlign::LEFT);
