@@ -2,6 +2,7 @@
 #include "display/Display.h"
 #include "game/core/Core.h"
 #include "game/managers/ScreenManager.h"
+#include "game/managers/UserManager.h"
 #include "tests/game/main/ClientTest.h"
 #include "toolkit/buttons/ButtonComponent.h"
 #include "toolkit/popup/PopupOrganizer.h"
@@ -43,7 +44,7 @@ private:
         for (const char* tag : {"AccountManager", "AppsFlyerProvider$", "NotificationManager", "SocketManager"})
             if (message.tag == tag)
                 return true;
-        return message.body.find("can't be opened like this") != std::string::npos; // A screen that is not built yet.
+        return false;
     }
 };
 
@@ -80,9 +81,11 @@ protected:
         } else if (choice < 95) {
             remember("drag");
             drag(somewhere(), somewhere());
-        } else if (choice < 99) {
+        } else if (choice < 98) {
             remember("back");
             press(platform::Key::BACK);
+        } else if (choice < 99) {
+            letSomethingHappen();
         } else {
             remember("the line breaks");
             gameHost->cutLines();
@@ -136,12 +139,26 @@ private:
         }
         return *best;
     }
+    /// What the world does while somebody plays.
+    void letSomethingHappen() {
+        static const std::vector<std::pair<const char*, const char*>> ORDERS{
+            {"announce", "7"},  {"announce", "44"},   {"announce", "46"}, {"announce", "47"}, {"announce", "50"},
+            {"announce", "52"}, {"announce", "53"},   {"announce", "54"}, {"announce", "55"}, {"announce", "60"},
+            {"announce", "49"}, {"announce", "63"},   {"chest", "501"},   {"chest", "504"},   {"chest", "505"},
+            {"offer", "41"},    {"offer", "42"},      {"offer", "45"},    {"offer", "46"},    {"news", "1"},
+            {"quests", "done"}, {"quests", "new"},    {"race", "end"},    {"spins", "3"},     {"leagues", "cut"},
+            {"rating", "1600"}, {"tournament", "end"}};
+        const auto& [name, value] = ORDERS[size_t(below(int(ORDERS.size())))];
+        remember(std::string(name) + "=" + value);
+        server->orders().at(name).second(value);
+    }
     void remember(const std::string& step) {
         _steps.push_back(ScreenManager::getInstance().currentScreenName() + " | " + step);
         if (_steps.size() > 25)
             _steps.pop_front();
     }
-    Point somewhere() { return {double(below(1720)), double(below(1080))}; }
+    /// Not in the lowest rows: there is the bug report, whose window stands above the stage that he knows.
+    Point somewhere() { return {double(below(1720)), double(below(1020))}; }
     int below(int end) { return int(_random() % unsigned(end)); }
 
     std::mt19937 _random{unsigned(wished("ROBOT_SEED", 1))};
@@ -153,6 +170,10 @@ TEST_F(RobotTest, findsNothingThatBreaks) {
     start();
     ASSERT_TRUE(runToHome()) << shownText();
     run(1);
+    server->findPlayer(game::managers::UserManager::getInstance().userId())->contentLock.clear();
+    Core::reinit();
+    run(1);
+    ASSERT_TRUE(runToHome()) << shownText();
     for (const char* chest : {"501", "502", "504", "505"})
         server->orders().at("chest").second(chest);
     Errors errors;

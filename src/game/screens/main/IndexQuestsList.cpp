@@ -67,7 +67,8 @@ void IndexQuestsList::updateIfShown() {
 
 /// Rows stay where they are and get other quests, so that a bar can be seen moving on.
 void IndexQuestsList::updateQuests() {
-    const auto& quests = DailyQuestsManager::getInstance().dailyQuests();
+    auto quests = DailyQuestsManager::getInstance().dailyQuests();
+    std::erase_if(quests, [](const auto& quest) { return !dic().getDailyQuest(quest.quest_id()); });
     setVisible(true);
     if (_timerView && !quests.empty())
         std::exchange(_timerView, nullptr)->removeFromParent(true);

@@ -36,19 +36,24 @@ void IndexQuestsTimer::destroy() {
 
 void IndexQuestsTimer::startCountdown() {
     TimeController::addSecondsHandler({this, &IndexQuestsTimer::updateTimer});
-    updateTimer();
+    showTime();
 }
 
 void IndexQuestsTimer::stopCountdown() {
     TimeController::removeSecondsHandler({this, &IndexQuestsTimer::updateTimer});
 }
 
+/// Nothing as long as nobody knows.
+void IndexQuestsTimer::showTime() {
+    const auto& countdown = DailyQuestsManager::getInstance().updateCountdown();
+    _timerText->setText(countdown ? corelib::StringUtil::secondsToTimeString(countdown->countdown()) : "");
+}
+
+/// The server may still have nothing new when the time is up: it is asked once a second at the most.
 void IndexQuestsTimer::updateTimer() {
+    showTime();
     auto& quests = DailyQuestsManager::getInstance();
-    const auto& countdown = quests.updateCountdown();
-    const int seconds = countdown ? countdown->countdown() : 0;
-    _timerText->setText(countdown ? corelib::StringUtil::secondsToTimeString(seconds) : "");
-    if (!countdown || seconds > 0)
+    if (!quests.updateCountdown() || quests.updateCountdown()->countdown() > 0)
         return;
     stopCountdown();
     quests.updateQuests();

@@ -18,6 +18,7 @@ protected:
     void destroy() override;
 
 private:
+    void showTime();
     void updateTimer();
 
     std::shared_ptr<ui::GameTextField> _timerText;
