@@ -39,11 +39,14 @@ protected:
     explicit EmptyTextCard(std::string textKey) : _textKey(std::move(textKey)) {}
     void createChildren() override {
         SimpleGroup::createChildren();
-        setSize(Card3D::CARD_WIDTH, Card3D::CARD_HEIGHT);
         add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"))->fill();
         const auto text = add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER, _textKey);
         text->setWidth(TEXT_WIDTH);
         text->center();
+    }
+    void initInstance() override {
+        SimpleGroup::initInstance();
+        setSize(Card3D::CARD_WIDTH, Card3D::CARD_HEIGHT);
     }
 
 private:
