@@ -106,7 +106,10 @@ void PveDialogueScreen::showLine() {
     const bool isWide = position != AVATAR_LEFT && position != AVATAR_RIGHT;
     _text->setWidth(isWide ? CONTENT_WIDTH : CONTENT_WIDTH - AVATAR_WIDTH);
     _text->place(position == AVATAR_LEFT ? Anchor::RIGHT : Anchor::LEFT);
-    _text->setText(lines[_line]->text());
+    _text->setTextProvider([combatId = _combatId, line = _line]() -> std::string {
+        const auto& all = dic().getPveDialogue(combatId);
+        return line < all.size() ? all[line]->text() : "";
+    });
 }
 
 void PveDialogueScreen::goOn() {
