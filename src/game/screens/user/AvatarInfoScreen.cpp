@@ -40,6 +40,7 @@ using ui::GreenPriceButton;
 namespace {
 
 constexpr double MARGIN = 20;
+constexpr double BOTTOM_HEIGHT = 200;
 constexpr double CARDS_GAP = 10;
 constexpr double DESCRIPTION_WIDTH = 700;
 constexpr double PICTURE_SIZE = 310;
@@ -96,19 +97,23 @@ void AvatarInfoScreen::addRegions() {
     column->fill();
     column->margin().setTo(MARGIN, MARGIN, ui::Header::HEIGHT, MARGIN);
     addAvatar(*column);
-    _cardsRow = column->add<toolkit::Group>();
     addBottom(*column);
+    _cardsRow = add<toolkit::Group>(); // Before the rest: cards that turn come nearer.
+    _cardsRow->place(Anchor::BOTTOM, {.bottom = BOTTOM_HEIGHT + 2 * MARGIN});
 }
 
 void AvatarInfoScreen::addAvatar(toolkit::Group& column) {
     const auto place = column.add<SimpleGroup>();
     place->fill();
+    place->margin().setBottom(ui::Card3D::CARD_HEIGHT + MARGIN);
     const auto row = place->add<HorizontalGroup>(2 * MARGIN, VerticalAlign::CENTER);
     row->center();
     row->add<ui::RecordImage>(_cult->big_icon(), PICTURE_SIZE);
     const auto plate = row->add<SimpleGroup>();
     ui::addPlate(*plate);
-    const auto description = plate->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE);
+    ui::TextFormat format = BitmapTextFormats::MEDIUM_50_WHITE;
+    format.align = "center";
+    const auto description = plate->add<ui::GameTextField>(format);
     description->margin().setTo(MARGIN);
     description->setWidth(DESCRIPTION_WIDTH);
     if (_event)

@@ -30,6 +30,7 @@ using toolkit::VerticalAlign;
 using toolkit::VerticalGroup;
 using ui::BitmapTextFormats;
 using ui::HeaderCounterTypes;
+using Spell = proto::main::dictionaryData::Spell;
 
 namespace {
 
@@ -105,7 +106,12 @@ void UpgradeSpellScreen::addWords(toolkit::Group& row) {
     column->margin().setTo(20, 35, 20, 20);
 
     if (const auto spell = dic().getSpell(_itemData->artikulDic()->spell_id())) {
-        column->add<ui::AutoFitTextField>(WORDS_WIDTH, BitmapTextFormats::MEDIUM_54_WHITE)->setText(spell->title());
+        const auto ofSpell = [id = spell->spell_id()](const std::string& (Spell::*words)() const) {
+            const auto present = dic().getSpell(id);
+            return present ? (*present.*words)() : std::string();
+        };
+        column->add<ui::AutoFitTextField>(WORDS_WIDTH, BitmapTextFormats::MEDIUM_54_WHITE)
+            ->setTextProvider([ofSpell] { return ofSpell(&Spell::title); });
         if (const auto quality = dic().getItemQuality(_itemData->qualityId())) {
             const auto line = column->add<HorizontalGroup>(10, VerticalAlign::CENTER);
             line->add<ui::RecordImage>(quality->card_icon(), QUALITY_ICON_SIZE);
@@ -115,7 +121,7 @@ void UpgradeSpellScreen::addWords(toolkit::Group& row) {
         }
         const auto description = column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE);
         description->setWidth(WORDS_WIDTH);
-        description->setText(spell->description());
+        description->setTextProvider([ofSpell] { return ofSpell(&Spell::description); });
     }
 }
 
