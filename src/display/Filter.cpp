@@ -84,17 +84,23 @@ void BlurFilter::draw(Painter& painter, const TexturePtr& picture, const Rectang
     const int height = picture->storage()->height();
     const auto across = blurAlong(_blurX, area.width, width, true);
     const auto down = blurAlong(_blurY, area.height, height, false);
-    // One pass along each axis that is smeared; the last goes straight to the painter's target.
-    const bool isBoth = _blurX > 0 && _blurY > 0;
-    if (isBoth) {
+    const auto smear = [&](const Effect& effect) {
         const auto storage = painter.borrowPicture(width, height);
         painter.begin({storage.get(), width, height, {0, 0, double(width), double(height)}, area});
-        painter.setEffect(&across);
+        painter.setEffect(&effect);
         drawPicture(painter, source, area);
         painter.end();
         source = std::make_shared<Texture>(storage);
-    }
-    painter.setEffect(isBoth || _blurY > 0 ? &down : &across);
+    };
+    // One pass along each axis that is smeared; the last goes straight to the painter's target. A coarse picture is
+    // enlarged only when it is done: there are fewer pixels to smear.
+    if (_blurX > 0 && _blurY > 0)
+        smear(across);
+    const Effect& last = _blurY > 0 ? down : across;
+    const bool isCoarse = _resolution < 1;
+    if (isCoarse)
+        smear(last);
+    painter.setEffect(isCoarse ? nullptr : &last);
     drawPicture(painter, source, area);
     painter.setEffect(nullptr);
 }
