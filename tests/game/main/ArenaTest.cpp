@@ -86,6 +86,21 @@ INSTANTIATE_TEST_SUITE_P(Troubles, ArenaTroubleTest,
                          testing::Values("BackKey", "LostLine", "ServerStops", "KilledProgram"),
                          [](const auto& each) { return std::string(each.param); });
 
+TEST_F(ArenaTest, aVictoryShowsWhatItBroughtAndWhatNot) {
+    start();
+    ASSERT_TRUE(runToHome());
+    run(1);
+    search();
+    ASSERT_TRUE(runUntil(isInGame)) << screen();
+    game::combat::CheaterManager::getInstance().requestAdminCombatAction(
+        combat::adminCombatAction::request::ActionType::WIN);
+    ASSERT_TRUE(runToText("No chest this time")) << shownText();
+    run(2);
+    takePicture("victory");
+    EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects()) << shownText();
+    EXPECT_TRUE(comeHome()) << screen();
+}
+
 TEST_F(ArenaTest, aSearchThatEndsWithoutADuelLeadsHome) {
     using Errors = combat::putPvpRequest::Errors;
     start();

@@ -137,7 +137,7 @@ TEST_P(BadLuckTest, endsOnAHomeScreenThatWorks) {
         sufferSomething();
     everythingIsWellAgain();
     startAgainIfAsked();
-    ASSERT_TRUE(runToHome(150)) << shownText() << "\nafter " << _faults;
+    ASSERT_TRUE(goHome(150)) << shownText() << "\nafter " << _faults;
     run(3);
     closeWindows();
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << shownText();

@@ -69,12 +69,7 @@ TEST_F(ChestTest, aNewChestIsOpenedCardByCard) {
         tap(CHEST_X, CHEST_Y);
         run(0.1);
     }
-    run(2);
-    for (int screens = 0; !isScreen(ScreenNames::MAIN) && screens < 10; ++screens) { // New cards are looked at.
-        press(platform::Key::BACK);
-        run(2);
-    }
-    EXPECT_TRUE(runToScreen(ScreenNames::MAIN));
+    EXPECT_TRUE(goHome()); // New cards are looked at.
     expectBagsToBeEqual();
 }
 

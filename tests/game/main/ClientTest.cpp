@@ -173,6 +173,17 @@ void ClientTest::closeWindows() {
     }
 }
 
+bool ClientTest::goHome(double mostSeconds) {
+    const int64_t end = loop.now() + int64_t(mostSeconds * 1000);
+    while (!runToHome(2)) {
+        if (loop.now() >= end)
+            return false;
+        if (!isLoadingShown() && game::managers::ScreenManager::getInstance().currentScreenName() != "main")
+            press(platform::Key::BACK);
+    }
+    return true;
+}
+
 void ClientTest::tap(double x, double y) {
     const auto place = display->toWindow({x, y});
     for (const auto type : {platform::PointerEvent::DOWN, platform::PointerEvent::UP}) {

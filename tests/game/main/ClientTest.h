@@ -29,6 +29,8 @@ protected:
 
     /// As the player would, one after the other.
     void closeWindows();
+    /// Back through whatever is open, also what opens on the way.
+    bool goHome(double mostSeconds = 60);
 
     /// Until the player can read this.
     bool runToText(const std::string& text, double mostSeconds = 60);

@@ -75,7 +75,7 @@ TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
             tap(440, 480);
             run(0.3);
         }
-        ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+        ASSERT_TRUE(goHome()); // New cards are looked at.
         EXPECT_EQ(chests(), left - 1);
         run(1);
     }

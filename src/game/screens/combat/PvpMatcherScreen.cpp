@@ -88,6 +88,7 @@ void PvpMatcherScreen::createChildren() {
     addOwnMarker();
 
     _search = add<FindOpponentAnimation>();
+    _search->setSize(0, 0); // It opens to both sides of its place.
     _search->place(Anchor::CENTER, {.top = 2 * LINE_Y});
     addOpponentMarker();
     _hints = add<MatcherHintsView>();

@@ -24,6 +24,7 @@ constexpr double SKILLS_WIDTH = 638, SKILLS_HEIGHT = 426;
 constexpr double PICTURE_SCALE = 1.6;
 constexpr double BADGE_SIZE = 64;
 constexpr double BADGE_MARGIN = 46; // From the corners of the medallion's box to its sockets.
+constexpr double BUTTON_HEIGHT = 72;
 constexpr double GROWING_SECONDS = 0.5;
 
 } // namespace
@@ -43,7 +44,10 @@ void RuneInfoView::createChildren() {
     addMedallion(*place);
     addSkills(*place);
 
-    _equipButton = column->add<ui::SmallGreenTextButton>();
+    const auto buttonPlace = column->add<SimpleGroup>(); // The rune stands still when the button comes and goes.
+    buttonPlace->setHeight(BUTTON_HEIGHT);
+    _equipButton = buttonPlace->add<ui::SmallGreenTextButton>();
+    _equipButton->center();
     _equipButton->setTextKey("user.runes.equip");
     _equipButton->addEventListener(ui::SmallGreenTextButton::TRIGGERED,
                                    {this, [this] { dispatchEventWith(EQUIP_BUTTON_PRESSED_EVENT); }});
