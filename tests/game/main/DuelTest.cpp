@@ -62,6 +62,7 @@ protected:
 
     /// Views of the duel, to find those that outlive it.
     void remember(const display::Container& container) {
+        std::erase_if(_seen, [](const auto& view) { return view.first.expired(); }); // Each holds its memory.
         if (const auto* view = findView<CombatView>(container))
             rememberAll(*view);
     }
