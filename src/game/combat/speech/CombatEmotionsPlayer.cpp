@@ -21,7 +21,7 @@ constexpr double LIST_LEFT = -20;
 void CombatEmotionsPlayer::createChildren() {
     SimpleGroup::createChildren();
     _button = add<ButtonComponent>();
-    _button->place(Anchor::BOTTOM);
+    _button->place(Anchor::BOTTOM_LEFT); // It stays there when the list makes us wider.
     _button->add<ui::GameImage>("combat.emotions.open");
     _button->addEventListener(ButtonComponent::TRIGGERED, {this, [this] { showList(!_listView->visible()); }});
 
