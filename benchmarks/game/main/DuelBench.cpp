@@ -29,18 +29,22 @@ public:
         start();
         if (!runToHome())
             return {};
+        run(1); // Until the loading screen has gone.
         server->orders().at("seed").second(SEED);
         enterArena();
-        run(5); // The coin falls.
+        run(5);     // The coin falls.
+        glFinish(); // What was drawn before is not counted.
 
         std::vector<double> frames;
         double begin = 0;
-        window->addEventListener(platform::Window::FRAME, {display.get(), [&] { begin = milliseconds(measured); }}, 1000);
-        window->addEventListener(platform::Window::FRAME, {display.get(),
-                                                           [&] {
-                                                               glFinish();
-                                                               frames.push_back(milliseconds(measured) - begin);
-                                                           }},
+        window->addEventListener(platform::Window::FRAME, {display.get(), [&] { begin = milliseconds(measured); }},
+                                 1000);
+        window->addEventListener(platform::Window::FRAME,
+                                 {display.get(),
+                                  [&] {
+                                      glFinish();
+                                      frames.push_back(milliseconds(measured) - begin);
+                                  }},
                                  -1000);
         for (int second = 0; second < SECONDS && isInGame(); ++second) {
             act();
