@@ -56,6 +56,9 @@ bool DuelClient::isOwnTurn() {
 }
 
 void DuelClient::enterArena() {
+    run(2);
+    closeWindows(); // A new level, or the question how he likes the game.
+    ASSERT_TRUE(goHome()) << screen();
     for (const char* next : {"user", "pvpMatcher"}) { // PLAY, and PLAY again.
         const auto* play = findView<game::ui::PlayButton>(display->stage());
         ASSERT_TRUE(play) << screen();
