@@ -117,7 +117,7 @@ TEST_F(ChestTest, whatItMayHoldIsToldInBothLanguages) {
     give("503");
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
     press(platform::Key::BACK);
-    ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+    ASSERT_TRUE(goHome());
     const auto chest = ItemsManager::getInstance().chests().at(0);
     game::dictionary::DictionariesManager::getInstance().chooseLocale("ru");
     ASSERT_TRUE(runToText("Новости", 5));
