@@ -26,6 +26,7 @@ if(DUEL_FUZZ)
 endif()
 
 if(DUEL_SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  # -g1: a finding needs names and lines, not values. With these the build takes a fifth longer and twice the disk.
+  add_compile_options(-g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
 endif()
