@@ -4,6 +4,7 @@
 #include "game/assets/GameTexturesManager.h"
 #include "game/audio/SoundsManager.h"
 #include "game/combat/model/Combat.h"
+#include "game/combat/model/CombatUserData.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -79,6 +80,7 @@ void CombatResources::activate() {
 
 /// Again with each dictionary: what is there already costs nothing.
 void CombatResources::loadCommonResources() {
+    const auto former = std::exchange(_commonAnimations, {}); // Until all have been asked for anew.
     for (const auto& cell : dic().cells()) {
         _cellTextures[cell->cell_id()] = textureByLink(cell->picture());
         if (!cell->sound_key().empty())
@@ -130,7 +132,7 @@ void CombatResources::handleCombatState() {
     const auto& state = Combat::getState();
     switch (state.currentStateId()) {
     case CombatState::PREPARING:
-        preloadResourcesForOpponent(state.waiting()->opponent->user_info().avatar_id());
+        preloadResourcesForOpponent(state.waiting()->opponent->userInfo.avatar_id());
         return;
     case CombatState::GAME:
         prepareForCombat();

@@ -2,6 +2,7 @@
 
 #include "game/audio/MusicManager.h"
 #include "game/combat/model/CombatServerEventProcessor.h"
+#include "game/combat/model/CombatUserData.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
@@ -92,12 +93,11 @@ void Combat::moveToMatchingState(CountdownData countdown) {
     playMusic("matcher_wait");
 }
 
-void Combat::moveToPreparingState(CountdownData countdown, const proto::combat::UserInfo& opponent) {
+void Combat::moveToPreparingState(CountdownData countdown, const CombatUserData& opponent) {
     if (getState().currentStateId() == CombatState::PREPARING)
         return;
-    getState().setCurrentState(
-        CombatState::PREPARING,
-        CombatState::Waiting{countdown, std::make_shared<const proto::combat::UserInfo>(opponent)});
+    getState().setCurrentState(CombatState::PREPARING,
+                               CombatState::Waiting{countdown, std::make_shared<const CombatUserData>(opponent)});
     playMusic("matcher_enemyfound");
 }
 

@@ -28,7 +28,7 @@ public:
     void moveToIdleState();
     void moveToRequestState();
     void moveToMatchingState(corelib::CountdownData countdown);
-    void moveToPreparingState(corelib::CountdownData countdown, const proto::combat::UserInfo& opponent);
+    void moveToPreparingState(corelib::CountdownData countdown, const CombatUserData& opponent);
     /// False when this is no state of a duel.
     bool moveToGameState(const proto::combat::GameInfo& gameInfo);
     void moveToResultState();

@@ -4,6 +4,7 @@
 #include "corelib/console/DebugCommand.h"
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatScreenParams.h"
+#include "game/combat/model/CombatUserData.h"
 #include "game/combat/model/IntroductionManager.h"
 #include "game/combat/model/PveManager.h"
 #include "game/core/CombatManagerEvent.h"
@@ -152,9 +153,9 @@ bool CombatManager::resumeActivity() {
         ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER);
         return true;
     case Activities::READY_TO_COMBAT:
-        Combat::getCurrent()->moveToPreparingState(countdown, activity->matchingInfo()
-                                                                  ? activity->matchingInfo()->opponent_info()
-                                                                  : proto::combat::UserInfo());
+        Combat::getCurrent()->moveToPreparingState(
+            countdown, CombatUserData(activity->matchingInfo() ? activity->matchingInfo()->opponent_info()
+                                                               : proto::combat::UserInfo()));
         ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER);
         return true;
     case Activities::FIGHTING_IN_COMBAT:
@@ -265,11 +266,11 @@ void CombatManager::handleGameOver(const proto::combat::GameOverEvent& event) {
     _gameOver = event;
     const auto combat = Combat::getCurrent();
     CombatManagerEvent::dispatcher().dispatchEventWith(CombatManagerEvent::GAME_OVER, false, event);
+    services::Analytics::event("combat", "over", propertiesOf(event));
     if (combat->model())
         combat->controller()->advanceQueue(); // It ends the duel when all has been shown.
     else if (!_isGameInfoAsked)
         finishGame();
-    services::Analytics::event("combat", "over", propertiesOf(event));
 }
 
 void CombatManager::finishGame() {

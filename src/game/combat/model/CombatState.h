@@ -6,11 +6,9 @@
 #include <memory>
 #include <optional>
 
-namespace proto::combat {
-class UserInfo;
-}
-
 namespace game::combat {
+
+struct CombatUserData;
 
 /// How far the player is on the way from the search to the result. There is one for the process; only `Combat` sets it.
 class CombatState : public platform::EventDispatcher {
@@ -23,7 +21,7 @@ public:
     struct Waiting {
         corelib::CountdownData countdown{};
         /// Once there is one.
-        std::shared_ptr<const proto::combat::UserInfo> opponent{};
+        std::shared_ptr<const CombatUserData> opponent{};
     };
 
     Id currentStateId() const { return _id; }

@@ -2,6 +2,7 @@
 
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatManager.h"
+#include "game/combat/model/CombatUserData.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/core/ScreenNames.h"
@@ -142,7 +143,8 @@ void PVPManager::requestDiscardPvpOpponent() {
 void PVPManager::handleServerEvent(int eventId, google::protobuf::Message* message) {
     if (eventId == EventIds::PVP_OPPONENT_FOUND && message) {
         const auto& event = static_cast<const proto::combat::PvpOpponentFoundEvent&>(*message);
-        Combat::getCurrent()->moveToPreparingState(CountdownData(event.preparation_backtimer()), event.opponent_info());
+        Combat::getCurrent()->moveToPreparingState(CountdownData(event.preparation_backtimer()),
+                                                   CombatUserData(event.opponent_info()));
     } else if (eventId == EventIds::PVP_REQUEST_DISCARDED) {
         Combat::getCurrent()->moveToIdleState();
     } else if (eventId == EventIds::PVP_REQUEST_TIMEDOUT) {

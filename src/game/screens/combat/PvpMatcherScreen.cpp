@@ -3,6 +3,7 @@
 #include "display/Tween.h"
 #include "game/assets/GameTexturesManager.h"
 #include "game/combat/model/Combat.h"
+#include "game/combat/model/CombatUserData.h"
 #include "game/combat/model/PVPManager.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
@@ -11,7 +12,6 @@
 #include "game/managers/UserManager.h"
 #include "game/ui/buttons/GreenButton.h"
 #include "game/ui/buttons/SmallGreenButton.h"
-#include "proto/combat.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/duel.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
@@ -25,6 +25,7 @@ namespace game::screens {
 
 using combat::Combat;
 using combat::CombatState;
+using combat::CombatUserData;
 using combat::PVPManager;
 using display::FrameClock;
 using managers::RatingManager;
@@ -200,11 +201,11 @@ void PvpMatcherScreen::updateTimer() {
         _timer->setText(std::to_string(waiting->countdown.countdown()));
 }
 
-void PvpMatcherScreen::showOpponent(const proto::combat::UserInfo& opponent) {
-    _opponentAvatar->setTexture(faceOf(opponent.user_info().cult_id()));
+void PvpMatcherScreen::showOpponent(const CombatUserData& opponent) {
+    _opponentAvatar->setTexture(faceOf(opponent.userInfo.cult_id()));
     _opponentAvatar->setFlipHorizontally(true);
 
-    const int difference = shownRatingOf(opponent.user_info()) - RatingManager::getInstance().userRating();
+    const int difference = shownRatingOf(opponent.userInfo) - RatingManager::getInstance().userRating();
     const double distance = difference == 0 ? 0 : 40 + int(chance() * 80);
     _opponentMarker->place(Anchor::CENTER,
                            {.left = MAX_NICK_WIDTH, .top = 2 * (LINE_Y + (difference > 0 ? -distance : distance))});

@@ -6,8 +6,8 @@
 #include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
 
-namespace proto::combat {
-class UserInfo;
+namespace game::combat {
+struct CombatUserData;
 }
 
 namespace game::screens {
@@ -31,7 +31,7 @@ private:
     void addNoOpponentMessage();
 
     void showState();
-    void showOpponent(const proto::combat::UserInfo& opponent);
+    void showOpponent(const combat::CombatUserData& opponent);
     void updateTimer();
 
     std::shared_ptr<toolkit::SmartImage> _opponentAvatar;
