@@ -9,7 +9,7 @@ using toolkit::Anchor;
 
 namespace {
 
-constexpr int BELOW_THE_FIELD = 600;
+constexpr int BELOW_THE_FIELD = 612; // It may cover the frame, but no stone.
 
 } // namespace
 

@@ -42,7 +42,7 @@ void TutorialHintCastSpell::teachToCast() {
                                         {this, &TutorialHintCastSpell::finish});
         return;
     }
-    parameters().requireAll();
+    parameters().requireAll(" for spell with field effect");
     const Position target{parameters().number(2, 0, 5), parameters().number(3, 0, 5)};
     const auto& field = combatView().fieldView();
     swapper().bringObjectToFront(field);

@@ -12,6 +12,7 @@ namespace {
 constexpr int BG_MARGIN = 14;
 constexpr int TEXT_MARGIN = 15;
 constexpr int TEXT_WIDTH = 600;
+constexpr uint32_t INK = 0x4A2426; // The colour of titles is too pale on parchment.
 
 } // namespace
 
@@ -24,7 +25,9 @@ void TutorialText::createChildren() {
     _arrowHolder->setWidth(1);
     _arrow = _arrowHolder->add<ui::GameImage>("combat.emotions.arrow");
 
-    _text = add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_TITLE_LEFT);
+    auto format = BitmapTextFormats::MEDIUM_30_TITLE_LEFT;
+    format.color = INK;
+    _text = add<ui::GameTextField>(format);
     _text->setWidth(TEXT_WIDTH);
     _text->place(Anchor::CENTER,
                  {.left = TEXT_MARGIN, .right = TEXT_MARGIN, .top = TEXT_MARGIN, .bottom = TEXT_MARGIN});
