@@ -1,12 +1,16 @@
 #include "tests/game/main/DuelClient.h"
 
+#include "game/combat/CombatView.h"
 #include "game/combat/model/Combat.h"
 #include "game/combat/players/CombatHintContainer.h"
 #include "game/combat/players/LongEffectView.h"
 #include "game/combat/speech/CombatEmotionPreview.h"
 #include "game/combat/speech/CombatEmotionsPlayer.h"
+#include "game/combat/tutorial/TutorialHintCastSpell.h"
+#include "game/combat/tutorial/TutorialHintSwapCells.h"
 #include "game/managers/ScreenManager.h"
 #include "game/ui/buttons/PlayButton.h"
+#include "proto/dictionary/campaign.pb.h"
 
 namespace tests {
 
@@ -75,9 +79,37 @@ void DuelClient::tapView(const display::DisplayObject& view) {
 
 // --- What he does ---
 
+bool DuelClient::followHint() {
+    const auto* hint = findView<game::combat::TutorialHint>(display->stage());
+    if (!hint)
+        return false;
+    const auto* view = findView<game::combat::CombatView>(display->stage());
+    const auto record = hint->record();
+    const auto place = [&](int index) {
+        return middleOf(*view->fieldView(), {record->parameters(index), record->parameters(index + 1)});
+    };
+    if (dynamic_cast<const game::combat::TutorialHintSwapCells*>(hint)) {
+        drag(place(1), place(3));
+    } else if (dynamic_cast<const game::combat::TutorialHintCastSpell*>(hint)) {
+        tapView(*view->spellsView()->getSpellView(record->parameters(1)));
+        run(1);
+        takePicture("tutorial_cast_" + std::to_string(record->hint_id()));
+        const auto& told = *view->combatHintContainer();
+        if (told.spellModel()->fieldTemplateData())
+            tap(place(2).x, place(2).y);
+        else
+            tapView(*told.castButton());
+    } else {
+        tap(860, 700);
+    }
+    return true;
+}
+
 void DuelClient::act() {
     const auto* field = findView<CombatField>(display->stage());
     if (!field || !isInGame())
+        return;
+    if (followHint())
         return;
     const int mood = below(100);
     if (mood < 4)
@@ -176,7 +208,7 @@ void DuelClient::expressEmotion() {
 
 bool DuelClient::playToTheEnd(const std::function<void()>& eachSecond) {
     for (int second = 0; second < LONGEST_DUEL; ++second) {
-        if ((screen() == "combatResults" || screen() == "main") && !Combat::hasCurrent())
+        if ((screen() == "combatResults" || screen() == "pveResults" || screen() == "main") && !Combat::hasCurrent())
             return true;
         if (eachSecond)
             eachSecond();
@@ -188,8 +220,11 @@ bool DuelClient::playToTheEnd(const std::function<void()>& eachSecond) {
 
 void DuelClient::leaveResult() {
     ASSERT_TRUE(runUntil([this] { return isTouchable(); }));
-    if (screen() == "combatResults")
+    if (screen() == "combatResults") {
+        run(1);
+        closeWindows(); // Rewards may have brought a new level.
         tap(860, 540);
+    }
     ASSERT_TRUE(runToHome()) << screen();
 }
 

@@ -19,6 +19,9 @@ protected:
 
     /// From the home screen, until the duel is there.
     void enterArena();
+    /// What somebody does who has never seen the game, and only does what the tutorial tells him. False when it tells
+    /// him nothing.
+    bool followHint();
     /// What a player does within a second: casts, aims, drags a stone to where it makes a line, shows an emotion, looks
     /// up what a spell does.
     void act();
