@@ -27,7 +27,8 @@ const nlohmann::json& objectIn(const nlohmann::json& object, const std::string& 
 UserNewsContentData::UserNewsContentData(const std::string& content, const std::string& langCode) {
     const auto json = nlohmann::json::parse(content, nullptr, false);
     const auto& inLanguage = objectIn(json, langCode);
-    if (inLanguage.empty())
+    isMissing = inLanguage.empty();
+    if (isMissing)
         corelib::Logger::logWarning("UserNewsContentData", "News without content in language " + langCode);
     title = stringIn(inLanguage, "title");
     text = stringIn(inLanguage, "text");

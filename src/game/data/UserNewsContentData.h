@@ -11,6 +11,7 @@ class UserNewsContentData {
 public:
     explicit UserNewsContentData(const std::string& content, const std::string& langCode);
 
+    bool isMissing; ///< Nothing is said in this language.
     std::string title;
     std::string text;
     std::string time; ///< With a placeholder for the time left.

@@ -10,6 +10,7 @@
 #include "platform/Application.h"
 
 #include <algorithm>
+#include <iterator>
 #include <regex>
 #include <tuple>
 
@@ -28,6 +29,11 @@ constexpr int MODULE = events::ModId::MODULE_ID;
 
 int idOf(const data::UserNewsData& news) {
     return int(news.userNews().news_id());
+}
+
+/// It has not run out, and speaks the player's language.
+bool canBeRead(const NewsManager::NewsPtr& news) {
+    return news->isActual() && !news->contentData().isMissing;
 }
 
 bool isBefore(const NewsManager::NewsPtr& one, const NewsManager::NewsPtr& other) {
@@ -114,14 +120,16 @@ void NewsManager::sortAndAnnounce() {
 
 NewsManager::News NewsManager::filterAndGetActualNews() {
     std::erase_if(_news, [](const auto& news) { return !news->isActual(); });
-    return _news;
+    News news;
+    std::ranges::copy_if(_news, std::back_inserter(news), canBeRead);
+    return news;
 }
 
 // --- What is important ---
 
 NewsManager::NewsPtr NewsManager::getFirstImportantUnreadNews() const {
     const auto found = std::ranges::find_if(_news, [](const auto& news) {
-        return news->userNews().is_show_forcibly() && news->isActual() && !news->isRead();
+        return news->userNews().is_show_forcibly() && !news->isRead() && canBeRead(news);
     });
     return found == _news.end() ? nullptr : *found;
 }

@@ -1,8 +1,11 @@
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/NewsManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "proto/events.pb.h"
 #include "tests/game/main/ClientTest.h"
 
+namespace events = proto::events;
 using game::managers::NewsManager;
 using game::managers::ScreenManager;
 using game::managers::UserManager;
@@ -35,4 +38,39 @@ TEST_F(NewsTest, whatIsNewIsReadAndItsGiftTaken) {
     takePicture("news_button");
     tap("To the settings");
     ASSERT_TRUE(runUntil([] { return ScreenManager::getInstance().currentScreenName() == "settings"; }, 5));
+}
+
+TEST_F(NewsTest, whatIsNotInThePlayersLanguageIsNoNewsToHim) {
+    const size_t count = NewsManager::getInstance().filterAndGetActualNews().size();
+    events::NewNewsEvent event;
+    auto& news = *event.mutable_news();
+    news.set_news_id(4711);
+    news.set_is_show_forcibly(true);
+    news.set_expires(3600);
+    news.set_content(R"({"ru":{"title":"Только по-русски"}})");
+    server->tell(UserManager::getInstance().userId(), events::ModId::MODULE_ID, events::EventIds::NEW_NEWS, &event);
+    run(2);
+    EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "main") << "it does not open by itself";
+    EXPECT_EQ(NewsManager::getInstance().filterAndGetActualNews().size(), count);
+
+    tap("News");
+    ASSERT_TRUE(runToText("Take"));
+    server->misbehave(events::ModId::MODULE_ID, events::CommandIds::READ_NEWS,
+                      {.errorCode = 0}); // It knows no such news.
+    game::dic().chooseLocale("ru");
+    EXPECT_TRUE(runToText("Только по-русски", 5));
+}
+
+TEST_F(NewsTest, aGiftThatTheServerCouldNotGiveIsOfferedAgain) {
+    tap("News");
+    ASSERT_TRUE(runToText("Take"));
+    run(1);
+    server->misbehave(events::ModId::MODULE_ID, events::CommandIds::GET_NEWS_REWARDS, {.times = 1, .errorCode = -401});
+    tap("Take");
+    run(1);
+    closeWindows();
+    const int coins = UserManager::getInstance().resources().coins();
+    tap("Take");
+    run(1);
+    EXPECT_EQ(UserManager::getInstance().resources().coins(), coins + 200);
 }

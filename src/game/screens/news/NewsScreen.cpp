@@ -1,5 +1,6 @@
 #include "game/screens/news/NewsScreen.h"
 
+#include "game/dictionary/DictionariesManager.h"
 #include "game/screens/news/UserNewsBannersList.h"
 #include "game/screens/news/UserNewsView.h"
 #include "toolkit/component/ScaleImage.h"
@@ -25,6 +26,18 @@ NewsScreen::NewsScreen() {
 
 void NewsScreen::createChildren() {
     BaseScreen::createChildren();
+    addNews();
+}
+
+void NewsScreen::initInstance() {
+    BaseScreen::initInstance();
+    dic().addEventListener(dictionary::DictionariesManager::PROCESSED, {this, [this] { // In another language.
+                                                                            removeAllChildren(true);
+                                                                            addNews();
+                                                                        }});
+}
+
+void NewsScreen::addNews() {
     const auto news = managers::NewsManager::getInstance().filterAndGetActualNews();
     if (news.empty()) {
         addNoNews();

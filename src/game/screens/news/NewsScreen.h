@@ -11,8 +11,10 @@ class NewsScreen : public BaseScreen {
 protected:
     NewsScreen();
     void createChildren() override;
+    void initInstance() override;
 
 private:
+    void addNews();
     void addNoNews();
 
     std::shared_ptr<UserNewsView> _newsView;

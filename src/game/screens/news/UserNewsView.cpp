@@ -50,7 +50,8 @@ void UserNewsView::createChildren() {
     _rewardsContainer = _rewardsGroup->add<toolkit::HorizontalGroup>(GAP);
     const auto take = _rewardsGroup->add<ui::GreenPriceButton>();
     take->setTextKey("news.get_reward.button");
-    take->addEventListener(ui::GreenPriceButton::TRIGGERED, {this, &UserNewsView::takeRewards});
+    take->addEventListener(ui::GreenPriceButton::TRIGGERED,
+                           {this, [this] { NewsManager::getInstance().getNewsRewards(_news); }});
     _actionButton = column->add<ui::GreenPriceButton>();
     _actionButton->addEventListener(ui::GreenPriceButton::TRIGGERED,
                                     {this, [this] { NewsManager::getInstance().handleNewsAction(_news); }});
@@ -67,6 +68,12 @@ void UserNewsView::addWords(toolkit::VerticalGroup& column) {
     _picture = column.add<NewsPicture>();
     _text = addText(BitmapTextFormats::MEDIUM_36_WHITE, "left");
     _time = addText(BitmapTextFormats::MEDIUM_32_YELLOW, "left");
+}
+
+void UserNewsView::initInstance() {
+    SimpleGroup::initInstance();
+    NewsManager::getInstance().addEventListener(NewsManager::EVENT_NEWS_FLAGS_CHANGED,
+                                                {this, &UserNewsView::handleFlagsChanged});
 }
 
 void UserNewsView::destroy() {
@@ -114,9 +121,10 @@ void UserNewsView::updateButtons() {
     _actionButton->setText(content.buttonLabel);
 }
 
-void UserNewsView::takeRewards() {
-    NewsManager::getInstance().getNewsRewards(_news);
-    updateButtons();
+/// Rewards count as taken at once, and are to be had again if the server was in trouble.
+void UserNewsView::handleFlagsChanged(platform::Event& event) {
+    if (_news && int(_news->userNews().news_id()) == *event.data<int>())
+        updateButtons();
 }
 
 } // namespace game::screens

@@ -19,13 +19,14 @@ public:
 protected:
     UserNewsView() = default;
     void createChildren() override;
+    void initInstance() override;
     void destroy() override;
 
 private:
     void addWords(toolkit::VerticalGroup& column);
     void updateTime();
     void updateButtons();
-    void takeRewards();
+    void handleFlagsChanged(platform::Event& event);
 
     NewsPtr _news;
     std::shared_ptr<ui::GameTextField> _title;
