@@ -1,3 +1,4 @@
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/Ledger.h"
@@ -44,6 +45,20 @@ TEST_F(MedalsTest, aRewardIsTakenAndTheNextStepShown) {
     EXPECT_TRUE(isShown("30/100"));
     EXPECT_FALSE(UserManager::getInstance().hasMedalRewardsIndicator().haveChanges());
     takePicture("medals_taken");
+}
+
+TEST_F(MedalsTest, aRewardOfWhichNothingIsHeardLeavesThePlayerFree) {
+    { Ledger(*server, player()).setTrigger(Trigger::DUELS, 30); }
+    run(1);
+    tap("Medals");
+    ASSERT_TRUE(runToText("Medals completed: 0/5"));
+    run(1);
+    server->loseEvents(proto::main::ModId::MODULE_ID, proto::main::EventIds::MEDAL_STATE_CHANGED, 1);
+    tap("Take");
+    run(1);
+    EXPECT_TRUE(isTouchable());
+    game::dic().chooseLocale("ru");
+    EXPECT_TRUE(runToText("Дуэлянт"));
 }
 
 TEST_F(MedalsTest, aRunOfWinsIsWorthMoreEachTime) {

@@ -6,7 +6,6 @@
 #include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/RecordImage.h"
-#include "game/ui/buttons/SmallGreenButton.h"
 #include "game/ui/progress/GreenProgressBarWithText.h"
 #include "game/ui/rewards/RewardItemViewsProvider.h"
 #include "game/ui/rewards/RewardSlot.h"
@@ -92,10 +91,10 @@ void MedalInfo::updateInfo() {
         _rewardsGroup->add<ui::RewardSlot>(views.createNextView());
 
     if (hasRewards) {
-        const auto button = _footer->add<ui::SmallGreenTextButton>();
-        button->setTextKey("medals.take_rewards");
-        button->center();
-        button->addEventListener(ui::SmallGreenTextButton::TRIGGERED, {this, &MedalInfo::takeReward});
+        _takeButton = _footer->add<ui::SmallGreenTextButton>();
+        _takeButton->setTextKey("medals.take_rewards");
+        _takeButton->center();
+        _takeButton->addEventListener(ui::SmallGreenTextButton::TRIGGERED, {this, &MedalInfo::takeReward});
     } else if (rank->rank_id() == reached) {
         _footer->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "medals.completed")->center();
     } else if (rank->restrictions_size() > 0) {
@@ -106,17 +105,21 @@ void MedalInfo::updateInfo() {
     }
 }
 
-/// The answer only says yes: that the medal has moved on comes as an event.
+/// The answer only says yes: that the medal has moved on comes as an event, which may get lost with the line.
 void MedalInfo::takeReward() {
     _inputLock = core::Core::game().inputLocks().lock(true);
-    UserManager::getInstance().requestTakeMedalReward(_medal->medal_id(), {}, {this, [this] { _inputLock.release(); }});
+    _takeButton->setEnabled(false);
+    UserManager::getInstance().requestTakeMedalReward(_medal->medal_id(), {this, [this] { _inputLock.release(); }},
+                                                      {this, [this] {
+                                                           _inputLock.release();
+                                                           _takeButton->setEnabled(true);
+                                                       }});
 }
 
 void MedalInfo::handleMedalChanged(platform::Event& event) {
     if (*event.data<int>() != _medal->medal_id())
         return;
     updateInfo();
-    _inputLock.release();
 }
 
 } // namespace game::screens

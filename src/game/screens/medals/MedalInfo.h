@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/InputLock.h"
+#include "game/ui/buttons/SmallGreenButton.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/component/groups/SimpleGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
@@ -31,7 +32,8 @@ private:
     std::shared_ptr<ui::GameTextField> _levelText;
     std::shared_ptr<toolkit::Group> _rewardsGroup;
     std::shared_ptr<toolkit::SimpleGroup> _footer; ///< The progress, the button that gives the reward, or a last word.
-    core::InputLock _inputLock;                    ///< While a reward is on its way.
+    std::shared_ptr<ui::SmallGreenTextButton> _takeButton;
+    core::InputLock _inputLock; ///< While a reward is asked for.
 };
 
 } // namespace game::screens

@@ -64,6 +64,7 @@ void MedalsScreen::initInstance() {
 void MedalsScreen::handleTriggersChanged() {
     TriggersManager::getInstance().removeEventListener(TriggersManager::TRIGGERS_CHANGED,
                                                        {this, &MedalsScreen::handleTriggersChanged});
+    dic().addEventListener(dictionary::DictionariesManager::PROCESSED, {this, &MedalsScreen::showMedals});
     showMedals();
     setContentReady(true);
 }
