@@ -79,8 +79,10 @@ void GameWindows::showEventExpired(platform::Callback<void()> closed) {
 }
 
 bool GameWindows::showNewLevel() {
-    platform::create<screens::NewLevelWindow>(managers::EventsManager::getInstance().currentEvent())->open();
-    return true;
+    const auto window = screens::NewLevelWindow::createFor(managers::EventsManager::getInstance().currentEvent());
+    if (window)
+        window->open();
+    return window != nullptr;
 }
 
 bool GameWindows::showRateGame(platform::Callback<void()> closed) {

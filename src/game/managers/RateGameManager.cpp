@@ -69,7 +69,9 @@ void RateGameManager::handleGameOver(const platform::Event& event) {
 }
 
 void RateGameManager::showRateGameWindow() {
-    if (!Core::windows().showRateGame({this, &RateGameManager::handleWindowClosed}))
+    if (!isOpen(_status))
+        Logger::logWarning(this, "Status \"" + _status + "\" not valid status this window");
+    if (!isOpen(_status) || !Core::windows().showRateGame({this, &RateGameManager::handleWindowClosed}))
         handleWindowClosed();
 }
 

@@ -4,6 +4,7 @@
 #include "game/managers/RateGameManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/ClientTest.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
@@ -35,9 +36,11 @@ TEST_F(EventsTest, whatHappenedIsToldOnceAndNeverBlocksThePlayer) {
     server->findPlayer(game::managers::UserManager::getInstance().userId())->contentLock.clear();
     beginAnotherSession();
     for (const int type :
-         {EventsConsts::ID_NEW_MEDAL, EventsConsts::ID_REWARDED_VIDEO, EventsConsts::ID_PAYMENT_COMPENSATION,
-          EventsConsts::ID_SUBSCRIPTION_ACTIVATED, EventsConsts::ID_SUBSCRIPTION_REWARD,
-          EventsConsts::ID_REFUND_DISPUTE, EventsConsts::ID_PAYMENT_SUCCESS, EventsConsts::ID_TOURNAMENT_STARTED}) {
+         {EventsConsts::ID_SYSTEM_EVENT, EventsConsts::ID_NEW_MEDAL, EventsConsts::ID_REWARDED_VIDEO,
+          EventsConsts::ID_PAYMENT_COMPENSATION, EventsConsts::ID_SUBSCRIPTION_ACTIVATED,
+          EventsConsts::ID_SUBSCRIPTION_REWARD, EventsConsts::ID_REFUND_DISPUTE, EventsConsts::ID_PAYMENT_SUCCESS,
+          EventsConsts::ID_TOURNAMENT_STARTED, EventsConsts::ID_TOURNAMENT_PARTICIPANCE,
+          EventsConsts::ID_TOURNAMENT_COMPLETED, EventsConsts::ID_NEW_SKIN, EventsConsts::ID_AVATAR_UNLOCKED}) {
         announce(std::to_string(type));
         ASSERT_TRUE(runUntil([] { return isShown(); }, 10)) << type;
         ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 10)) << type;
@@ -64,6 +67,16 @@ TEST_F(EventsTest, aNewLevelIsCelebrated) {
     run(1);
     EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects());
     EXPECT_FALSE(isShown());
+}
+
+TEST_F(EventsTest, aLevelOfWhichNothingIsKnownHoldsNobodyUp) {
+    auto& player = *server->findPlayer(game::managers::UserManager::getInstance().userId());
+    sandbox::game::announce(*server, player, {.typeId = EventsConsts::ID_NEW_LEVEL, .numbers = {4711}});
+    run(2);
+    EXPECT_FALSE(isShown());
+    EXPECT_TRUE(isTouchable());
+    announce(std::to_string(EventsConsts::ID_NEW_MEDAL));
+    EXPECT_TRUE(runUntil([] { return isShown(); }, 10));
 }
 
 TEST_F(EventsTest, whoLikesTheGameIsAskedToSaySo) {

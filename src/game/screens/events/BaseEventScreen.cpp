@@ -47,6 +47,7 @@ void BaseEventScreen::addRegions() {
 
     const auto upper = column->add<HorizontalGroup>(0, VerticalAlign::CENTER);
     upper->fill();
+    upper->margin().setTo(0, MARGIN, 0, 0);
     if (_hasTeller) {
         const auto teller = upper->add<SimpleGroup>();
         teller->fill();

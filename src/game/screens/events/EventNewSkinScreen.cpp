@@ -41,7 +41,8 @@ bool EventNewSkinScreen::isPlayable() const {
 }
 
 std::string EventNewSkinScreen::descriptionText() const {
-    return BaseEventScreen::descriptionText() + (isPlayable() ? "" : "\n" + getText("skins.unlock_avatar_to_equip"));
+    const bool isToBeUnlocked = _avatar && !isPlayable();
+    return BaseEventScreen::descriptionText() + (isToBeUnlocked ? "\n" + getText("skins.unlock_avatar_to_equip") : "");
 }
 
 void EventNewSkinScreen::show(platform::Callback<void()> callback) {

@@ -1,5 +1,6 @@
 #include "game/screens/events/NewLevelWindow.h"
 
+#include "corelib/Logger.h"
 #include "game/audio/SoundsManager.h"
 #include "game/data/EventsConsts.h"
 #include "game/data/EventsUtils.h"
@@ -33,16 +34,25 @@ constexpr double CARDS_DELAY_STEP = 0.1;
 
 } // namespace
 
-NewLevelWindow::NewLevelWindow(std::shared_ptr<data::EventData> event) : _event(std::move(event)) {
+std::shared_ptr<NewLevelWindow> NewLevelWindow::createFor(const std::shared_ptr<data::EventData>& event) {
+    const auto tags = EventsUtils::parseMeta(*event);
+    const auto numbers = tags.find(data::EventsConsts::META_INT);
+    const auto level =
+        numbers == tags.end() || numbers->second.empty() ? nullptr : dic().getUserLevel(numbers->second[0]);
+    if (!level)
+        corelib::Logger::logWarning("NewLevelWindow", "Nobody knows which level was reached");
+    return level ? platform::create<NewLevelWindow>(event, level) : nullptr;
+}
+
+NewLevelWindow::NewLevelWindow(std::shared_ptr<data::EventData> event, LevelPtr level)
+    : _event(std::move(event)), _level(std::move(level)) {
     showBg = true;
+    bgAlpha = 0.9;
 }
 
 void NewLevelWindow::createChildren() {
     LayoutPopupContainer::createChildren();
     EventsManager::getInstance().getEventReward(_event);
-    const auto tags = EventsUtils::parseMeta(*_event);
-    const auto numbers = tags.find(data::EventsConsts::META_INT);
-    const int level = numbers != tags.end() && !numbers->second.empty() ? numbers->second[0] : 0;
 
     const auto column = platform::create<toolkit::VerticalGroup>(GAP, HorizontalAlign::CENTER);
     mainGroup->addChild(column);
@@ -53,21 +63,18 @@ void NewLevelWindow::createChildren() {
     column->add<GameTextField>(BitmapTextFormats::MEDIUM_38_GRADIENT)
         ->setText(EventsUtils::parseText(_event->templateDic()->title(), *_event));
     column->add<GameTextField>(BitmapTextFormats::MEDIUM_21_LIGHT_BLUE, "new_level.rewards");
-    addCards(*column->add<toolkit::HorizontalGroup>(GAP), level);
+    addCards(*column->add<toolkit::HorizontalGroup>(GAP));
     const auto hint =
         column->add<GameTextField>(BitmapTextFormats::MEDIUM_21_WHITE_LEFT, "new_level.click_to_continue");
     hint->margin().setTop(HINT_GAP);
 
     auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
-    properties.set("level", level);
+    properties.set("level", int(_level->level_id()));
     services::Analytics::event("window", "level up", properties);
 }
 
-void NewLevelWindow::addCards(toolkit::Group& row, int level) {
-    const auto record = dic().getUserLevel(level);
-    if (!record)
-        return;
-    ui::ChestCardsAndInfoProvider rewards(record->rewards());
+void NewLevelWindow::addCards(toolkit::Group& row) {
+    ui::ChestCardsAndInfoProvider rewards(_level->rewards());
     for (; rewards.currentItem(); rewards.goToNextCard()) {
         _cards.push_back(rewards.currentItem()->cardView);
         row.addChild(_cards.back());
