@@ -50,7 +50,7 @@ void IndexChestButton::createChildren() {
 }
 
 void IndexChestButton::setChest(const ChestPtr& chest) {
-    if (chest == _chest)
+    if (chest == (_nextChest ? _nextChest : _chest))
         return;
     _nextChest = chest;
     FrameClock::game().removeTweens(_pictureBox.get());

@@ -52,12 +52,13 @@ void IndexQuestView::initInstance() {
 
 void IndexQuestView::setDailyQuest(const DailyQuest& quest) {
     const bool isNew = std::exchange(_questId, quest.quest_id()) != quest.quest_id();
-    setEnabled(quest.is_completed());
+    setTouchable(quest.is_completed());
     const auto record = dic().getDailyQuest(_questId);
     if (!record)
         return;
     _description->setText(record->description());
     _icon->setLink(record->image());
+    _progressBar->setVisible(!record->quest_conditions().empty());
     if (record->quest_conditions().empty())
         return;
     const auto& aim = record->quest_conditions(0);
@@ -73,7 +74,7 @@ void IndexQuestView::setDailyQuest(const DailyQuest& quest) {
 /// Until the answer is in, a second tap is none.
 void IndexQuestView::handleTriggered() {
     PlainButton::handleTriggered();
-    setEnabled(false);
+    setTouchable(false);
     DailyQuestsManager::getInstance().requestFinishDailyQuest(_questId);
 }
 

@@ -72,9 +72,11 @@ void IndexQuestsList::updateQuests() {
     setVisible(true);
     if (_timerView && !quests.empty())
         std::exchange(_timerView, nullptr)->removeFromParent(true);
-    if (_questViews.size() > quests.size()) {
-        _questViews.clear();
-        _questsContainer->removeAllChildren(true);
+    while (_questViews.size() > quests.size()) {
+        _questViews.back()->removeFromParent(true);
+        _questViews.pop_back();
+        if (!_questViews.empty()) // The line between the two.
+            _questsContainer->children().back()->removeFromParent(true);
     }
     while (_questViews.size() < quests.size()) {
         if (!_questViews.empty()) {

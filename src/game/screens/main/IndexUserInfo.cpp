@@ -62,6 +62,7 @@ void IndexUserInfo::addLeague(toolkit::Group& row) {
     box->setSize(LEAGUE_SIZE, LEAGUE_SIZE);
     _leagueIcon = box->add<ui::RecordImage>("", LEAGUE_ICON_SIZE);
     _leagueIcon->center();
+    button->setTooltip<ui::RatingTooltip>();
     button->addEventListener(
         ui::PlainButton::TRIGGERED,
         {this, [] { managers::ScreenManager::getInstance().openScreenByName(ScreenNames::RATING); }});

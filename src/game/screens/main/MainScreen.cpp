@@ -53,7 +53,7 @@ void MainScreen::createChildren() {
     _timerChests = leftRow->add<TimerChestsContainer>();
     leftRow->add<PersonalOptionsContainer>();
     _quests = add<IndexQuestsList>();
-    _quests->place(Anchor::RIGHT, {.right = 36, .bottom = 40});
+    _quests->place(Anchor::RIGHT, {.right = 26, .bottom = 40});
     add<IndexChestsContainer>()->place(Anchor::TOP_RIGHT, {.right = 50, .top = 110});
 
     const auto bank = add<BankButton>();

@@ -18,7 +18,7 @@ namespace {
 
 constexpr double ICON_SCALE = 1.4;
 constexpr double RIBBON_WIDTH = 130, RIBBON_OVERHANG = 10;
-constexpr double TEXT_TOP = 6;
+constexpr double TEXT_TOP = 10;
 
 std::string iconOf(const managers::PersonalOptionData& data) {
     const auto option = data.getPaymentOption();

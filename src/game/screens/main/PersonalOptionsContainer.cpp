@@ -41,7 +41,7 @@ void PersonalOptionsContainer::updateButtons() {
     for (const auto& group : billing.personalOptionGroupsData())
         show(group.options().front());
     for (const auto& option : billing.personalOptions())
-        if (!option.getPaymentOption()->has_group_id())
+        if (const auto record = option.getPaymentOption(); record && !record->has_group_id())
             show(option);
     std::ranges::stable_sort(buttons, {}, &PersonalOptionButton::sortOrder);
 

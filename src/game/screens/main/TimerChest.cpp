@@ -6,6 +6,7 @@
 #include "game/managers/NewItemsPresenter.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
+#include "proto/Codec.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "toolkit/utils/TimeController.h"
@@ -82,8 +83,10 @@ void TimerChest::update() {
     _content->setVisible(_chest != nullptr);
     if (!_chest) {
         _background->setTextureKey("index.chests.bg_empty");
+        logState("empty.");
         return;
     }
+    const std::string record = ", Artifact: " + proto::Codec::toText(*_chest->itemData()->artifactInfo());
     _picture->setLink(_chest->itemData()->artikulDic()->container().picture());
     _timerRow->setVisible(true);
     _timerIcon->setVisible(false);
@@ -92,15 +95,18 @@ void TimerChest::update() {
     _openPrice->setVisible(false);
     if (_chest->isLocked()) {
         showLocked();
+        logState("closed" + record);
     } else if (_chest->itemData()->hasContainerTimer()) {
         _background->setTextureKey("index.chests.bg_opening");
         _timerIcon->setVisible(true);
+        logState("opening with timer" + record);
         showBottomText("index.chests.reduce_time");
         TimeController::addSecondsHandler({this, &TimerChest::updateTimer});
         updateTimer();
     } else {
         _background->setTextureKey("index.chests.bg_opened");
         _timerRow->setVisible(false);
+        logState("ready to open" + record);
         showBottomText("index.chests.button_opened");
         _needAnimation = true;
     }
@@ -123,6 +129,12 @@ void TimerChest::showLocked() {
 void TimerChest::showBottomText(const std::string& key) {
     _bottomText->setTextKey(key);
     _bottomText->setVisible(true);
+}
+
+/// The panel is drawn anew at every occasion: what has changed is worth a line.
+void TimerChest::logState(const std::string& state) {
+    if (std::exchange(_loggedState, state) != state)
+        corelib::Logger::logInfo(this, "Changed timer chest view state. State: " + state);
 }
 
 void TimerChest::updateTimer() {

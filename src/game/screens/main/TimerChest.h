@@ -35,9 +35,11 @@ private:
     void showLocked();
     void updateTimer();
     void showBottomText(const std::string& key);
+    void logState(const std::string& state);
 
     ChestPtr _chest;
     bool _needAnimation = false;
+    std::string _loggedState;
 
     std::shared_ptr<ui::GameImage> _background;
     std::shared_ptr<toolkit::SimpleGroup> _content;
