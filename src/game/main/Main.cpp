@@ -31,7 +31,7 @@
 #include "game/managers/ScreenManager.h"
 #include "game/managers/SessionSteps.h"
 #include "game/managers/SpellsManager.h"
-#include "game/ui/report/StopStartRenderingButton.h"
+#include "game/ui/report/DebugButton.h"
 #include "game/ui/text/GameTextField.h"
 #include "game/ui/windows/InfoWindow.h"
 #include "platform/Application.h"
@@ -203,7 +203,7 @@ void Main::prepare() {
 
 void Main::registerDebugTargets() {
     using corelib::DebugCommand;
-    ui::StopStartRenderingButton::registerCommand();
+    ui::DebugButton::registerCommands();
     DebugCommand::registerCallback("core", {this, [](const corelib::Console::Arguments& words) {
                                                 const std::string what = words.empty() ? "" : words[0];
                                                 if (what == "disconnect")

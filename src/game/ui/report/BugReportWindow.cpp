@@ -147,8 +147,11 @@ void BugReportWindow::handleSubjects(const std::string& reply) {
     _subjects->setTicketTypes(std::move(list));
 }
 
+/// The support desk may list the question itself among its answers.
 void BugReportWindow::updateSubmitButton() {
-    _submit->setEnabled(_subjects->currentTicketType() && _email->isValid() && !_message->text().empty());
+    const auto* type = _subjects->currentTicketType();
+    _submit->setEnabled(type && type->title != getText("kayako.choose_theme") && _email->isValid() &&
+                        !_message->text().empty());
 }
 
 void BugReportWindow::send() {
