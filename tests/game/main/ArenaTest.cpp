@@ -1,6 +1,7 @@
 #include "game/combat/model/CheaterManager.h"
 #include "game/combat/model/Combat.h"
 #include "game/core/Core.h"
+#include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/ui/buttons/PlayButton.h"
 #include "proto/combat.pb.h"
@@ -9,6 +10,7 @@
 
 using game::combat::Combat;
 using game::combat::CombatState;
+using game::managers::RatingManager;
 namespace combat = proto::combat;
 
 /// The way from the home screen into a duel, with something that happens on it.
@@ -30,6 +32,11 @@ protected:
         ASSERT_TRUE(runUntil([&] { return screen() == "user" && isTouchable(); })) << screen();
         pressPlay();
     }
+    void win() {
+        ASSERT_TRUE(runUntil(isInGame)) << screen();
+        game::combat::CheaterManager::getInstance().requestAdminCombatAction(
+            combat::adminCombatAction::request::ActionType::WIN);
+    }
     /// With nothing but what a player has. Duels are given up: how they end is another matter.
     bool comeHome() {
         for (int tries = 0; tries < 60; ++tries) {
@@ -47,7 +54,8 @@ protected:
     }
 };
 
-/// What may happen on the way; each to a player who searches, who has an opponent, and who is in the duel.
+/// What may happen on the way; each to a player who asks, who searches, who has an opponent, who is in the duel, and
+/// who waits for its result.
 class ArenaTroubleTest : public ArenaTest, public testing::WithParamInterface<const char*> {
 protected:
     void happen() {
@@ -72,9 +80,12 @@ TEST_P(ArenaTroubleTest, neverLeavesThePlayerStuck) {
     start();
     ASSERT_TRUE(runToHome());
     run(1);
-    for (const auto wished : {CombatState::MATCHING, CombatState::PREPARING, CombatState::GAME}) {
+    for (const auto wished : {CombatState::REQUEST, CombatState::MATCHING, CombatState::PREPARING, CombatState::GAME,
+                              CombatState::RESULT}) {
         SCOPED_TRACE(wished);
         search();
+        if (wished == CombatState::RESULT)
+            win();
         ASSERT_TRUE(runUntil([&] { return state() == wished; })) << screen();
         happen();
         run(1);
@@ -91,14 +102,34 @@ TEST_F(ArenaTest, aVictoryShowsWhatItBroughtAndWhatNot) {
     ASSERT_TRUE(runToHome());
     run(1);
     search();
-    ASSERT_TRUE(runUntil(isInGame)) << screen();
-    game::combat::CheaterManager::getInstance().requestAdminCombatAction(
-        combat::adminCombatAction::request::ActionType::WIN);
+    win();
     ASSERT_TRUE(runToText("No chest this time")) << shownText();
     run(2);
     takePicture("victory");
     EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects()) << shownText();
+
+    const std::string rating = std::to_string(RatingManager::getInstance().userRating());
+    EXPECT_NE(rating, "0");
+    tap(860, 540);
+    ASSERT_TRUE(runUntil([] { return screen() == "rating"; }));
+    EXPECT_TRUE(runToText("\n" + rating + "\n", 5)) << shownText();
     EXPECT_TRUE(comeHome()) << screen();
+    EXPECT_TRUE(isShown("\n" + rating + "/")) << shownText();
+}
+
+TEST_F(ArenaTest, amongTheBestTheLadderGoesOnFromThePlaceThatThePlayerKnows) {
+    start();
+    ASSERT_TRUE(runToHome());
+    run(1);
+    order("rating", "2500");
+    auto& ratings = RatingManager::getInstance();
+    ratings.getOwnerRating();
+    ASSERT_TRUE(runUntil([&] { return ratings.userTopPlace() != 0; }));
+    const int place = ratings.userTopPlace();
+    search();
+    win();
+    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+    EXPECT_EQ(ratings.lastUserTopPlace(), place);
 }
 
 TEST_F(ArenaTest, aSearchThatEndsWithoutADuelLeadsHome) {
@@ -115,6 +146,13 @@ TEST_F(ArenaTest, aSearchThatEndsWithoutADuelLeadsHome) {
         run(1);
         ASSERT_TRUE(comeHome()) << screen() << "\n" << shownText();
     }
+    server->misbehave(MODULE, combat::CommandIds::DISCARD_PVP_REQUEST,
+                      {.times = 1, .errorCode = combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND});
+    order("search", "discarded");
+    search();
+    EXPECT_TRUE(runUntil([&] { return state() == CombatState::MATCHING; }));
+    press(platform::Key::BACK);
+    ASSERT_TRUE(comeHome()) << screen() << "\n" << shownText();
     for (const char* end : {"nobody", "discarded"}) {
         SCOPED_TRACE(end);
         order("search", end);

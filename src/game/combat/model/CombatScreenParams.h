@@ -5,6 +5,11 @@
 
 namespace game::combat {
 
+/// For the search for an opponent.
+struct PvpMatcherScreenParams : managers::BaseScreenParams {
+    bool test = false; ///< Shows by itself, again and again, how an opponent is found. Nobody is asked for one.
+};
+
 /// For the result of a duel between players.
 struct CombatResultsScreenParams : managers::BaseScreenParams {
     explicit CombatResultsScreenParams(proto::combat::GameOverEvent gameOver) : gameOverData(std::move(gameOver)) {}

@@ -2,10 +2,12 @@
 
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatManager.h"
+#include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/CombatUserData.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/core/ScreenNames.h"
+#include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/TournamentManager.h"
 #include "game/managers/UserManager.h"
@@ -58,9 +60,11 @@ void PVPManager::handleDeinit() {
 }
 
 void PVPManager::start(void (PVPManager::*request)()) {
+    // Where he stands before the duel: the ladder goes on from there.
+    managers::RatingManager::getInstance().getOwnerRating();
     _isInTournament = request == &PVPManager::requestPutTournamentRequest;
     Combat::getCurrent()->moveToRequestState();
-    const auto params = std::make_shared<managers::BaseScreenParams>();
+    const auto params = std::make_shared<PvpMatcherScreenParams>();
     // It comes again whenever the screen comes back into sight; one search is one request.
     params->openCallback = {this, [this, request, isAsked = false]() mutable {
                                 if (!std::exchange(isAsked, true))
@@ -119,11 +123,15 @@ void PVPManager::requestDiscardPvpRequest() {
     using Errors = proto::combat::discardPvpRequest::Errors;
     ServerRequester::sendRequest<Answer>(MODULE, CommandIds::DISCARD_PVP_REQUEST,
                                          {this, [this](Answer& answer, ClientCommand& command) {
-                                              if (answer.error_code() >= 0)
+                                              if (answer.error_code() >= 0) {
                                                   Combat::destroyCurrent();
-                                              else if (answer.error_code() != Errors::REQUEST_NOT_FOUND)
+                                                  return;
+                                              }
+                                              if (answer.error_code() != Errors::REQUEST_NOT_FOUND)
                                                   GameErrorsProcessor::getInstance().handleServerResponseError(
                                                       this, command, answer.error_code(), Errors::Value_descriptor());
+                                              // The search is out of sight already; he may be in a duel by now.
+                                              CombatManager::getInstance().resumeUnknownCombat();
                                           }});
 }
 

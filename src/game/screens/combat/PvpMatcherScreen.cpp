@@ -3,6 +3,7 @@
 #include "display/Tween.h"
 #include "game/assets/GameTexturesManager.h"
 #include "game/combat/model/Combat.h"
+#include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/CombatUserData.h"
 #include "game/combat/model/PVPManager.h"
 #include "game/dictionary/DictionariesManager.h"
@@ -27,6 +28,7 @@ using combat::Combat;
 using combat::CombatState;
 using combat::CombatUserData;
 using combat::PVPManager;
+using corelib::CountdownData;
 using display::FrameClock;
 using managers::RatingManager;
 using managers::ScreenManager;
@@ -162,6 +164,13 @@ void PvpMatcherScreen::destroy() {
 
 // --- The state of the combat ---
 
+void PvpMatcherScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+    BaseScreen::applyParams(params);
+    const auto* own = dynamic_cast<const combat::PvpMatcherScreenParams*>(params.get());
+    if (own && own->test)
+        FrameClock::game().delayCall({this, &PvpMatcherScreen::demonstrateSearch}, 2);
+}
+
 void PvpMatcherScreen::prepareForShow() {
     BaseScreen::prepareForShow();
     _rating->setText(std::to_string(RatingManager::getInstance().userRating()));
@@ -237,6 +246,28 @@ bool PvpMatcherScreen::handleBackButton() {
         return false;
     }
     return true;
+}
+
+// --- By itself ---
+
+void PvpMatcherScreen::demonstrateSearch() {
+    Combat::getCurrent()->moveToMatchingState(CountdownData(30));
+    FrameClock::game().delayCall({this, &PvpMatcherScreen::demonstrateOpponent}, 5);
+}
+
+void PvpMatcherScreen::demonstrateOpponent() {
+    std::vector<int> cults;
+    for (const auto& cult : dic().cults())
+        if (!cult->big_icon().empty())
+            cults.push_back(cult->cult_id());
+    proto::combat::UserInfo opponent;
+    auto& user = *opponent.mutable_user_info();
+    user.set_nick("Opponent nick");
+    user.set_rating_pvp(RatingManager::getInstance().userRating() + int(40 * (chance() - 0.5)));
+    if (!cults.empty())
+        user.set_cult_id(cults[size_t(chance() * double(cults.size()))]);
+    Combat::getCurrent()->moveToPreparingState(CountdownData(3), CombatUserData(opponent));
+    FrameClock::game().delayCall({this, &PvpMatcherScreen::demonstrateSearch}, 3);
 }
 
 } // namespace game::screens

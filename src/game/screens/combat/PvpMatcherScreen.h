@@ -16,6 +16,7 @@ namespace game::screens {
 /// come. It shows the state of the combat and drives nothing by itself.
 class PvpMatcherScreen : public BaseScreen {
 public:
+    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
     void prepareForShow() override;
     bool handleBackButton() override;
 
@@ -33,6 +34,10 @@ private:
     void showState();
     void showOpponent(const combat::CombatUserData& opponent);
     void updateTimer();
+
+    // By itself, for whoever wants to look.
+    void demonstrateSearch();
+    void demonstrateOpponent();
 
     std::shared_ptr<toolkit::SmartImage> _opponentAvatar;
     std::shared_ptr<ui::GameTextField> _timer;
