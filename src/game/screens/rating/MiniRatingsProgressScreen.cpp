@@ -25,7 +25,7 @@ constexpr double LEFT_OUT = 50;
 } // namespace
 
 void MiniRatingsProgressScreen::addContent(toolkit::VerticalGroup& column) {
-    column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_60_GOLD, "screen.mini_ratings.title");
+    column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_60_GOLD, "mini_ratings_rewards.title");
     _places = column.add<toolkit::VerticalGroup>(PLACES_GAP);
     _time = column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE);
 }
@@ -53,6 +53,12 @@ void MiniRatingsProgressScreen::handleMiniRatings() {
         showPlaces();
     setContentReady(true);
     updateTime();
+    if (RatingManager::getInstance().miniRatingInfo()->is_active())
+        return;
+    TimeController::removeSecondsHandler(
+        {this, &MiniRatingsProgressScreen::updateTime}); // The next race is another one.
+    RatingManager::getInstance().removeEventListener(RatingManager::MINI_RATINGS_UPDATED,
+                                                     {this, &MiniRatingsProgressScreen::handleMiniRatings});
 }
 
 void MiniRatingsProgressScreen::showPlaces() {

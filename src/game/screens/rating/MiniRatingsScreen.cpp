@@ -83,10 +83,12 @@ void MiniRatingsScreen::destroy() {
 void MiniRatingsScreen::prepareForShow() {
     BaseScreen::prepareForShow();
     setContentReady(false);
+    _isLookedAt = true;
     askAgain();
 }
 
 void MiniRatingsScreen::hide(platform::Callback<void()> callback) {
+    _isLookedAt = false;
     TimeController::unregisterCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain});
     BaseScreen::hide(std::move(callback));
 }
@@ -100,7 +102,7 @@ void MiniRatingsScreen::handleMiniRatings() {
     showRace();
     setContentReady(true);
     TimeController::unregisterCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain});
-    if (MiniRatings::isRunningWithPlayer())
+    if (_isLookedAt && MiniRatings::isRunningWithPlayer())
         TimeController::registerCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain},
                                                          corelib::CountdownData(UPDATE_INTERVAL));
 }

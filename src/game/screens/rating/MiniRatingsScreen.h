@@ -35,6 +35,7 @@ private:
     std::shared_ptr<PlacesList> _places;
     std::shared_ptr<PlaceRewardsList> _rewards;
     std::shared_ptr<ui::GameTextField> _time;
+    bool _isLookedAt = false;
 };
 
 } // namespace game::screens

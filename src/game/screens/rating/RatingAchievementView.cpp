@@ -7,6 +7,8 @@
 #include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/ScaleImage.h"
 
+#include <algorithm>
+
 namespace game::screens {
 
 using managers::RatingManager;
@@ -20,6 +22,9 @@ namespace {
 constexpr double GAP = 15;
 constexpr double NUMBER_WIDTH = 85;
 constexpr double PLATE_MARGIN = 25;
+constexpr double WIDTH_WHEN_NOT_UNLOCKED = 290; // Of what is on the plate.
+constexpr double WIDTH_WHEN_REWARDS_TAKEN = 370;
+constexpr double WIDTH_WHEN_CAN_TAKE_REWARDS = 600;
 constexpr uint32_t COLOR_ACHIEVED = 0xFFFFFF;
 constexpr uint32_t COLOR_NOT_ACHIEVED = 0x7AD0F6;
 
@@ -71,19 +76,30 @@ void RatingAchievementView::showCurrentState(int userRating) {
     _marker->setColor(userRating >= _achievement->rating() ? COLOR_ACHIEVED : COLOR_NOT_ACHIEVED);
     const auto* unlocked = RatingManager::getInstance().getUnlockedRatingAchievement(_achievement->achievement_id());
     if (!unlocked)
-        return;
-    if (unlocked->rewards_taken()) {
+        settleWidth(WIDTH_WHEN_NOT_UNLOCKED);
+    else if (unlocked->rewards_taken())
         showTaken();
-        return;
-    }
-    _button = _rewards->add<ui::SmallGreenTextButton>();
+    else
+        showButton();
+}
+
+void RatingAchievementView::showButton() {
+    _button = _plate->add<ui::SmallGreenTextButton>();
     _button->setTextKey("medals.take_rewards");
-    _button->onLayer(Layers::BUTTONS);
+    _button->place(Anchor::RIGHT, {.right = PLATE_MARGIN}).onLayer(Layers::BUTTONS);
     _button->addEventListener(ui::SmallGreenTextButton::TRIGGERED, {this, &RatingAchievementView::takeRewards});
+    settleWidth(WIDTH_WHEN_CAN_TAKE_REWARDS, _button->width());
 }
 
 void RatingAchievementView::showTaken() {
-    _rewards->add<ui::GameImage>("rating.achievement_rewards_taken")->onLayer(Layers::MARKS);
+    const auto icon = _plate->add<ui::GameImage>("rating.achievement_rewards_taken");
+    icon->place(Anchor::RIGHT, {.right = PLATE_MARGIN}).onLayer(Layers::MARKS);
+    settleWidth(WIDTH_WHEN_REWARDS_TAKEN, icon->width());
+}
+
+void RatingAchievementView::settleWidth(double usualWidth, double endWidth) {
+    _rewards->updateSize();
+    _plate->setWidth(std::max(usualWidth, _rewards->width() + GAP + endWidth) + 2 * PLATE_MARGIN);
 }
 
 void RatingAchievementView::takeRewards(platform::Event& event) {

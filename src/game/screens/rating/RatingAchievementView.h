@@ -26,7 +26,10 @@ protected:
 
 private:
     void addRewards();
+    void showButton();
     void showTaken();
+    /// Plates in the same state are alike wide, unless their rewards need more.
+    void settleWidth(double usualWidth, double endWidth = 0);
     void takeRewards(platform::Event& event);
     void handleTaken();
 

@@ -6,6 +6,7 @@
 #include "game/managers/ScreenManager.h"
 #include "game/screens/rating/LadderLayers.h"
 #include "game/screens/rating/SarvethView.h"
+#include "game/ui/GameImage.h"
 #include "game/ui/background/Plate.h"
 #include "toolkit/component/VScale3Bar.h"
 
@@ -60,6 +61,11 @@ void RatingScreen::addLadder() {
     _ladder->addContentObject(_leagues);
     addLeagues();
 
+    const auto foot = platform::create<toolkit::SimpleGroup>();
+    foot->setSize(0, 0);
+    foot->place(Anchor::BOTTOM).onLayer(Layers::MARKS);
+    foot->add<ui::GameImage>("leagues.user_marker")->center().onLayer(Layers::MARKS);
+    _ladder->addContentObject(foot);
     _progress = platform::create<UserRatingProgress>();
     _progress->place(Anchor::BOTTOM);
     _ladder->addContentObject(_progress);
