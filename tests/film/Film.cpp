@@ -2,8 +2,8 @@
 // standard output, 4 bytes a pixel. tools/film makes a film of them.
 
 #include "game/combat/model/CheaterManager.h"
-#include "platform/Device.h"
 #include "platform/Timer.h"
+#include "platform/device/Device.h"
 #include "proto/combat.pb.h"
 #include "tests/game/main/DuelClient.h"
 
