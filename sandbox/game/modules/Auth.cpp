@@ -14,6 +14,7 @@ namespace auth = proto::auth;
 
 constexpr int ACCOUNT_NOT_FOUND = -1;
 constexpr int INVALID_SESSION = -4;
+constexpr int ACCOUNTS_MERGED = 59; ///< The announcement's type.
 
 std::string newKey() {
     std::random_device random;
@@ -101,6 +102,9 @@ void registerMerging(GameServer& server) {
                                             gone.otherDeviceKeys.end());
                 gone.otherDeviceKeys.clear();
                 owners->erase(owner);
+                announce(call.server, kept, {.typeId = ACCOUNTS_MERGED});
+                if (gone.id != call.player.id) // Who has asked begins anew by himself.
+                    call.server.tell(gone.id, MODULE, auth::EventIds::CLOSE_SESSION);
                 call.server.save();
                 answer.set_error_code(selected);
             }

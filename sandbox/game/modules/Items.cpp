@@ -93,6 +93,14 @@ int secondsLeft(GameServer& server, const TimerChest& chest) {
     return int(std::max(int64_t(0), chest.opensAt - server.wallMilliseconds() + 999) / 1000);
 }
 
+/// Premium players may wait less.
+int secondsInAll(const Player& player, const ChestContent::Container& container) {
+    const auto premium = player.triggers.find(Trigger::PREMIUM);
+    return premium != player.triggers.end() && premium->second != 0 && container.has_container_premium_backtimer()
+               ? container.container_premium_backtimer()
+               : container.container_backtimer();
+}
+
 void startUnlocking(Call& call, const items::startUnlockingContainer::Request& request,
                     items::startUnlockingContainer::Response& answer) {
     using Errors = items::startUnlockingContainer::Errors;
@@ -103,7 +111,7 @@ void startUnlocking(Call& call, const items::startUnlockingContainer::Request& r
         return;
     }
     const auto artikul = call.server.dictionary()->itemArtikuls.find(chest->artikulId);
-    chest->opensAt = call.server.wallMilliseconds() + artikul->container().container_backtimer() * 1000LL;
+    chest->opensAt = call.server.wallMilliseconds() + secondsInAll(call.player, artikul->container()) * 1000LL;
 }
 
 void openUnlocked(Call& call, const items::openUnlockedContainer::Request& request,
@@ -118,8 +126,9 @@ void openUnlocked(Call& call, const items::openUnlockedContainer::Request& reque
     const auto artikul = call.server.dictionary()->itemArtikuls.find(chest->artikulId);
     const auto& container = artikul->container();
     const double share =
-        chest->opensAt == 0 ? 1
-                            : std::min(1.0, double(secondsLeft(call.server, *chest)) / container.container_backtimer());
+        chest->opensAt == 0
+            ? 1
+            : std::min(1.0, double(secondsLeft(call.server, *chest)) / secondsInAll(call.player, container));
     if (share > 0 && !request.open_now()) {
         answer.set_error_code(chest->opensAt == 0 ? Errors::CONTAINER_LOCKED : Errors::TIME_NOT_PASSED);
         return;

@@ -1,9 +1,12 @@
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/main.pb.h"
+#include "proto/system.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
+
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
 
@@ -66,6 +69,22 @@ void fillFiles(google::protobuf::RepeatedPtrField<main::DictionaryFile>& files) 
     }
 }
 
+/// Whatever the words in the server's own file of players can say. Clients begin anew, and hear it.
+void changePlayers(GameServer& server, const std::string& wish) {
+    const auto change = nlohmann::json::parse(wish, nullptr, false);
+    if (!change.is_object())
+        return;
+    for (auto& [id, player] : server.players()) {
+        auto state = player.toJson();
+        state.merge_patch(change);
+        player = Player::fromJson(state);
+        player.id = id;
+    }
+    proto::system::ConnectionClosedEvent event;
+    event.set_disconnect_code(proto::system::DisconnectCode::DEL_SESSION);
+    server.tellAll(proto::system::ModId::MODULE_ID, proto::system::EventIds::CONNECTION_CLOSED, &event);
+}
+
 } // namespace
 
 proto::common::UserInfo userInfoOf(const Player& player) {
@@ -118,6 +137,8 @@ void registerMain(GameServer& server) {
         MODULE, Ids::TAKE_MEDAL_REWARD, [](Call& call, const auto& request, auto& answer) {
             answer.set_error_code(Ledger(call.server, call.player).takeMedalReward(request.medal_id()) ? 0 : -1);
         });
+    server.onOrder("player", "JSON: all who play become so, e.g. {\"balance\":[0,0],\"contentLock\":[8,25,32]}",
+                   [&server](const auto& wish) { changePlayers(server, wish); });
 }
 
 } // namespace sandbox::game

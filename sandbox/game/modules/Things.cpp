@@ -431,8 +431,11 @@ void registerThings(GameServer& server) {
     constexpr int MODULE = items::ModId::MODULE_ID;
     using Ids = items::CommandIds;
 
-    server.on<NoRequest, items::getUserItemsInfo::Response>(
-        MODULE, Ids::GET_USER_ITEMS_INFO, [](Call& call, const auto&, auto& answer) { Things(call).list(answer); });
+    server.on<NoRequest, items::getUserItemsInfo::Response>(MODULE, Ids::GET_USER_ITEMS_INFO,
+                                                            [](Call& call, const auto&, auto& answer) {
+                                                                call.isAsking = true;
+                                                                Things(call).list(answer);
+                                                            });
     server.on<items::getConvertedPrice::Request, items::getConvertedPrice::Response>(
         MODULE, Ids::GET_CONVERTED_PRICE, [](Call& call, const auto& request, auto& answer) {
             *answer.mutable_converted_price() = Things(call).convert(request.price());

@@ -1,5 +1,6 @@
 #include "game/managers/BaseShopManager.h"
 
+#include "corelib/Logger.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/data/ItemsUtils.h"
 #include "game/managers/ItemsManager.h"
@@ -31,10 +32,11 @@ bool BaseShopManager::takeBacktimer(int seconds) {
         GameErrorsProcessor::getInstance().checkForBillingErrors(seconds);
         return false;
     }
-    const Handler update{this, &BaseShopManager::updateShopInfo};
-    TimeController::unregisterCountdownCompleteHandler(update); // The new countdown counts, also when it is longer.
-    if (seconds > 0)
+    if (seconds > 0) { // Else one that still waits will ask.
+        const Handler update{this, &BaseShopManager::updateShopInfo};
+        TimeController::unregisterCountdownCompleteHandler(update); // The new countdown counts, also when it is longer.
         TimeController::registerCountdownCompleteHandler(update, corelib::CountdownData(seconds));
+    }
     return true;
 }
 
@@ -44,8 +46,12 @@ BaseShopManager::readOffers(const google::protobuf::RepeatedPtrField<proto::comm
     for (const auto& offer : offers) {
         if (!offer.has_art_info())
             continue;
-        items.push_back(std::make_shared<ItemData>(std::make_shared<ItemData::Info>(offer.art_info())));
-        items.back()->shopItemId = offer.item_id();
+        const auto item = std::make_shared<ItemData>(std::make_shared<ItemData::Info>(offer.art_info()));
+        item->shopItemId = offer.item_id();
+        if (item->artikulDic())
+            items.push_back(item);
+        else
+            corelib::Logger::logWarning("ShopManager", "Unknown artikul " + std::to_string(item->artikulId()));
     }
     std::ranges::sort(
         items, [](const auto& one, const auto& other) { return data::ItemsUtils::isBeforeInShop(*one, *other); });

@@ -20,6 +20,7 @@
 #include "proto/services.pb.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/IAmplitudeController.h"
+#include "toolkit/stage/FullScreenController.h"
 #include "toolkit/utils/TimeController.h"
 
 #include <algorithm>
@@ -283,6 +284,7 @@ void BillingManager::drawMoneyReal(const BillingOption& option) {
     auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
     properties.set("option_id", option.option_id());
     Analytics::event("platform", "payment dialog", properties);
+    toolkit::FullScreenController::getInstance().switchToNormal(); // The dialogue may lie beside the game.
     showPaymentDialog(option);
 }
 

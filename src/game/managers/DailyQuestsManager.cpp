@@ -27,6 +27,7 @@ DailyQuestsManager& DailyQuestsManager::getInstance() {
 }
 
 void DailyQuestsManager::initInstance() {
+    GameManager::initInstance();
     _completedQuestsIndicator = platform::create<ManagerChangesIndicator>();
 }
 

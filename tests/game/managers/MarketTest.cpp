@@ -89,6 +89,38 @@ TEST_F(MarketTest, WhatIsSoldOnceGoesFromTheShelfUntilThereAreOtherOffers) {
                                   testing::Property(&game::data::ItemData::artikulId, card->artikulId()))));
 }
 
+TEST_F(MarketTest, AShopThatChangesInThisVeryMomentIsAskedAgain) {
+    using namespace proto::shop;
+    int asked = 0;
+    server.on<shopGetInfo::Request, shopGetInfo::Response>(
+        ModId::MODULE_ID, CommandIds::SHOP_GET_INFO,
+        [&](auto&, const auto&, auto& answer) { answer.set_regen_backtimer(++asked == 1 ? 2 : 0); });
+    ASSERT_TRUE(comeHome());
+    ShopManager::getInstance().regenShopItems();
+    passSeconds(3);
+    EXPECT_EQ(asked, 3);
+}
+
+TEST_F(MarketTest, AChestThatOpensWithTimeCostsWhatThePlayerWasTold) {
+    ASSERT_TRUE(comeHome());
+    auto& chests = TimerChestsManager::getInstance();
+    for (const bool isPremium : {false, true}) {
+        sandbox::game::Ledger(server, player()).setTrigger(sandbox::game::Trigger::PREMIUM, isPremium);
+        order("chest", "504");
+        chests.startUnlockContainer(chests.timerChests().front()->itemData(), {}, {});
+        settle();
+        clock->advance(899'000);
+        passSeconds(1);
+        const auto chest = chests.timerChests().front();
+        const int price = chest->currentOpenPrice().diamonds();
+        const int diamonds = user.resources().diamonds();
+        EXPECT_EQ(price, isPremium ? 5 : 8);
+        chests.openUnlockedContainer(chest, true, {}, {});
+        settle();
+        EXPECT_EQ(user.resources().diamonds(), diamonds - price);
+    }
+}
+
 // --- Whatever happens to a purchase ---
 
 class InterruptedPurchaseTest : public MarketTest {

@@ -335,6 +335,15 @@ TEST_F(SessionTest, TwoAccountsBecomeOne) {
     ASSERT_TRUE(until([&] { return found == first; }));
     authorization.requestMergeTwoAccounts(second, key, succeed, fail);
     ASSERT_TRUE(until([&] { return found == second; }));
+    EXPECT_EQ(server.findPlayer(second)->announcements.back().typeId, 59);
+}
+
+TEST_F(SessionTest, WhateverThePlayerBecomesOnTheServerIsHeard) {
+    ASSERT_TRUE(start());
+    server.orders().at("player").second(R"({"balance": [7, 0], "contentLock": [8, 32]})");
+    EXPECT_TRUE(until([&] { return isRunning() && user.resources().coins() == 7; }));
+    EXPECT_TRUE(ContentLockManager::getInstance().isLocked(32));
+    EXPECT_FALSE(ContentLockManager::getInstance().isLocked(25));
 }
 
 TEST_F(SessionTest, ANameIsChangedOnceForFree) {

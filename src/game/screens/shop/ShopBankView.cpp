@@ -39,6 +39,7 @@ void ShopBankView::createChildren() {
            billing.newBankRubiesOptionIndicator());
 
     _strip = row->add<ui::TilesStrip>(STRIP_LEFT, STRIP_RIGHT);
+    _strip->addEmptyText("shop.no_offers");
     _strip->addEventListener(BankOption::TRIGGERED, {this, &ShopBankView::handleOptionTriggered});
 }
 

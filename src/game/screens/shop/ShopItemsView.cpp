@@ -24,6 +24,7 @@ void ShopItemsView::createChildren() {
     SimpleGroup::createChildren();
     fill();
     _strip = add<ui::TilesStrip>();
+    _strip->addEmptyText("shop.no_offers");
     _strip->addEventListener(ui::ShopItem::TRIGGERED, {this, &ShopItemsView::handleTriggered});
 }
 
@@ -38,7 +39,7 @@ void ShopItemsView::initInstance() {
 void ShopItemsView::updateItems() {
     std::vector<ui::ShopItem::ItemPtr> items;
     for (const auto& item : ShopManager::getInstance().premiumItems())
-        if (item->artikulDic() && isOnThisShelf(*item))
+        if (isOnThisShelf(*item))
             items.push_back(item);
     _strip->show(items, &ui::ShopItem::setItemData);
 }

@@ -12,6 +12,7 @@ void ShopSubscriptionsView::createChildren() {
     SimpleGroup::createChildren();
     fill();
     _strip = add<ui::TilesStrip>();
+    _strip->addEmptyText("shop.no_offers");
     _strip->addEventListener(ShopSubscriptionItem::TRIGGERED, {this, &ShopSubscriptionsView::handleTriggered});
 }
 

@@ -17,6 +17,7 @@ using ui::ShopItem;
 
 void TournamentShopPage::initInstance() {
     TilesStrip::initInstance();
+    addEmptyText("shop.no_offers");
     addEventListener(ShopItem::TRIGGERED, {this, &TournamentShopPage::handleItemPicked});
     TournamentShopManager::getInstance().addEventListener(TournamentShopManager::SHOP_ITEMS_CHANGED,
                                                           {this, &TournamentShopPage::handleItemsChanged});

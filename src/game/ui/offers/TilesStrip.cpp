@@ -1,5 +1,7 @@
 #include "game/ui/offers/TilesStrip.h"
 
+#include "game/dictionary/Texts.h"
+
 namespace game::ui {
 
 namespace {
@@ -16,6 +18,16 @@ void TilesStrip::createChildren() {
     contentPadding().setTo(_leftMargin, _rightMargin, 0, 0);
     _row = platform::create<toolkit::HorizontalGroup>(GAP);
     addContentObject(_row);
+}
+
+void TilesStrip::addEmptyText(const std::string& textKey) {
+    _emptyText = platform::create<GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE);
+    _emptyText->setTextProvider([textKey] {
+        const std::string text = getText(textKey);
+        return text == textKey ? "" : text;
+    });
+    _emptyText->setVisible(false); // Until it is known.
+    addContentObject(_emptyText);
 }
 
 } // namespace game::ui

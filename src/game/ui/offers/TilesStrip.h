@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/ui/text/GameTextField.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
 
@@ -15,7 +16,11 @@ public:
         int place = 0;
         for (const Record& record : records)
             (static_cast<Tile&>(*_row->childAt(place++)).*setRecord)(record);
+        if (_emptyText)
+            _emptyText->setVisible(records.empty());
     }
+    /// What is read where there are no tiles. Nothing when the dictionary has no such text.
+    void addEmptyText(const std::string& textKey);
     const std::shared_ptr<toolkit::HorizontalGroup>& row() const { return _row; }
 
 protected:
@@ -28,6 +33,7 @@ private:
     double _leftMargin;
     double _rightMargin;
     std::shared_ptr<toolkit::HorizontalGroup> _row;
+    std::shared_ptr<GameTextField> _emptyText;
 };
 
 } // namespace game::ui
