@@ -60,6 +60,7 @@ void SlotsManager::handleDeinit() {
     Core::connection().removeModuleAllEventHandler(MODULE, {this, &SlotsManager::handleServerEvent});
     ContentLockManager::getInstance().removeEventListener(ContentLockManager::CONTENT_LOCKS_CHANGED,
                                                           {this, &SlotsManager::updateIndicators});
+    _isSpinAwaited = false; // Its answer will not come any more.
 }
 
 // --- The time ---
@@ -185,9 +186,14 @@ void SlotsManager::getJackpotValue(platform::Callback<void(const std::vector<flo
 
 void SlotsManager::useSlotMachine(Drawn drawn, Handler refused) {
     using Answer = daily::useSlotMachine::Response;
+    if (std::exchange(_isSpinAwaited, true)) { // Equal commands are carried out once: it would be no spin of its own.
+        refused();
+        return;
+    }
     ServerRequester::sendRequest<Answer>(
         MODULE, CommandIds::USE_SLOT_MACHINE,
         {this, [this, drawn = std::move(drawn), refused = std::move(refused)](Answer& answer) {
+             _isSpinAwaited = false;
              if (answer.error() < 0) {
                  core::GameErrorsProcessor::getInstance().checkForBillingErrors(answer.error());
                  refused();

@@ -62,6 +62,7 @@ public:
     void getJackpotValue(platform::Callback<void(const std::vector<float>&)> callback);
     /// Where the wheels stop, and what was won; null for nothing.
     using Drawn = platform::Callback<void(const std::vector<int>& symbols, const proto::common::Reward* reward)>;
+    /// One after the other.
     void useSlotMachine(Drawn drawn, Handler refused);
 
     /// Announcements wait while the player watches the wheels.
@@ -88,6 +89,7 @@ private:
     int _slotMachineTicketCount = 0;
     corelib::CountdownData _nextFreeAttemptBacktimer;
     corelib::CountdownData _dailyRewardBacktimer;
+    bool _isSpinAwaited = false;
     bool _isWheelSpinningNow = false;
     DailyRewards _dailyRewards;
     std::shared_ptr<ManagerChangesIndicator> _freeAttemptsIndicator;

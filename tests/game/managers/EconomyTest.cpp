@@ -92,6 +92,10 @@ protected:
         DailyQuestsManager::getInstance().updateQuests();
         BillingManager::getInstance().updatePersonalOptions();
         TournamentManager::getInstance().updateInfoFull();
+        for (int i = 0; i < 50 && (i == 0 || ScreenManager::getInstance().currentScreenName() != "main"); ++i) {
+            open("settings");
+            open("main"); // Here news are asked for, when nothing opens at once.
+        }
         settle();
     }
 
@@ -272,7 +276,9 @@ TEST_F(EconomyTest, WhateverThePlayerDoesTheClientKnowsWhatTheServerKnows) {
         Core::destroy(); // Who begins anew hears all from the server.
         ASSERT_TRUE(comeHome());
         askAnew();
-        EXPECT_EQ(before, state()) << "after these:" << done;
+        std::vector<std::string> different;
+        std::ranges::set_symmetric_difference(before, state(), std::back_inserter(different));
+        EXPECT_THAT(different, testing::IsEmpty()) << "after these:" << done;
         Core::destroy();
     }
 }

@@ -476,6 +476,10 @@ TEST_F(MarketTest, SpinsAreFreeThenPaidThenRefused) {
     EXPECT_THAT(screen.log, testing::Contains("not enough 2"));
     order("spins", "2"); // As for a video.
     EXPECT_EQ(slots.slotMachineTicketCount(), 2);
+    slots.useSlotMachine({}, {});
+    spin(); // Too soon.
+    EXPECT_EQ(heard, "3 3 3 refused refused ");
+    EXPECT_EQ(slots.slotMachineTicketCount(), 1);
 }
 
 TEST_F(MarketTest, TheJackpotNamesItsWinnerAndAnnouncementsWaitForTheWheels) {
