@@ -68,11 +68,12 @@ void Prizes::add(int kind, const std::vector<int>& params) {
     reward.mutable_params()->Add(params.begin(), params.end());
 }
 
+/// Premium players get a quarter more.
 int Prizes::coinsForRow() const {
     for (const auto& league : _server.dictionary()->ratingRanksList) {
         const auto& coins = league->resources_hints();
         if (int(league->threshold()) <= _player.rating && !coins.empty())
-            return coins[std::min(_winsInRow, coins.size()) - 1];
+            return coins[std::min(_winsInRow, coins.size()) - 1] * (_player.triggers[Trigger::PREMIUM] ? 5 : 4) / 4;
     }
     return 0;
 }

@@ -186,8 +186,13 @@ void registerOffers(GameServer& server) {
     server.on<NoRequest, services::getPersonalOptions::Response>(MODULE, Ids::GET_PERSONAL_OPTIONS, tellPersonalOffers);
     server.on<services::getPaymentOptionRewards::Request, services::getPaymentOptionRewards::Response>(
         MODULE, Ids::GET_PAYMENT_OPTION_REWARDS, [](Call& call, const auto& request, auto& answer) {
-            if (const auto option = call.server.dictionary()->paymentOptions.find(request.option_id()))
+            const auto dictionary = call.server.dictionary();
+            const auto subscription = dictionary->intervalRewardOptions.find(request.option_id());
+            const auto daily = subscription ? dictionary->intervalRewards.find(subscription->item_id()) : nullptr;
+            if (const auto option = dictionary->paymentOptions.find(request.option_id()))
                 *answer.mutable_rewards() = option->rewards();
+            else if (daily)
+                *answer.mutable_rewards() = daily->rewards();
         });
     server.onOrder("offer", "41 to 46: it is offered to all who play, for a minute", [&server](const auto& optionId) {
         for (auto& [id, player] : server.players())

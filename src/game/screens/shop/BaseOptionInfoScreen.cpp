@@ -71,6 +71,8 @@ void BaseOptionInfoScreen::showOffer(Offer offer) {
         addView(*upper);
     addContents(*upper);
     addBottom(*column);
+    if (_isPrepared) // The player sees the screen already, with another offer.
+        requestRewards();
 }
 
 void BaseOptionInfoScreen::addView(toolkit::Group& row) {
@@ -123,14 +125,21 @@ void BaseOptionInfoScreen::addBottom(toolkit::Group& column) {
 
 void BaseOptionInfoScreen::prepareForShow() {
     BaseScreen::prepareForShow();
-    if (!_offer.option)
-        return;
+    _isPrepared = true;
+    if (_offer.option)
+        requestRewards();
+}
+
+void BaseOptionInfoScreen::requestRewards() {
     setContentReady(false);
     BillingManager::getInstance().requestGetPaymentOptionRewards(
-        _offer.option->option_id(), {this, [this](const std::vector<proto::common::Reward>& rewards) {
-                                         showRewards(rewards);
-                                         setContentReady(true);
-                                     }});
+        _offer.option->option_id(),
+        {this, [this, offer = _offer.option](const std::vector<proto::common::Reward>& rewards) {
+             if (offer != _offer.option)
+                 return; // The answer to the next question is on its way.
+             showRewards(rewards);
+             setContentReady(true);
+         }});
 }
 
 /// Up to five in a line, then two lines, at most four: what is more goes on to the right.

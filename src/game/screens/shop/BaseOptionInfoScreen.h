@@ -38,11 +38,13 @@ private:
     void addView(toolkit::Group& row);
     void addContents(toolkit::Group& row);
     void addBottom(toolkit::Group& column);
+    void requestRewards();
     void showRewards(const data::RewardList& rewards);
     void buy();
     void close();
 
     Offer _offer;
+    bool _isPrepared = false;
     std::shared_ptr<ui::GameTextField> _timerText;
     std::shared_ptr<ui::GameTextField> _rewardsTitle;
     std::shared_ptr<toolkit::HorizontalGroup> _rewardsRow;
