@@ -33,8 +33,9 @@ Player Player::newcomer(int id) {
     player.balance = {1500, 120, 40, 25, 5, 3, 250, 10, 4, 30, 0};
     player.skills.assign(51, 0);
     player.skills[0] = player.level;                                   // Strength
+    player.skills[3] = player.skills[4] = player.skills[7] = 10;       // Will, attack, healing
     player.skills[6] = 100;                                            // Most health
-    player.skills[13] = 30;                                            // Most mana
+    player.skills[13] = 100;                                           // Most mana
     player.spells = {{11, 1}, {12, 1}, {13, 1}, {14, 1}, {15, 1}};     // Of the first avatar.
     player.items = {{1, 111}, {2, 112}, {3, 113}, {4, 114}, {5, 115}}; // The cards of these spells.
     player.belt = {{7, {6, 201, 3}}, {8, {7, 202, 2}}};

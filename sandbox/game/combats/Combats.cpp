@@ -116,11 +116,8 @@ Combat::Side Combats::human(const Player& player) {
         if (const auto known = player.spells.find(spell.key.spellId); known != player.spells.end())
             spell.level = known->second;
     }
-    // What his cards have given him on the way.
-    const auto skillsAtFirst = Player::newcomer(player.id).skills;
     for (const auto skill : {duel::Skill::WILL, duel::Skill::ATTACK, duel::Skill::MAX_HEALTH, duel::Skill::HEALING})
-        side.duelist.skills[skill] +=
-            proto::Amounts::at(player.skills, int(skill)) - proto::Amounts::at(skillsAtFirst, int(skill));
+        side.duelist.skills[skill] = proto::Amounts::at(player.skills, int(skill)); // With what his cards have given.
     side.duelist.skills[duel::Skill::HEALTH] = side.duelist.skills[duel::Skill::MAX_HEALTH];
 
     for (const auto& worn : player.wornItems)

@@ -99,14 +99,15 @@ Rules::Rules(const proto::Dictionary& dictionary) {
     _secondMana = numbers(dictionary, "duel.second_mana").front();
     for (const auto& skill : dictionary.userSkills.all()) {
         if (skill->combat_coeff_a() > 0 && skill->skill_id() <= int(Skills::COUNT))
-            _bonuses[size_t(skill->skill_id()) - 1] = 1 / double(skill->combat_coeff_a());
+            _bonuses[size_t(skill->skill_id()) - 1] = {
+                1 / double(skill->combat_coeff_a()), skill->has_combat_coeff_b() ? double(skill->combat_coeff_b()) : 0};
     }
     readEffects(dictionary);
     readSpells(dictionary);
     readDuelists(dictionary);
     readCampaign(dictionary);
     for (const auto& artikul : dictionary.itemArtikuls.all())
-        _spellsOfThings[artikul->artikul_id()] = artikul->spell_id();
+        _things[artikul->artikul_id()] = {artikul->spell_id(), skillsOf<Skills>(artikul->user_skills().mods())};
 }
 
 void Rules::readEffects(const proto::Dictionary& dictionary) {
@@ -201,13 +202,15 @@ void Rules::readCampaign(const proto::Dictionary& dictionary) {
 }
 
 void Rules::equip(Duelist& duelist, int artikulId, int level, int count) const {
-    const auto found = _spellsOfThings.find(artikulId);
-    const Spell* spell = found == _spellsOfThings.end() ? nullptr : findSpell(found->second);
+    const auto found = _things.find(artikulId);
+    const Spell* spell = found == _things.end() ? nullptr : findSpell(found->second.spellId);
     if (!spell)
         return;
     auto& thing = duelist.spells.emplace_back(Duelist::Spell{.key = {spell->id, artikulId}, .level = level});
     if (spell->isConsumed)
         thing.castCount = count;
+    found->second.skills.forEach([&](Skill skill, int amount) { duelist.skills[skill] += amount * level; });
+    duelist.skills[Skill::HEALTH] += found->second.skills[Skill::MAX_HEALTH] * level;
 }
 
 CampaignCombat Rules::campaignCombat(int combatId, int userId) const {
@@ -226,8 +229,8 @@ int Rules::gainOfLine(Kind kind, int cells) const {
 }
 
 int Rules::withBonus(int amount, Skill skill, const Skills& skills) const {
-    const double bonus = _bonuses[size_t(skill) - 1] * skills[skill];
-    return int(std::lround(amount * std::max(0.0, 1 + bonus)));
+    const Bonus& bonus = _bonuses[size_t(skill) - 1];
+    return int(std::lround(amount * std::max(0.0, 1 + bonus.ofPoint * (skills[skill] - bonus.usualPoints))));
 }
 
 const Spell* Rules::findSpell(int id) const {

@@ -68,10 +68,19 @@ public:
     /// they begin.
     Duelist duelist(int monsterId, int userId) const;
     CampaignCombat campaignCombat(int combatId, int userId) const;
-    /// Gives him a rune, a pet or some potions. What has no spell is left out.
+    /// Gives him a rune, a pet or some potions, before the duel begins. What has no spell is left out.
     void equip(Duelist& duelist, int artikulId, int level = 1, int count = 1) const;
 
 private:
+    struct Bonus {
+        double ofPoint = 0;
+        double usualPoints = 0; ///< With so many all is as the rules say.
+    };
+    struct Thing {
+        int spellId;
+        Skills skills; ///< That its bearer has more for each level of it.
+    };
+
     void readEffects(const proto::Dictionary& dictionary);
     void readSpells(const proto::Dictionary& dictionary);
     void readDuelists(const proto::Dictionary& dictionary);
@@ -83,13 +92,13 @@ private:
     int _calmTurns = 0;
     int _fierceness = 0; ///< Percent that each turn after them adds.
     int _secondMana = 0;
-    std::array<double, Skills::COUNT> _bonuses{}; ///< That each point of a skill gives.
+    std::array<Bonus, Skills::COUNT> _bonuses{};
     std::unordered_map<int, Effect> _effects;
     std::unordered_map<int, FieldEffect> _fieldEffects;
     std::unordered_map<int, Spell> _spells;
     std::unordered_map<int, Duelist> _duelists;
     std::unordered_map<int, CampaignCombat> _campaign;
-    std::unordered_map<int, int> _spellsOfThings; ///< By artikul.
+    std::unordered_map<int, Thing> _things; ///< By artikul.
 };
 
 } // namespace sandbox::duel

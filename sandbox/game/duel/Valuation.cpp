@@ -20,9 +20,9 @@ constexpr double CELL = 3.5; ///< That a spell destroys or changes.
 constexpr double STUN = -13;
 constexpr double PARALYSIS = -10;
 constexpr double SILENCE = -5;
-constexpr double ATTACK = 0.7;
-constexpr double HEALING = 0.3;
-constexpr double WILL = 0.4;
+constexpr double ATTACK = 0.07;
+constexpr double HEALING = 0.03;
+constexpr double WILL = 0.04;
 
 double ofMarks(int marks, int most, double mark, double whole) {
     return marks * mark + (marks >= most ? whole : 0);

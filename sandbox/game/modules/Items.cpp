@@ -150,10 +150,13 @@ void openUnlocked(Call& call, const items::openUnlockedContainer::Request& reque
 }
 
 /// What a rune adds to its bearer for as long as a duel lasts.
-void addLastingSkills(const proto::Dictionary& dictionary, const records::Spell& spell, int level,
+void addLastingSkills(const proto::Dictionary& dictionary, const records::ItemArtikul& rune, int level,
                       google::protobuf::RepeatedField<int32_t>& skills) {
     using Flags = records::modifyingEffect::Flags;
-    for (const int id : spell.mod_effects()) {
+    for (int i = 0; i < level; ++i)
+        Amounts::add(skills, rune.user_skills().mods());
+    const auto spell = dictionary.spells.find(rune.spell_id());
+    for (const int id : spell ? spell->mod_effects() : google::protobuf::RepeatedField<int32_t>()) {
         const auto effect = dictionary.modifyingEffects.find(id);
         if (effect && effect->flags() == Flags::FLAG_SELF_TARGET && effect->mechanics().empty() &&
             level <= effect->levels_size())
@@ -172,9 +175,8 @@ proto::common::ArtifactInfoFull artifactOf(const proto::Dictionary& dictionary, 
         *info.mutable_art_skills() = artikul->art_skills();
         if (artikul->has_spell_id())
             info.add_spells(artikul->spell_id());
-        const auto spell = dictionary.spells.find(artikul->spell_id());
-        if (spell && artikul->type_id() == items::ItemTypes::ITEM_TYPE_RUNE)
-            addLastingSkills(dictionary, *spell, item.level, *info.mutable_user_absolute_modifiers());
+        if (artikul->type_id() == items::ItemTypes::ITEM_TYPE_RUNE)
+            addLastingSkills(dictionary, *artikul, item.level, *info.mutable_user_absolute_modifiers());
     }
     Amounts::add(*info.mutable_art_skills(), ArtSkills::AS_CURR_DURAB, item.count);
     Amounts::add(*info.mutable_art_skills(), ArtSkills::AS_SATIETY, -item.hunger);
