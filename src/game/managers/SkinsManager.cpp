@@ -39,6 +39,11 @@ int SkinsManager::getCurrentGender(int cultId) const {
     return found == _skinsByCultIds.end() ? 0 : found->second.currentGender;
 }
 
+std::shared_ptr<const SkinsManager::Avatar> SkinsManager::getCurrentLook(int cultId) const {
+    const auto look = dic().getAvatarByCultAndGender(cultId, getCurrentGender(cultId));
+    return look ? look : dic().getAvatarByCultAndGender(cultId, 0);
+}
+
 void SkinsManager::setCurrentGender(int cultId, int gender) {
     _skinsByCultIds[cultId].currentGender = gender;
     raise(SKINS_CHANGED);

@@ -23,6 +23,8 @@ public:
     static SkinsManager& getInstance();
 
     int getCurrentGender(int cultId) const;
+    /// The look that the avatar wears; its usual one when the dictionary lacks that. Null for a cult without avatar.
+    std::shared_ptr<const Avatar> getCurrentLook(int cultId) const;
     /// The server has let the player change it.
     void setCurrentGender(int cultId, int gender);
     bool isUnlocked(const Avatar& avatar) const;

@@ -48,8 +48,8 @@ ScreensFactory::ScreensFactory() {
     add<MainScreen>(ScreenNames::MAIN);
     add<UserScreen>(ScreenNames::USER);
     add<RunesScreen>(ScreenNames::RUNES);
-    addWithParams<PetsScreen>(ScreenNames::PETS);
-    addWithParams<SkinsScreen>(ScreenNames::SKINS);
+    add<PetsScreen>(ScreenNames::PETS);
+    add<SkinsScreen>(ScreenNames::SKINS);
     add<PvpMatcherScreen>(ScreenNames::PVP_MATCHER);
     add<CombatScreen>(ScreenNames::COMBAT);
     add<CombatResultsScreen>(ScreenNames::COMBAT_RESULTS);

@@ -1,9 +1,18 @@
 #include "game/combat/model/Combat.h"
+#include "game/core/Core.h"
+#include "game/core/ScreenNames.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/ItemsManager.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
 #include "game/managers/UserManager.h"
+#include "game/screens/user/UserScreen.h"
 #include "game/ui/buttons/PlayButton.h"
 #include "proto/items.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "tests/game/main/DuelClient.h"
+
+#include <regex>
 
 using game::combat::Combat;
 using game::combat::CombatSkills;
@@ -18,9 +27,7 @@ protected:
         ASSERT_TRUE(runToHome());
         run(1);
     }
-    sandbox::game::Player& player() {
-        return *server->findPlayer(game::managers::UserManager::getInstance().userId());
-    }
+    sandbox::game::Player& player() { return *server->findPlayer(game::managers::UserManager::getInstance().userId()); }
     void give(int artikulId, int count = 1) {
         sandbox::game::Ledger(*server, player()).giveItem(artikulId, count);
         run(0.5);
@@ -79,7 +86,7 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     play("pvpMatcher");
     ASSERT_TRUE(runUntil(isInGame)) << screen();
     const auto& own = Combat::getCurrent()->model()->instantPlayers().leftPlayer();
-    EXPECT_EQ(own.getUserSkillValue(CombatSkills::ATTACK), 2) << "one of the avatar's own, one of the card";
+    EXPECT_EQ(own.getUserSkillValue(CombatSkills::ATTACK), 20) << "ten that everybody has, ten of the card";
     EXPECT_EQ(own.spells().pureSpells().front()->level(), 2);
     EXPECT_EQ(own.spells().consumables().size(), 1u);
     EXPECT_EQ(own.spells().runes().size(), 1u);
@@ -115,4 +122,34 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
     EXPECT_EQ(player().cultId, 1) << "looking is free";
     play("pvpMatcher");
     EXPECT_EQ(player().cultId, 2);
+}
+
+/// With what the console can do: each screen shows what the player has.
+TEST_F(CollectionTest, anotherLanguageAndAnotherSessionReachWhatIsOpen) {
+    auto& screens = game::managers::ScreenManager::getInstance();
+    const auto open = [&](const char* name, std::shared_ptr<game::managers::BaseScreenParams> params = nullptr) {
+        game::dic().chooseLocale("en");
+        run(1);
+        screens.openScreenByName(name, std::move(params));
+        ASSERT_TRUE(runUntil([&] { return screen() == name && isTouchable(); }, 5)) << name;
+        run(1);
+        game::dic().chooseLocale("ru");
+        run(1.5);
+        const std::string text = shownText();
+        const std::regex word("[A-Za-z]{3}");
+        EXPECT_FALSE(std::regex_search(text, word)) << name << ": " << text;
+    };
+    using game::ScreenNames;
+    const auto card = game::managers::ItemsManager::getInstance().getEquipmentByArtikul(111);
+    open(ScreenNames::USER);
+    open(ScreenNames::USER, std::make_shared<game::screens::UserScreenParams>("consumables"));
+    open(ScreenNames::AVATAR_INFO, std::make_shared<game::managers::AvatarInfoScreenParams>(3));
+    open(ScreenNames::UPGRADE_SPELL, std::make_shared<game::managers::UpgradeSpellScreenParams>(card));
+    for (const char* name : {ScreenNames::RUNES, ScreenNames::PETS, ScreenNames::SKINS}) {
+        open(name);
+        game::core::Core::reinit();
+        run(1);
+        ASSERT_TRUE(runToHome()) << name;
+        run(1);
+    }
 }

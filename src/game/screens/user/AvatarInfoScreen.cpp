@@ -74,8 +74,10 @@ void AvatarInfoScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> p
     showProgress();
     showCards();
     ItemsManager::getInstance().addEventListener(ItemsManager::INVENTORY_CHANGED, {this, &AvatarInfoScreen::update});
-    AvatarsManager::getInstance().addEventListener(AvatarsManager::AVATARS_DATA_CHANGED,
-                                                   {this, &AvatarInfoScreen::showProgress});
+    AvatarsManager::getInstance().addEventListener(AvatarsManager::AVATARS_DATA_CHANGED, {this, [this] {
+                                                                                              showTitle();
+                                                                                              showProgress();
+                                                                                          }});
 }
 
 void AvatarInfoScreen::readEvent(const EventPtr& event) {
@@ -149,13 +151,12 @@ void AvatarInfoScreen::addAction(toolkit::Group& row) {
     }
     button->setTextKey("avatar_info.buy_button");
     button->addEventListener(
-        GreenPriceButton::TRIGGERED, {this, [this, optionId = avatar->option_id()] {
-                                          const auto params =
-                                              std::make_shared<managers::PaymentOptionInfoScreenParams>(optionId);
-                                          params->openCallback = {this, &AvatarInfoScreen::close};
-                                          ScreenManager::getInstance().openScreenByName(
-                                              ScreenNames::PAYMENT_OPTION_INFO, params);
-                                      }});
+        GreenPriceButton::TRIGGERED,
+        {this, [this, optionId = avatar->option_id()] {
+             const auto params = std::make_shared<managers::PaymentOptionInfoScreenParams>(optionId);
+             params->openCallback = {this, &AvatarInfoScreen::close};
+             ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO, params);
+         }});
 }
 
 std::string AvatarInfoScreen::parsed(const std::string& text) const {
@@ -165,6 +166,14 @@ std::string AvatarInfoScreen::parsed(const std::string& text) const {
 void AvatarInfoScreen::update() {
     showProgress();
     showCards();
+}
+
+void AvatarInfoScreen::showTitle() {
+    auto& screens = ScreenManager::getInstance();
+    if (screens.currentScreenName() != screenName())
+        return;
+    const auto cult = dic().getCult(_cult->cult_id()); // In the present language.
+    screens.setTitleText(_event ? parsed(_event->templateDic()->title()) : cult ? cult->title() : "");
 }
 
 void AvatarInfoScreen::showProgress() {
@@ -219,7 +228,8 @@ void AvatarInfoScreen::completeShow() {
     for (size_t i = 0; i < _newCards.size(); ++i) {
         const bool isLast = i + 1 == _newCards.size();
         display::FrameClock::game().delayCall(
-            {this, [this, card = _newCards[i], isLast] {
+            {this,
+             [this, card = _newCards[i], isLast] {
                  card->animate(isLast ? platform::Callback<void()>{this, &AvatarInfoScreen::completeReveal}
                                       : platform::Callback<void()>());
              }},
@@ -240,7 +250,7 @@ void AvatarInfoScreen::show(platform::Callback<void()> callback) {
     BaseScreen::show(std::move(callback));
     if (!_cult)
         return;
-    ScreenManager::getInstance().setTitleText(_event ? parsed(_event->templateDic()->title()) : _cult->title());
+    showTitle();
     if (!_event)
         return;
     auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();

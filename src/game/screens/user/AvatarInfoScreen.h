@@ -15,8 +15,8 @@ class Cult;
 
 namespace game::screens {
 
-/// An avatar with all of its cards. Cards that the player has just won are turned up one after the other. It is also how an
-/// avatar is announced that has become playable.
+/// An avatar with all of its cards. Cards that the player has just won are turned up one after the other. It is also
+/// how an avatar is announced that has become playable.
 class AvatarInfoScreen : public BaseScreen {
 public:
     /// It takes the parameters of an event too.
@@ -40,6 +40,7 @@ private:
     void addAction(toolkit::Group& row);
 
     void update();
+    void showTitle();
     void showProgress();
     void showCards();
     void layOutCards(const std::vector<std::shared_ptr<AvatarSpellCardButton>>& cards);

@@ -7,6 +7,7 @@
 #include "game/managers/ItemsManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/screens/user/SpellTexts.h"
 #include "game/screens/user/runes/NameRibbon.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/cards/CardsFactory.h"
@@ -30,11 +31,11 @@ using toolkit::VerticalAlign;
 using toolkit::VerticalGroup;
 using ui::BitmapTextFormats;
 using ui::HeaderCounterTypes;
-using Spell = proto::main::dictionaryData::Spell;
 
 namespace {
 
 constexpr double MARGIN = 20;
+constexpr double CARD_SCALE = 1.3;
 constexpr double STATS_GAP = 95;
 constexpr double PANEL_WIDTH = 660;
 constexpr double WORDS_WIDTH = 600;
@@ -89,6 +90,7 @@ void UpgradeSpellScreen::addCard(toolkit::Group& row) {
     _level = addRibbon(*column)->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_46_WHITE);
     _card = ui::CardsFactory::createCard3DForItem(_itemData, 0);
     _card->showFrontSide();
+    _card->setScale(CARD_SCALE);
     column->addChild(_card);
 
     _stats = pair->add<AvatarStatsList>();
@@ -106,22 +108,21 @@ void UpgradeSpellScreen::addWords(toolkit::Group& row) {
     column->margin().setTo(20, 35, 20, 20);
 
     if (const auto spell = dic().getSpell(_itemData->artikulDic()->spell_id())) {
-        const auto ofSpell = [id = spell->spell_id()](const std::string& (Spell::*words)() const) {
-            const auto present = dic().getSpell(id);
-            return present ? (*present.*words)() : std::string();
-        };
         column->add<ui::AutoFitTextField>(WORDS_WIDTH, BitmapTextFormats::MEDIUM_54_WHITE)
-            ->setTextProvider([ofSpell] { return ofSpell(&Spell::title); });
+            ->setTextProvider(SpellTexts::title(spell->spell_id()));
         if (const auto quality = dic().getItemQuality(_itemData->qualityId())) {
             const auto line = column->add<HorizontalGroup>(10, VerticalAlign::CENTER);
             line->add<ui::RecordImage>(quality->card_icon(), QUALITY_ICON_SIZE);
             ui::TextFormat format = BitmapTextFormats::MEDIUM_36_WHITE;
             format.color = quality->color();
-            line->add<ui::GameTextField>(format)->setText(quality->title());
+            line->add<ui::GameTextField>(format)->setTextProvider([id = quality->quality_id()] {
+                const auto present = dic().getItemQuality(id);
+                return present ? present->title() : std::string();
+            });
         }
         const auto description = column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE);
         description->setWidth(WORDS_WIDTH);
-        description->setTextProvider([ofSpell] { return ofSpell(&Spell::description); });
+        description->setTextProvider(SpellTexts::description(spell->spell_id()));
     }
 }
 
@@ -135,10 +136,9 @@ void UpgradeSpellScreen::addBottom(toolkit::Group& column) {
     _backButton = row->add<ui::BigGreenButton>();
     _backButton->addContentObject(
         platform::create<ui::GameTextField>(BitmapTextFormats::MEDIUM_60_DARK_GREEN, "button.back"));
-    _backButton->addEventListener(ui::BigGreenButton::TRIGGERED, {this, [this] {
-                                                                      managers::ScreenManager::getInstance()
-                                                                          .closeScreenByName(screenName());
-                                                                  }});
+    _backButton->addEventListener(
+        ui::BigGreenButton::TRIGGERED,
+        {this, [this] { managers::ScreenManager::getInstance().closeScreenByName(screenName()); }});
 }
 
 // --- What there is to know of the card now ---
@@ -160,9 +160,9 @@ void UpgradeSpellScreen::showCard() {
 void UpgradeSpellScreen::showButtons() {
     const auto& items = ItemsManager::getInstance();
     const bool canGrow = items.canBeUpgraded(*_itemData);
-    _bottomPanel->setTextKey(canGrow                          ? "user.upgrade_item.subtitle"
+    _bottomPanel->setTextKey(canGrow                        ? "user.upgrade_item.subtitle"
                              : items.isMaxLevel(*_itemData) ? "user.items.maximum_desription"
-                                                              : "user.upgrade_item.not_enough_items");
+                                                            : "user.upgrade_item.not_enough_items");
     _upgradeButton->setVisible(canGrow);
     _backButton->setVisible(!canGrow);
     if (canGrow)

@@ -10,8 +10,8 @@
 
 namespace game::screens {
 
-/// One card: what it is, what its next level brings, and the button that brings it. The card turns over when it grows, and
-/// the numbers change with it.
+/// One card: what it is, what its next level brings, and the button that brings it. The card turns over when it grows,
+/// and the numbers change with it.
 class UpgradeSpellScreen : public BaseScreen {
 public:
     using Params = managers::UpgradeSpellScreenParams;

@@ -1,5 +1,6 @@
 #include "game/screens/user/UserConsumableView.h"
 
+#include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary/items.pb.h"
 
 namespace game::screens {
@@ -12,6 +13,7 @@ constexpr double WIDTH = 760;
 constexpr double HEIGHT = 130;
 constexpr double WORDS_LEFT = 146;
 constexpr double WORDS_WIDTH = 590;
+constexpr double ON_BELT_ALPHA = 0.4; // Like a hollow that it was taken out of.
 
 } // namespace
 
@@ -30,13 +32,18 @@ void UserConsumableView::createChildren() {
 
 void UserConsumableView::setItemData(const std::shared_ptr<data::ItemData>& itemData) {
     _slot->setItemData(itemData);
-    _description->setText(itemData->artikulDic() ? itemData->artikulDic()->description() : "");
+    _description->setTextProvider([id = itemData->artikulId()] {
+        const auto artikul = dic().getItemArtikul(id);
+        return artikul ? artikul->description() : std::string();
+    });
     setSlotId(itemData->currentSlotId);
 }
 
 void UserConsumableView::setSlotId(int slotId) {
     _slotId = slotId;
-    _background->setColor(slotId == 0 ? 0xFFFFFF : 0x000000);
+    const bool isInBag = slotId == 0;
+    _background->setColor(isInBag ? 0xFFFFFF : 0x000000);
+    _background->setAlpha(isInBag ? 1 : ON_BELT_ALPHA);
 }
 
 } // namespace game::screens

@@ -28,6 +28,7 @@ using data::ItemsConsts;
 using managers::AvatarsManager;
 using managers::ItemsManager;
 using managers::ScreenManager;
+using managers::SkinsManager;
 using managers::UserManager;
 using toolkit::Anchor;
 using toolkit::HorizontalGroup;
@@ -40,6 +41,7 @@ namespace {
 
 constexpr double MARGIN = 20;
 constexpr double TABS_WIDTH = 820;
+constexpr double AVATAR_WIDTH = 840;
 constexpr double AVATAR_SCALE = 1.5;
 constexpr double AVATAR_BELOW = 25; ///< So far it reaches below the panel, for the sake of tall ones.
 constexpr double BELT_HEIGHT = 110;
@@ -65,8 +67,11 @@ void UserScreen::createChildren() {
 }
 
 void UserScreen::addAvatar(toolkit::Group& row) {
-    const auto panel = row.add<SimpleGroup>();
-    panel->fill();
+    const auto place = row.add<SimpleGroup>();
+    place->fill();
+    const auto panel = place->add<SimpleGroup>(); // On a wide screen too, what belongs to the avatar stands around it.
+    panel->setWidth(AVATAR_WIDTH);
+    panel->fillHeight().center();
     _avatarView = panel->add<ui::AnimatedAvatarView>();
     _avatarView->setScale(AVATAR_SCALE);
     _avatarView->place(Anchor::BOTTOM, {.bottom = -AVATAR_BELOW});
@@ -104,9 +109,8 @@ void UserScreen::addBottom(toolkit::Group& column) {
     row->fillWidth();
     _avatars = row->add<UserAvatarsList>();
     _avatars->fillWidth();
-    _avatars->addEventListener(UserAvatarsList::AVATAR_SELECTED_EVENT, {this, [this](platform::Event& event) {
-                                                                            setSelectedCultId(*event.data<int>());
-                                                                        }});
+    _avatars->addEventListener(UserAvatarsList::AVATAR_SELECTED_EVENT,
+                               {this, [this](platform::Event& event) { setSelectedCultId(*event.data<int>()); }});
     _playButton = row->add<PlayButton>();
     _playButton->addEventListener(PlayButton::TRIGGERED, {this, &UserScreen::play});
     _tutorialButton = row->add<ui::TutorialButton>();
@@ -155,7 +159,7 @@ void UserScreen::openTab(std::string_view name) {
 
 void UserScreen::setSelectedCultId(int cultId) {
     _selectedCultId = cultId;
-    _avatarView->setAvatar(currentLook());
+    _avatarView->setAvatar(SkinsManager::getInstance().getCurrentLook(cultId));
     _spells->setSelectedCultId(cultId);
     _stats->setSelectedCultId(cultId);
     _runes->setSelectedCultId(cultId);
@@ -164,11 +168,6 @@ void UserScreen::setSelectedCultId(int cultId) {
         ScreenManager::getInstance().setTitleText(cult->title());
     _playButton->setVisible(!isOnlyForTraining());
     _tutorialButton->setVisible(isOnlyForTraining());
-}
-
-UserScreen::AvatarPtr UserScreen::currentLook() const {
-    return dic().getAvatarByCultAndGender(_selectedCultId,
-                                          managers::SkinsManager::getInstance().getCurrentGender(_selectedCultId));
 }
 
 /// It may not meet others yet.
@@ -204,8 +203,9 @@ void UserScreen::train() {
 }
 
 void UserScreen::openSkins() {
-    ScreenManager::getInstance().openScreenByName(ScreenNames::SKINS,
-                                                  std::make_shared<managers::SkinsScreenParams>(currentLook()));
+    if (const auto look = SkinsManager::getInstance().getCurrentLook(_selectedCultId))
+        ScreenManager::getInstance().openScreenByName(ScreenNames::SKINS,
+                                                      std::make_shared<managers::SkinsScreenParams>(look));
 }
 
 // --- The belt ---

@@ -24,8 +24,8 @@ struct UserScreenParams : managers::BaseScreenParams {
     std::string tab;
 };
 
-/// The player's avatars, one at a time: its figure, its numbers, its spells and what it wears. From here one goes into the
-/// arena with it.
+/// The player's avatars, one at a time: its figure, its numbers, its spells and what it wears. From here one goes into
+/// the arena with it.
 class UserScreen : public BaseScreen {
 public:
     void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
@@ -40,7 +40,6 @@ protected:
 
 private:
     using ItemPtr = std::shared_ptr<data::ItemData>;
-    using AvatarPtr = ui::AnimatedAvatarView::AvatarPtr;
 
     void addAvatar(toolkit::Group& row);
     void addTabs(toolkit::Group& row);
@@ -48,7 +47,6 @@ private:
 
     void setSelectedCultId(int cultId);
     void update() { setSelectedCultId(_selectedCultId); }
-    AvatarPtr currentLook() const;
     bool isOnlyForTraining() const;
     void openTab(std::string_view name);
 

@@ -1,6 +1,7 @@
 #include "game/ui/offers/BuyResourceWindow.h"
 
 #include "corelib/Logger.h"
+#include "game/core/Core.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/buttons/GreenPriceButton.h"
@@ -28,10 +29,17 @@ void BuyResourceWindow::openFor(int resourceId, int amount) {
     };
     const auto resource = dic().getResource(resourceId);
     auto& billing = BillingManager::getInstance();
-    if (resource && resource->has_option_id())
+    if (resource && resource->has_option_id()) {
         open(dic().getPaymentOption(resource->option_id()));
-    else
-        billing.getActiveMinimalPaymentOptionForResource({&billing, open}, resourceId, amount);
+        return;
+    }
+    const auto lock = std::make_shared<core::InputLock>(core::Core::game().inputLocks().lock(true));
+    billing.getActiveMinimalPaymentOptionForResource({&billing,
+                                                      [open, lock](const OptionPtr& option) {
+                                                          lock->release();
+                                                          open(option);
+                                                      }},
+                                                     resourceId, amount);
 }
 
 void BuyResourceWindow::createChildren() {

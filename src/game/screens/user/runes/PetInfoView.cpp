@@ -1,6 +1,7 @@
 #include "game/screens/user/runes/PetInfoView.h"
 
 #include "game/dictionary/DictionariesManager.h"
+#include "game/screens/user/SpellTexts.h"
 #include "game/screens/user/runes/NameRibbon.h"
 #include "proto/dictionary/duel.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -58,8 +59,8 @@ void PetInfoView::setItemData(const data::ItemData& pet) {
     const auto spell = dic().getSpell(pet.artikulDic()->spell_id());
     if (!spell)
         return;
-    _name->setText(spell->title());
-    _description->setText(spell->description());
+    _name->setTextProvider(SpellTexts::title(spell->spell_id()));
+    _description->setTextProvider(SpellTexts::description(spell->spell_id()));
     const Figure figure = figureOf(*spell);
     if (figure.link.empty() || figure.link == _figureLink)
         return;

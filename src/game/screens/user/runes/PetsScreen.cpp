@@ -38,12 +38,16 @@ void PetsScreen::initInstance() {
 
 void PetsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
     WearScreen::applyParams(params);
-    const auto given = std::dynamic_pointer_cast<const Params>(params);
-    if (!given)
+    const auto given = std::dynamic_pointer_cast<const managers::PetsScreenParams>(params);
+    if (!given && _pet.itemData)
         return;
-    const auto& pet = given->selectedPetData;
-    select(pet);
-    _targetCultId = pet.isEquipped() ? pet.cultId : _avatars->selectedCultId();
+    const auto pet = given ? given->selectedPetData : ItemsManager::getInstance().getAnyPet();
+    if (!pet) {
+        closeSoon();
+        return;
+    }
+    select(*pet);
+    _targetCultId = pet->isEquipped() ? pet->cultId : _avatars->selectedCultId();
     _avatars->scrollToCult(_targetCultId);
 }
 

@@ -13,8 +13,7 @@ namespace game::screens {
 /// The player's pets: who goes along with whom, and who is hungry.
 class PetsScreen : public WearScreen {
 public:
-    using Params = managers::PetsScreenParams;
-
+    /// With a pet to look at (`PetsScreenParams`), or with none: then it is any that the player has.
     void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
 
 protected:

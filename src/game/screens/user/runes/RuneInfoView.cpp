@@ -91,7 +91,10 @@ void RuneInfoView::setSelectedRuneData(const data::SelectedRuneData& rune) {
     else
         _levelRing->showValue(item.level(), ItemsUtils::getTotalRuneLevels(item));
 
-    _name->setText(item.artikulDic()->title());
+    _name->setTextProvider([id = item.artikulId()] {
+        const auto artikul = dic().getItemArtikul(id);
+        return artikul ? artikul->title() : std::string();
+    });
     _level->setTextProvider(
         [level = item.level()] { return getText("user.runes.level") + " " + std::to_string(level); });
     _picture->setLink(item.artikulDic()->picture());

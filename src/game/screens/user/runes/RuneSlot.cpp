@@ -2,7 +2,6 @@
 
 #include "game/ui/tooltips/RuneTooltip.h"
 #include "proto/dictionary/items.pb.h"
-#include "toolkit/tooltip/TooltipOrganizer.h"
 
 namespace game::screens {
 
@@ -37,12 +36,6 @@ void RuneSlot::initInstance() {
     WornItemSlot::initInstance();
     setSize(WIDTH, HEIGHT);
     update();
-}
-
-/// A tap shows the rune large: the tooltip is for who only points at it.
-void RuneSlot::handleTriggered() {
-    toolkit::TooltipOrganizer::hideCurrentTooltip();
-    WornItemSlot::handleTriggered();
 }
 
 void RuneSlot::setSelected(bool isSelected) {

@@ -17,7 +17,6 @@ protected:
     RuneSlot() = default;
     void createChildren() override;
     void initInstance() override;
-    void handleTriggered() override;
     void update() override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "display/Tween.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/screens/user/SpellTexts.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/RecordImage.h"
 #include "proto/common.pb.h"
@@ -59,7 +60,7 @@ void RuneSpellsView::setItemData(const data::ItemData& rune) {
         box->add<ui::RecordImage>(spell->small_icon(), ICON_SIZE)->center();
         const auto description = row->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_36_WHITE);
         description->setWidth(DESCRIPTION_WIDTH);
-        description->setText(spell->description());
+        description->setTextProvider(SpellTexts::description(spellId));
         _descriptions.push_back(description);
     }
     setDescriptionAlpha(_descriptionAlpha);

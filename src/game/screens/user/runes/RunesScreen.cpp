@@ -119,19 +119,12 @@ void RunesScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params
     if (!given && _rune.itemData)
         return;
     const auto rune = given ? given->selectedRuneData : ItemsManager::getInstance().getAnyRune();
-    if (!rune) { // There is nothing to see. Screens can't be closed while they open.
-        lockInput(false);
-        FrameClock::game().delayCall(
-            {this, [this] { managers::ScreenManager::getInstance().closeScreenByName(screenName()); }});
+    if (!rune) {
+        closeSoon();
         return;
     }
     select(*rune);
     _avatars->scrollToCult(_rune.cultId);
-}
-
-void RunesScreen::completeHide() {
-    inputLock.release();
-    WearScreen::completeHide();
 }
 
 // --- Modes ---

@@ -23,7 +23,6 @@ protected:
     RunesScreen();
     void createChildren() override;
     void initInstance() override;
-    void completeHide() override;
 
 private:
     enum class Mode { BROWSING, EQUIPPING, ACTING };

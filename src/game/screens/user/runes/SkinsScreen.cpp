@@ -8,6 +8,7 @@
 #include "game/managers/ScreenManager.h"
 #include "game/managers/SkinsManager.h"
 #include "game/managers/TriggersManager.h"
+#include "game/managers/UserManager.h"
 #include "game/screens/user/runes/AvatarWithSkinsView.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -73,15 +74,20 @@ void SkinsScreen::initInstance() {
 
 void SkinsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
     WearScreen::applyParams(params);
-    const auto given = std::dynamic_pointer_cast<const Params>(params);
-    if (!given)
-        return;
-    _skin = given->selectedAvatar;
-    present();
+    if (const auto given = std::dynamic_pointer_cast<const managers::SkinsScreenParams>(params))
+        _skin = given->selectedAvatar;
+    if (!_skin)
+        _skin = SkinsManager::getInstance().getCurrentLook(managers::UserManager::getInstance().cultId());
+    if (_skin)
+        present();
+    else
+        closeSoon();
 }
 
 void SkinsScreen::prepareForShow() {
     WearScreen::prepareForShow();
+    if (!_skin)
+        return;
     SkinsManager::getInstance().addEventListener(SkinsManager::SKINS_CHANGED, {this, &SkinsScreen::update});
     present();
 }

@@ -12,8 +12,7 @@ namespace game::screens {
 /// The looks of all avatars: those that the player has he can put on, some of the others he can buy.
 class SkinsScreen : public WearScreen {
 public:
-    using Params = managers::SkinsScreenParams;
-
+    /// With a look (`SkinsScreenParams`), or with none: then it is the one that the player wears.
     void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
     void prepareForShow() override;
 

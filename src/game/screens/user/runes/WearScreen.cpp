@@ -1,6 +1,8 @@
 #include "game/screens/user/runes/WearScreen.h"
 
+#include "display/FrameClock.h"
 #include "game/core/Core.h"
+#include "game/managers/ScreenManager.h"
 #include "game/ui/header/Header.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
@@ -30,8 +32,19 @@ void WearScreen::createChildren() {
     foot->fillWidth();
 }
 
+void WearScreen::completeHide() {
+    inputLock.release();
+    BaseScreen::completeHide();
+}
+
 void WearScreen::lockInput(bool withWaitingScreen) {
     inputLock = core::Core::game().inputLocks().lock(withWaitingScreen);
+}
+
+void WearScreen::closeSoon() {
+    lockInput(false);
+    display::FrameClock::game().delayCall(
+        {this, [this] { managers::ScreenManager::getInstance().closeScreenByName(screenName()); }});
 }
 
 } // namespace game::screens

@@ -13,9 +13,12 @@ protected:
 
     WearScreen();
     void createChildren() override;
+    void completeHide() override;
 
     /// Nothing can be touched until it is released.
     void lockInput(bool withWaitingScreen);
+    /// For who has nothing to show. Screens can't be closed while they open.
+    void closeSoon();
 
     std::shared_ptr<toolkit::SimpleGroup> stage; ///< All the room that is left.
     std::shared_ptr<toolkit::SimpleGroup> side;  ///< As wide as what is put there.
