@@ -97,8 +97,10 @@ void CombatProgressBar::removeHint() {
 }
 
 void CombatProgressBar::followLine() {
+    // When hardly anything is left, the line ends below the label, which stays readable.
     if (_hint)
-        _hint->setX(lineEnd());
+        _hint->setX(_isFromLeft ? std::max(lineEnd(), _label->x() + _label->width() - _hint->left())
+                                : std::min(lineEnd(), _label->x() - _hint->right()));
     if (_shineArea)
         _shineArea->setClip({_isFromLeft ? 0 : lineOffsetX(), 0,
                              _isFromLeft ? lineOffsetX() : _line->width() - lineOffsetX(), _line->height()});

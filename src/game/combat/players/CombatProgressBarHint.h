@@ -13,6 +13,9 @@ public:
     /// On which side of the line's end it lies.
     void setToTheRight(bool isToTheRight);
     double length() const { return _bg->width(); }
+    /// Where it begins and ends beside its origin.
+    double left() const { return _bg->scaleX() > 0 ? _bg->x() : _bg->x() - length(); }
+    double right() const { return left() + length(); }
 
 protected:
     CombatProgressBarHint(std::string bgKey, std::string sparkKey)
