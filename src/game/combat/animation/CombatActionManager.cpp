@@ -50,6 +50,14 @@ void CombatActionManager::hideActionView(const std::string& action) {
         known->second->hide();
 }
 
+std::optional<display::Rectangle> CombatActionManager::areaAt(display::Point point) {
+    for (const auto& [action, view] : views())
+        if (!view->isDisposed() && view->parent() && display::Point{view->x(), view->y()} == point &&
+            !view->area().isEmpty())
+            return view->area();
+    return {};
+}
+
 void CombatActionManager::destroyViews() {
     for (const auto& [action, view] : std::exchange(views(), {}))
         view->removeFromParent(true);

@@ -2,6 +2,8 @@
 
 #include "game/combat/animation/CombatActionView.h"
 
+#include <optional>
+
 namespace game::combat {
 
 /// The signs for what happens on the field and to the players: one view for each, made when it is first needed and used
@@ -22,6 +24,8 @@ public:
     /// Fades it out if it was ever shown. Whoever queued it hides it through the `AnimationsController`.
     static void hideActionView(const std::string& action);
     static void destroyViews();
+    /// What the sign covers that is seen at this point of the combat view; nothing when there is none.
+    static std::optional<display::Rectangle> areaAt(display::Point point);
 };
 
 } // namespace game::combat

@@ -40,6 +40,10 @@ void CombatActionView::show() {
     _showing = clock.delayCall({this, &CombatActionView::handleShown}, _motion.showSeconds);
 }
 
+display::Rectangle CombatActionView::area() const {
+    return {x() - _image->pivotX(), y() - _image->pivotY(), _image->width(), _image->height()};
+}
+
 void CombatActionView::handleShown() {
     if (_stays == Stays::FOR_A_MOMENT)
         hide();

@@ -27,6 +27,8 @@ public:
 
     void show();
     void hide();
+    /// What it covers in its parent.
+    display::Rectangle area() const;
 
 protected:
     /// Without a picture it is a mere pause.

@@ -1,5 +1,6 @@
 #include "game/combat/speech/PointMessagesLayer.h"
 
+#include "game/combat/animation/CombatActionManager.h"
 #include "game/combat/animation/CombatPoints.h"
 #include "platform/Numbers.h"
 #include "toolkit/stage/StageSizeProcessor.h"
@@ -10,6 +11,12 @@ namespace game::combat {
 
 using platform::toInt;
 using toolkit::StageSizeProcessor;
+
+namespace {
+
+constexpr double RISE = 10; ///< Of what does not stand still.
+
+} // namespace
 
 void PointMessagesLayer::shareRoom(const std::shared_ptr<PointMessagesLayer>& one,
                                    const std::shared_ptr<PointMessagesLayer>& other) {
@@ -46,12 +53,7 @@ void PointMessagesLayer::show(const std::string& pointName, const Factory& facto
     const auto view = factory();
     view->updateSize();
     const auto point = CombatPoints::getPointByName(pointName);
-    const double height = view->height();
-    const Stands stands = place(pointName);
-    double y = point.y - (stands == Stands::BELOW ? 0 : stands == Stands::ON ? toInt(height / 2) : toInt(height));
-    const auto neighbour = _neighbour.lock();
-    if (const auto taken = neighbour ? neighbour->topAt(pointName) : std::nullopt; taken && stands == Stands::ABOVE)
-        y = *taken - toInt(height);
+    const double y = topFor(pointName, toInt(view->height()));
 
     // Nothing may lie beyond the sides of the screen.
     const double left = globalToLocal({0, 0}).x;
@@ -62,6 +64,23 @@ void PointMessagesLayer::show(const std::string& pointName, const Factory& facto
     _messagesByPoint[pointName].shown = view;
     view->addEventListener(PointMessageView::CLOSE, {this, [this, pointName] { handleClosed(pointName); }});
     view->open();
+}
+
+/// Not over what is to be read there already: a sign, or what the neighbour shows.
+double PointMessagesLayer::topFor(const std::string& pointName, int height) const {
+    const auto point = CombatPoints::getPointByName(pointName);
+    const auto sign = CombatActionManager::areaAt(point);
+    switch (place(pointName)) {
+    case Stands::BELOW:
+        return point.y;
+    case Stands::ON:
+        return sign ? sign->bottom() + RISE : point.y - height / 2;
+    case Stands::ABOVE:
+        break;
+    }
+    const auto neighbour = _neighbour.lock();
+    const auto taken = neighbour ? neighbour->topAt(pointName) : std::nullopt;
+    return (taken ? *taken : sign ? sign->y : point.y) - height;
 }
 
 void PointMessagesLayer::handleClosed(const std::string& pointName) {

@@ -37,6 +37,7 @@ private:
     };
 
     void show(const std::string& pointName, const Factory& factory);
+    double topFor(const std::string& pointName, int height) const;
     void handleClosed(const std::string& pointName);
     /// Of what stands at the point already.
     std::optional<double> topAt(const std::string& pointName) const;
