@@ -10,7 +10,9 @@ using platform::toInt;
 
 namespace {
 
+// The mist in which it stands reaches further than the figure.
 constexpr double MIST_BELOW_FEET = 80;
+constexpr double MIST_BESIDE_FIGURE = 100;
 
 } // namespace
 
@@ -47,6 +49,8 @@ void PlayerAvatar::disappearAvatar(platform::Callback<void()> completeHandler) {
         return;
     }
     bounds.height += MIST_BELOW_FEET;
+    bounds.x -= MIST_BESIDE_FIGURE;
+    bounds.width += 2 * MIST_BESIDE_FIGURE;
     // As it stands there at this moment.
     display::RenderTexture picture(toInt(bounds.width), toInt(bounds.height));
     picture.draw(*_figure, display::Matrix::translation(-bounds.x, -bounds.y));

@@ -47,11 +47,11 @@ void PlayerView::createChildren() {
     SimpleGroup::createChildren();
     fillHeight();
 
-    _petView = add<PetView>();
-    _petView->place(Anchor::TOP, {.top = AVATAR_Y}).onLayer(AVATAR_LAYER);
-    _petView->setVisible(false);
     _avatar = add<PlayerAvatar>();
     _avatar->place(Anchor::TOP, {.top = AVATAR_Y}).onLayer(AVATAR_LAYER);
+    _petView = add<PetView>(); // In front of its master, who is so much larger.
+    _petView->place(Anchor::TOP, {.top = AVATAR_Y}).onLayer(AVATAR_LAYER);
+    _petView->setVisible(false);
     for (display::DisplayObject* figure :
          {static_cast<display::DisplayObject*>(_avatar.get()), static_cast<display::DisplayObject*>(_petView.get())})
         figure->setScaleX(_isLeft ? 1 : -1);
