@@ -98,6 +98,7 @@ void CombatStateTimer::showTime() {
         _hintSecond = 0;
         dispatchEventWith(LITTLE_TIME_LEFT);
         CombatSounds::play(COUNTDOWN_SOUND);
+        _isSounding = true;
     }
     if (seconds == 0)
         _ticking.stop();
@@ -106,9 +107,9 @@ void CombatStateTimer::showTime() {
 }
 
 void CombatStateTimer::stopTime() {
-    if (_ticking.isRunning())
-        audio::SoundsManager::getInstance().stopSoundEffect(COUNTDOWN_SOUND);
     _ticking.stop();
+    if (std::exchange(_isSounding, false))
+        audio::SoundsManager::getInstance().stopSoundEffect(COUNTDOWN_SOUND);
 }
 
 void CombatStateTimer::showWaiting() {

@@ -39,6 +39,7 @@ private:
     corelib::CountdownData _timeLeft;
     int _hintSecond = 0; ///< At which a move is shown; 0: never (again) in this turn.
     display::Scheduled _ticking;
+    bool _isSounding = false;
 };
 
 } // namespace game::combat

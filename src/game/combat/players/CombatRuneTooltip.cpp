@@ -3,6 +3,7 @@
 #include "game/data/ItemData.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/GameImage.h"
+#include "game/ui/RecordImage.h"
 #include "game/ui/tooltips/TooltipTitle.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/duel.pb.h"
@@ -30,8 +31,7 @@ void addSpell(toolkit::VerticalGroup& column, const proto::main::dictionaryData:
     row->margin().setTop(ROW_MARGIN);
     const auto box = row->add<toolkit::SimpleGroup>();
     box->setSize(ICON_BOX, ICON_BOX);
-    if (!spell.small_icon().empty())
-        box->add<toolkit::SmartImage>(ui::textureOfLink(spell.small_icon()))->center();
+    box->add<ui::RecordImage>(spell.small_icon(), ICON_BOX)->center();
     const auto description = row->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE);
     description->setWidth(WIDTH - ICON_BOX - ICON_GAP);
     description->setText(spell.description());

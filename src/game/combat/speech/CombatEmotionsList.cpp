@@ -18,7 +18,7 @@ using managers::TriggersManager;
 
 namespace {
 
-constexpr double WIDTH = 320;
+constexpr double MOST_WIDTH = 320;
 constexpr double PADDING = 16;
 constexpr double GAP = 10;
 constexpr int EMOTIONS_IN_COLUMN = 2;
@@ -31,12 +31,13 @@ void CombatEmotionsList::createChildren() {
     SimpleGroup::createChildren();
     add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill().center().margin().setTo(-BG_OVERHANG);
     const auto scrollable = add<toolkit::HorizontalScrollableGroup>();
-    scrollable->setWidth(WIDTH);
     scrollable->contentPadding().setTo(PADDING);
     _emotionsGroup = platform::create<toolkit::HorizontalGroup>(GAP);
     _emotionsGroup->setIgnoreInvisible(false);
     scrollable->addContentObject(_emotionsGroup);
     addEmotions();
+    _emotionsGroup->updateSize();
+    scrollable->setWidth(std::min(MOST_WIDTH, _emotionsGroup->width() + 2 * PADDING));
 }
 
 void CombatEmotionsList::addEmotions() {
