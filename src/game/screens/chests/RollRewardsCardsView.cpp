@@ -1,6 +1,8 @@
 #include "game/screens/chests/RollRewardsCardsView.h"
 
-#include "game/ui/rewards/RewardCardsProvider.h"
+#include "game/managers/ItemsManager.h"
+#include "game/ui/cards/CardsFactory.h"
+#include "game/ui/rewards/RewardEntry.h"
 #include "platform/Random.h"
 #include "proto/dictionary/items.pb.h"
 
@@ -25,9 +27,11 @@ const proto::common::Reward& chooseReward(const RollRewardsCardsView::Container&
     return container.roll_rewards().rbegin()->reward();
 }
 
-/// One that could have been won.
-RollRewardsCardsView::CardPtr createFakeCard(const RollRewardsCardsView::Container& container) {
-    return ui::RewardCardsProvider(std::vector{chooseReward(container)}).createNextView();
+/// One that could have been won, as the player would see it among his own.
+RollRewardsCardsView::CardPtr createFakeCard(const RollRewardsCardsView::Container& container,
+                                             std::map<int, int> quantitiesByArtikulId) {
+    const auto reward = ui::RewardEntry::readCards(std::vector{chooseReward(container)}, &quantitiesByArtikulId);
+    return reward.empty() ? ui::CardsFactory::createCardForSpell(nullptr) : reward.front()->createCard();
 }
 
 } // namespace
@@ -41,8 +45,9 @@ void RollRewardsCardsView::initInstance() {
 void RollRewardsCardsView::prepare(const Container& container, int fakeCardsToTarget, CardPtr actualCard) {
     const auto former = std::exchange(_cards, {}); // Their pictures stay loaded until the new ones have them.
     removeAllChildren();
+    const auto quantities = managers::ItemsManager::getInstance().getAllItemsQuantities();
     for (int slot = -ADDITIONAL_CARDS; slot <= fakeCardsToTarget + ADDITIONAL_CARDS; ++slot)
-        addCard(slot == fakeCardsToTarget ? actualCard : createFakeCard(container), slot);
+        addCard(slot == fakeCardsToTarget ? actualCard : createFakeCard(container, quantities), slot);
     for (const auto& card : former)
         if (!card->parent()) // The won one stands elsewhere.
             card->dispose();
@@ -50,8 +55,6 @@ void RollRewardsCardsView::prepare(const Container& container, int fakeCardsToTa
 }
 
 void RollRewardsCardsView::addCard(const CardPtr& card, int slot) {
-    if (!card)
-        return;
     card->setPosition(slot * CARD_WIDTH - ui::Card3D::CARD_WIDTH / 2, 0);
     card->updateSize();
     addChild(card);
