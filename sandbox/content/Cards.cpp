@@ -246,10 +246,11 @@ Picture softPill(const Words&) {
 Picture pedestal(const Words& words) {
     const int width = words.number(0) * FINE, height = words.number(1) * FINE;
     const double middle = width / 2.0;
+    const double radius = middle * 0.93; // The shadow ends within the picture.
     const auto plate = [&](double share, double y) {
         return Mask::drawn(width, height, [&](cairo_t* cairo) {
             cairo_translate(cairo, middle, y);
-            cairo_scale(cairo, middle * share, middle * share * 0.27);
+            cairo_scale(cairo, radius * share, radius * share * 0.27);
             cairo_arc(cairo, 0, 0, 1, 0, 2 * std::numbers::pi);
             cairo_fill(cairo);
         });
@@ -259,7 +260,7 @@ Picture pedestal(const Words& words) {
     for (double y = top; y < bottom; y += FINE)
         body = body.joined(plate(0.94, y));
     Picture picture(width, height);
-    picture.draw(shadow(body, float(height) * 0.09f, float(height) * 0.08f, 0.9f));
+    picture.draw(shadow(body, float(height) * 0.065f, float(height) * 0.06f, 0.9f));
     picture.draw(relief(body, Material::named("stone"), float(height) * 0.16f, 0.6f));
     picture.draw(relief(plate(0.94, top), Material::named("gold"), float(3 * FINE)));
     picture.draw(relief(plate(0.88, top), Material::named("stone"), float(height) * 0.05f, 0.35f));

@@ -3,6 +3,7 @@
 #include "sandbox/content/moving/Body.h"
 #include "sandbox/content/moving/Light.h"
 #include "sandbox/content/moving/Particles.h"
+#include "sandbox/content/paint/Noise.h"
 
 namespace sandbox::content {
 
@@ -34,18 +35,40 @@ void breathe(Puppet::State& state, const Body& body, double strength) {
         state.bones[bone].turn = swing(seconds, {(2.2 + depth) * strength}, 0.2 + 0.1 * depth);
 }
 
-/// figure FORMAT PAINTING SIZE COLOUR: one who fights. SIZE is that of a hundred of the painting's pixels on the
-/// screen; the colour is that of its magic. The lines below are those of Body.h.
+/// A wing that the painter's sheet cut off on the left burns there, down to the hands: it ends in a ragged, glowing
+/// rim.
+Picture burning(Picture picture) {
+    constexpr float REACH = 0.13f; ///< Of the width.
+    constexpr float HANDS = 0.72f;
+    const float width = float(picture.width()), height = float(picture.height());
+    for (int y = 0; y < picture.height(); ++y)
+        for (int x = 0; x < picture.width(); ++x) {
+            const float flames = clouds(float(x) / height * 16, float(y) / height * 12, 3, 12);
+            const float below = smooth(HANDS - 0.03f, HANDS, float(y) / height);
+            const float rest = float(x) / width / REACH - (flames - 0.5f) * 1.3f - 0.5f + 3 * below;
+            Colour& colour = picture.at(x, y);
+            colour = mix(colour, rgb(0xFFD070, colour.a), 1 - smooth(0, 0.16f, rest));
+            colour =
+                mix(colour, rgb(0xFF6A20, colour.a), 0.6f * (1 - smooth(0.1f, 0.5f, rest))) * smooth(0, 0.05f, rest);
+        }
+    return picture;
+}
+
+/// figure FORMAT PAINTING SIZE COLOUR [burning]: one who fights. SIZE is that of a hundred of the painting's pixels on
+/// the screen; the colour is that of its magic. The lines below are those of Body.h.
 class Figure {
 public:
     explicit Figure(const Script& script)
         : _format(script.words.text(0)), _colour(script.words.colour(3)),
+          _isBurning(script.words.text(4, "") == "burning"),
           _body(script, script.words.text(1), script.words.number(2) / 100.0) {}
 
     Files make() {
         addMist(-95, -30, 1.3, 0.5);
         addMist(110, -26, 1.2, 0.5);
         _body.addTo(_puppet);
+        if (_isBurning)
+            _puppet.pictures["figure"] = burning(_puppet.pictures["figure"]);
         addMist(-90, -6, 1.5, 0.8);
         addMist(115, -4, 1.5, 0.8);
         addMist(5, 6, 1.4, 0.7);
@@ -174,6 +197,7 @@ private:
 
     std::string _format;
     uint32_t _colour;
+    bool _isBurning;
     Body _body;
     Puppet _puppet;
     int _mists = 0;

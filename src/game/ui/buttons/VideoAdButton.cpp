@@ -16,10 +16,10 @@ using toolkit::HorizontalAlign;
 
 namespace {
 
-constexpr double HEIGHT = 194;
+constexpr double HEIGHT = 168; // As high as the button beside which it mostly stands.
 constexpr double RIM_ACROSS = 9;
 constexpr double RIM_DOWN = 12;
-constexpr double CONTENT_MARGIN = 16;
+constexpr double CONTENT_MARGIN = 24;
 constexpr double TEXT_GAP = 8;
 constexpr double RESOURCES_GAP = -5;
 
@@ -53,7 +53,7 @@ void VideoAdButton::createChildren() {
     frame->setHeight(HEIGHT);
     frame->setHAlign(HorizontalAlign::CENTER);
     frame->setVAlign(toolkit::VerticalAlign::CENTER);
-    frame->margin().setTo(-RIM_ACROSS, -RIM_ACROSS, -RIM_DOWN, -RIM_DOWN);
+    frame->place(toolkit::Anchor::CENTER, {-RIM_ACROSS, -RIM_ACROSS, -RIM_DOWN, -RIM_DOWN});
 
     _column = frame->add<toolkit::VerticalGroup>(0, HorizontalAlign::CENTER);
     _column->margin().setTo(CONTENT_MARGIN, CONTENT_MARGIN, 0, 0);
