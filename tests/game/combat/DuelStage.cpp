@@ -41,7 +41,10 @@ void DuelStage::showDuel(const GameInfo& info) {
     auto& game = dynamic_cast<display::Container&>(*display->stage().childAt(0));
     if (const auto& screens = game.childAt(0); screens->visible()) {
         screens->setVisible(false);
-        game.addChildAt(platform::create<GameImage>("combat.bg"), 1);
+        const auto ground = platform::create<GameImage>("combat.bg");
+        ground->setScale(
+            std::max(display->stage().width() / ground->width(), display->stage().height() / ground->height()));
+        game.addChildAt(ground, 1);
     }
     ASSERT_TRUE(Combat::getCurrent()->moveToGameState(info));
     view = platform::create<CombatView>();
@@ -91,6 +94,15 @@ proto::combat::playerInfo::Spell& DuelStage::addSpell(PlayerInfo& player, int sp
     spell.set_level(1);
     spell.set_cast_count(castCount);
     return spell;
+}
+
+void DuelStage::addRunes(PlayerInfo& player) {
+    for (const int artikulId : {301, 302}) {
+        auto& rune = *player.add_runes();
+        rune.set_artikul_id(artikulId);
+        rune.set_level(3);
+        rune.add_spells(artikulId - 220);
+    }
 }
 
 void DuelStage::addLongEffect(PlayerInfo& player, int longEffectId, int effectId, int turnsLeft) {

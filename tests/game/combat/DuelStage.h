@@ -20,6 +20,7 @@ protected:
     static void setSkill(PlayerInfo& player, int skillId, int value);
     static proto::combat::playerInfo::Spell& addSpell(PlayerInfo& player, int spellId, int artikulId = 0,
                                                       int castCount = 0);
+    static void addRunes(PlayerInfo& player);
     static void addLongEffect(PlayerInfo& player, int longEffectId, int effectId, int turnsLeft);
 
     /// In place of the home screen.

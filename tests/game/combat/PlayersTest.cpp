@@ -1,8 +1,11 @@
+#include "display/TextField.h"
+#include "game/combat/animation/CombatActionManager.h"
 #include "game/combat/model/CombatSkills.h"
 #include "tests/game/combat/DuelStage.h"
 
 namespace tests {
 
+using game::combat::CombatActionManager;
 using game::combat::CombatMessageData;
 using game::combat::CombatSkills;
 using game::combat::PlaybackStep;
@@ -13,6 +16,20 @@ protected:
         const auto message = CombatMessageData::parse(json);
         message->actorIsLeftPlayer = isLeft;
         view->showCombatMessage(message);
+    }
+    /// Where this is to be read in the duel.
+    display::Rectangle placeOf(const std::string& text) const { return placeOf(text, *view); }
+
+private:
+    display::Rectangle placeOf(const std::string& text, const display::Container& container) const {
+        display::Rectangle place;
+        for (const auto& child : container.children())
+            if (const auto* field = dynamic_cast<const display::TextField*>(child.get());
+                field && field->text() == text)
+                return field->bounds(view.get());
+            else if (const auto* inner = dynamic_cast<const display::Container*>(child.get()); inner && place.isEmpty())
+                place = placeOf(text, *inner);
+        return place;
     }
 };
 
@@ -32,6 +49,11 @@ TEST_F(PlayersTest, changesAreToldWhereTheyHappen) {
     EXPECT_TRUE(isShown("58/100"));
     run(2);
     EXPECT_FALSE(isShown("+30"));
+
+    change(true, CombatSkills::HEALTH, -80);
+    run(0.7);
+    takePicture("players_dying");
+    EXPECT_TRUE(placeOf("2/100").intersection(placeOf("-80")).isEmpty()) << "Now the number counts most.";
 }
 
 TEST_F(PlayersTest, whatLiesOnThemIsShownBesideThem) {
@@ -42,11 +64,7 @@ TEST_F(PlayersTest, whatLiesOnThemIsShownBesideThem) {
         addLongEffect(player, 1, 130, 3);
         addLongEffect(player, 2, 230, 12);
         addLongEffect(player, 3, 330, 60);
-        for (const int artikulId : {301, 302}) {
-            auto& rune = *player.add_runes();
-            rune.set_artikul_id(artikulId);
-            rune.add_spells(artikulId - 220);
-        }
+        addRunes(player);
     }
     showDuel(info);
     run(2);
@@ -72,6 +90,10 @@ TEST_F(PlayersTest, whatLiesOnThemIsShownBesideThem) {
         true);
     run(0.6);
     takePicture("players_speech");
+    const auto sign = CombatActionManager::getActionView(CombatActionManager::PLAYER_STUN)->area();
+    const auto spoken = placeOf("How do you like that?");
+    EXPECT_FALSE(sign.isEmpty() || spoken.isEmpty());
+    EXPECT_TRUE(spoken.intersection(sign).isEmpty()) << "What he suffers stays readable.";
 }
 
 TEST_F(PlayersTest, everythingCanBeAskedWhatItIs) {
@@ -79,6 +101,7 @@ TEST_F(PlayersTest, everythingCanBeAskedWhatItIs) {
     ASSERT_TRUE(runToHome());
     auto info = gameInfo();
     addLongEffect(*info.mutable_players(0), 1, 130, 3);
+    addRunes(*info.mutable_players(0));
     showDuel(info);
     run(2);
     const auto tapOn = [&](const toolkit::SmartDisplayObjectContainer& target, const char* picture) {
@@ -94,6 +117,7 @@ TEST_F(PlayersTest, everythingCanBeAskedWhatItIs) {
     EXPECT_FALSE(isShown("Without it the duel is lost"));
     tapOn(*player.longEffectsList()->getLongEffectByPosition(1), "tooltip_effect");
     EXPECT_TRUE(isShown("3 turns"));
+    tapOn(*player.runesList()->getRuneForEffect(810), "tooltip_rune");
     tap(860, 30);
 
     view->showCombatStart(info.players(0).user_id(), PlaybackStep("test", [] {}));

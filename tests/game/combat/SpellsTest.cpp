@@ -30,6 +30,8 @@ protected:
         addSpell(user, 71, 201, 3);
         addSpell(user, 72, 202, 12);
         addSpell(user, 81, 301);
+        addSpell(user, 91, 401);
+        addSpell(*info.mutable_players(1), 93, 403);
         info.set_current_user_id(user.user_id());
         info.set_current_phase(proto::combat::CombatPhase::CPH_USER_ACTION);
         info.set_turn_backtimer(30'000);
@@ -91,8 +93,23 @@ TEST_F(SpellsTest, everyHintHasRoomForItsTexts) {
         platform::Device::setLanguage(language);
         start(2340, 1080);
         ASSERT_TRUE(runToHome());
-        showDuel(spellsInAllStates());
+        auto info = spellsInAllStates();
+        for (auto& player : *info.mutable_players()) {
+            addLongEffect(player, 1, 130, 3);
+            addLongEffect(player, 2, 330, 60);
+            addRunes(player);
+        }
+        showDuel(info);
         run(2);
+        change(true, CombatSkills::STUN, 1);
+        change(false, CombatSkills::SHIELD, 2);
+        change(false, CombatSkills::HEALTH, -76);
+        change(false, CombatSkills::SPLASHES, 2);
+        change(true, CombatSkills::MANA, 40);
+        change(true, CombatSkills::ATTACK, 4);
+        run(0.65);
+        takePicture(std::string("all_states_") + language);
+        run(1);
         tapSpell(2);
         takePicture(std::string("spells_phone_") + language);
         const auto hint = display->stage().add<game::combat::CombatSpellHint>();
