@@ -154,6 +154,44 @@ TEST_F(HomeTest, anHourInTheBackgroundIsNoBreak) {
     EXPECT_TRUE(PopupOrganizer::hasOpenObjects());
 }
 
+TEST_F(HomeTest, eachButtonLeadsToItsScreenOrSaysWhatOpensIt) {
+    struct Button {
+        std::string text; ///< Or where it is, if it is a picture.
+        const char* screen;
+        bool isLocked = false; ///< For who is new here.
+        display::Point place{};
+    };
+    const std::vector<Button> buttons{{"News", "news"},
+                                      {"Medals", "medals"},
+                                      {"Tournament", "tournament", true},
+                                      {"Leagues", "rating"},
+                                      {"Races", "miniRatings", true},
+                                      {"", "user", false, {1450, 960}},
+                                      {"Adventure", "pveMap"},
+                                      {"Wins in a row 0", "streakInfo"},
+                                      {"", "shop", false, {110, 950}}};
+    const auto& screens = game::managers::ScreenManager::getInstance();
+    for (const bool isNew : {true, false}) {
+        for (const auto& [text, screen, isLocked, place] : buttons) {
+            if (text.empty())
+                tap(place.x, place.y);
+            else
+                tap(text);
+            run(1);
+            EXPECT_EQ(screens.currentScreenName(), isNew && isLocked ? "main" : screen) << screen;
+            EXPECT_EQ(PopupOrganizer::hasOpenObjects(), isNew && isLocked) << screen;
+            closeWindows();
+            ASSERT_TRUE(goHome()) << screen;
+            run(0.5);
+        }
+        server->findPlayer(UserManager::getInstance().userId())->contentLock.clear();
+        Core::reinit();
+        run(1);
+        ASSERT_TRUE(runToHome());
+        run(1);
+    }
+}
+
 TEST_F(HomeTest, everythingCanBeTapped) {
     const auto isHome = [] { return game::managers::ScreenManager::getInstance().currentScreenName() == "main"; };
     for (double y = 20; y < 1080; y += 100)
