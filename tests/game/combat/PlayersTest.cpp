@@ -1,6 +1,7 @@
 #include "display/TextField.h"
 #include "game/combat/animation/CombatActionManager.h"
 #include "game/combat/model/CombatSkills.h"
+#include "game/combat/players/PlayersView.h"
 #include "tests/game/combat/DuelStage.h"
 
 namespace tests {
@@ -32,6 +33,12 @@ private:
         return place;
     }
 };
+
+TEST_F(PlayersTest, nobodyIsWaitedForBeforeHeIsKnown) {
+    start();
+    ASSERT_TRUE(runToHome());
+    EXPECT_TRUE(platform::create<game::combat::PlayersView>()->isReadyToShow()) << "The duel opens with them.";
+}
 
 TEST_F(PlayersTest, changesAreToldWhereTheyHappen) {
     start();

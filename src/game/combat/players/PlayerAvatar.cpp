@@ -24,7 +24,8 @@ void PlayerAvatar::initInstance() {
 
 void PlayerAvatar::createChildren() {
     SmartDisplayObjectContainer::createChildren();
-    _figure = add<ui::AnimatedAvatarView>();
+    // Nobody waits for it before it is known who comes.
+    _figure = platform::create<ui::AnimatedAvatarView>();
 }
 
 void PlayerAvatar::destroy() {
