@@ -1,4 +1,5 @@
 #include "game/data/ItemsUtils.h"
+#include "game/ui/RecordImage.h"
 #include "game/ui/cards/CardsFactory.h"
 #include "game/ui/cards/UpgradableSpellCard.h"
 #include "game/ui/header/HeaderCountersFactory.h"
@@ -12,8 +13,11 @@
 #include "game/ui/tooltips/ItemTooltip.h"
 #include "game/ui/tooltips/RatingTooltip.h"
 #include "game/ui/tooltips/RuneTooltip.h"
+#include "game/ui/tooltips/SkillTooltip.h"
 #include "game/ui/tooltips/SlotTicketTooltip.h"
+#include "game/ui/tooltips/TextTooltip.h"
 #include "proto/common.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "tests/game/ui/ContentFixture.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
@@ -144,6 +148,7 @@ TEST_F(OverviewTest, rewardsAndPrices) {
                                       reward(Kind::IMAGE_AND_ALL_ITEMS, {2}),
                                       reward(Kind::UNLOCK_CONTENT, {25})};
         const auto row = page.add<HorizontalGroup>(10);
+        row->setScale(0.8);
         RewardItemViewsProvider views(all);
         while (views.length() > 0)
             row->add<RewardSlot>(views.createNextView());
@@ -159,6 +164,16 @@ TEST_F(OverviewTest, rewardsAndPrices) {
         chests->add<ChestInfo>(item(503, 1));
         chests->add<ChestInfo>(item(505, 1));
 
+        const auto pictures = page.add<HorizontalGroup>(0);
+        for (const int artikulId : {501, 502, 503, 504, 505})
+            for (const bool isOpen : {false, true}) {
+                const auto box = pictures->add<toolkit::SimpleGroup>();
+                box->setSize(165, 190);
+                const auto& container = item(artikulId, 1)->artikulDic()->container();
+                box->add<RecordImage>(isOpen ? container.open_container_pic() : container.close_container_pic(), 165)
+                    ->center();
+            }
+
         const auto counters = page.add<HorizontalGroup>(40);
         for (const auto type : {HeaderCounterTypes::RATING, HeaderCounterTypes::COINS, HeaderCounterTypes::ONYXES})
             counters->addChild(createHeaderCounter(type));
@@ -172,6 +187,7 @@ TEST_F(OverviewTest, tooltips) {
         place.addChild(tooltip);
     };
     showPage("tooltips", [&](VerticalGroup& page) {
+        page.setScale(0.78);
         const auto columns = page.add<HorizontalGroup>(40);
         const auto left = columns->add<VerticalGroup>(36);
         show(*left, platform::create<ResourceTooltip>(), 2);
@@ -187,6 +203,12 @@ TEST_F(OverviewTest, tooltips) {
         for (const int skill : {0, 0, 0, 2, 12, 0, 125, 0})
             rune->artifactInfo()->add_user_absolute_modifiers(skill);
         show(*right, platform::create<RuneTooltip>(), rune);
-        show(*columns, platform::create<SpellTooltip>(), SpellTooltipData{12, 2});
+        const auto last = columns->add<VerticalGroup>(36);
+        show(*last, platform::create<SpellTooltip>(), SpellTooltipData{12, 2});
+        show(*last, platform::create<SpellTooltip>(), SpellTooltipData{82, 1});
+        show(*last, platform::create<SkillTooltip>(), SkillTooltipData{dic().getUserSkill(5), -3});
+        show(*last, platform::create<SlotTicketTooltip>(), {});
+        show(*last, platform::create<TextTooltip>(),
+             std::string("A few words, and when there are more, they go on below"));
     });
 }
