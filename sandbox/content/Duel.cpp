@@ -71,6 +71,8 @@ Picture portrait(const Words& words) {
     return fine(words.text(7, "") == "grey" ? inGrey(picture) : picture);
 }
 
+constexpr float EDGE = 45;
+
 /// hero PAINTING WIDTH HEIGHT PERCENT INNER OUTER: the whole figure, the painting so much enlarged, before a glow.
 Picture hero(const Words& words) {
     const int width = words.number(1);
@@ -86,6 +88,10 @@ Picture hero(const Words& words) {
             picture.at(x, y) = mix(rgb(words.colour(5)), rgb(words.colour(4)), light) * (0.7f * light);
         }
     picture.draw(figure, int(width / 2.0 - Painting::shown(figure).middleX()), height - figure.height());
+    for (int y = 0; y < height; ++y) // Who is larger than the picture fades at its edges.
+        for (int x = 0; x < width; ++x)
+            picture.at(x, y) = picture.at(x, y) * (smooth(0, EDGE, float(std::min(x, width - 1 - x))) *
+                                                   smooth(0, EDGE, float(y)));
     return picture;
 }
 

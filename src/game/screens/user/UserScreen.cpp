@@ -43,7 +43,7 @@ constexpr double MARGIN = 20;
 constexpr double TABS_WIDTH = 820;
 constexpr double AVATAR_WIDTH = 840;
 constexpr double AVATAR_SCALE = 1.5;
-constexpr double AVATAR_BELOW = 25; ///< So far it reaches below the panel, for the sake of tall ones.
+constexpr double AVATAR_BELOW = 50; ///< So far it reaches below the panel, for the sake of tall ones.
 constexpr double BELT_HEIGHT = 110;
 
 } // namespace
