@@ -98,7 +98,7 @@ TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
     tap(NEXT_X, NEXT_Y);
     run(14);
     tap(NEXT_X, NEXT_Y);
-    EXPECT_TRUE(runToScreen(ScreenNames::MAIN));
+    EXPECT_TRUE(goHome()); // A card that is new is looked at first.
     EXPECT_TRUE(TimerChestsManager::getInstance().timerChests().empty());
     expectBagsToBeEqual();
 }
