@@ -1,0 +1,69 @@
+// A chest's roulette: a strip of sixty cards rolls by twice, at 1720 x 1080, our own part, and with all pixels.
+
+#include "benchmarks/game/main/FrameTimes.h"
+#include "game/core/ScreenNames.h"
+#include "game/managers/ScreenManager.h"
+#include "game/managers/ScreenParams.h"
+#include "game/managers/TimerChestsManager.h"
+
+#include <cstdlib>
+
+namespace {
+
+using game::core::ScreenNames;
+using namespace game::managers;
+
+constexpr const char* STAR_CHEST = "505";
+constexpr double ROLL_SECONDS = 13; // At most, with what follows.
+
+class ChestOwner : public tests::ClientTest {
+public:
+    void play(clockid_t measured, benchmark::State& state) {
+        start();
+        if (!runToHome()) {
+            state.SkipWithError("there is no chest");
+            return;
+        }
+        run(1); // Until the loading screen has gone.
+        server->orders().at("chest").second(STAR_CHEST);
+        runUntil([] { return !TimerChestsManager::getInstance().timerChests().empty(); });
+        tapOpen(); // Its countdown begins.
+        runUntil([] { return ScreenManager::getInstance().currentScreenName() == ScreenNames::MAIN; });
+        tapOpen(); // It need not end.
+        runToText("Left:");
+
+        FrameTimes times(*window, *display, measured);
+        run(ROLL_SECONDS);
+        tap("Next");
+        run(ROLL_SECONDS);
+        stop();
+        times.report(state);
+    }
+
+private:
+    void TestBody() override {}
+    void tapOpen() {
+        const auto& chest = TimerChestsManager::getInstance().timerChests().at(0);
+        ScreenManager::getInstance().openScreenByName(
+            ScreenNames::OPEN_CHEST, std::make_shared<OpenChestScreenParams>(chest->itemData(), chest));
+        runToText("Star chest");
+        run(1);
+        tap("Open");
+    }
+};
+
+void roulette(benchmark::State& state) {
+    const bool isDrawn = state.range(0) != 0;
+    setenv("GALLIUM_NOOP", isDrawn ? "0" : "1", true);
+    setenv("DUEL_PICTURES", ".", true); // The screen in its true size.
+    for (auto _ : state)
+        ChestOwner().play(isDrawn ? CLOCK_MONOTONIC : CLOCK_THREAD_CPUTIME_ID, state);
+}
+BENCHMARK(roulette)
+    ->Name("a chest's roulette: our own part, with all pixels")
+    ->DenseRange(0, 1)
+    ->Iterations(1)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+
+} // namespace
