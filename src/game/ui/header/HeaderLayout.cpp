@@ -22,9 +22,10 @@ void HeaderLayout::createChildren() {
         made->setIconTextureKey(icon);
         return made;
     };
-    const auto left = row(Anchor::LEFT, 20);
+    const auto left = row(Anchor::LEFT, 0);
     backButton = button(*left, "icon.back");
     titleTextField = left->add<GameTextField>(BitmapTextFormats::MEDIUM_66_WHITE);
+    titleTextField->margin().setLeft(20); // Also where there is no way back.
 
     const auto right = row(Anchor::RIGHT, 15);
     buttonsGroup = right->add<HorizontalGroup>(25, VerticalAlign::CENTER);
