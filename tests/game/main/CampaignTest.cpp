@@ -100,3 +100,20 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }, 5));
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
 }
+
+TEST_F(CampaignTest, aHintWaitsForWhoIsOnAnotherScreen) {
+    server->teachNewPlayers();
+    start();
+    ASSERT_TRUE(runToText("Touch to begin")) << shownText();
+    run(1);
+    tap(ANYWHERE_X, ANYWHERE_Y);
+    ASSERT_TRUE(runToScreen(ScreenNames::PVE_DIALOGUE)) << screen();
+    listen();
+    ASSERT_TRUE(runUntil(isInGame)) << screen();
+    ScreenManager::getInstance().openScreenByName(ScreenNames::SETTINGS);
+    ASSERT_TRUE(runToScreen(ScreenNames::SETTINGS)) << screen();
+    run(20);
+    press(platform::Key::BACK);
+    ASSERT_TRUE(runUntil(isInGame)) << screen();
+    EXPECT_TRUE(runToText("Touch to continue", 20)) << shownText();
+}

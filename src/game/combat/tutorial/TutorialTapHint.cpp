@@ -1,5 +1,6 @@
 #include "game/combat/tutorial/TutorialTapHint.h"
 
+#include "display/Display.h"
 #include "display/Stage.h"
 
 namespace game::combat {
@@ -21,8 +22,9 @@ void TutorialTapHint::createChildren() {
         ->place(Anchor::BOTTOM, {.bottom = CAPTION_MARGIN});
 }
 
+/// Another screen may lie above the duel when the hint begins: we are on no stage then.
 void TutorialTapHint::waitForTap() {
-    _stage = std::static_pointer_cast<display::DisplayObject>(stage()->shared_from_this());
+    _stage = std::static_pointer_cast<display::DisplayObject>(display::Display::current()->stage().shared_from_this());
     _stage->addEventListener(TouchEvent::TOUCH, {this, &TutorialTapHint::handleTouch});
 }
 
