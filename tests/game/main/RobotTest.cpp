@@ -11,6 +11,12 @@
 #include <deque>
 #include <random>
 
+#ifdef __SANITIZE_ADDRESS__
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+#else
+#include <malloc.h>
+#endif
+
 namespace tests {
 
 using corelib::LoggerMessageStatus;
@@ -24,6 +30,15 @@ namespace {
 int wished(const char* name, int otherwise) {
     const char* text = std::getenv(name);
     return text ? std::atoi(text) : otherwise;
+}
+
+size_t usedMemory() {
+#ifdef __SANITIZE_ADDRESS__
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    const auto heap = mallinfo2();
+    return heap.uordblks + heap.hblkhd;
+#endif
 }
 
 /// What the client itself calls an error. What the world did to it is none.
@@ -81,9 +96,15 @@ protected:
         } else if (choice < 95) {
             remember("drag");
             drag(somewhere(), somewhere());
-        } else if (choice < 98) {
+        } else if (choice < 97) {
             remember("back");
             press(platform::Key::BACK);
+        } else if (choice < 98) {
+            remember("home"); // Or he would stay among the shop's many buttons.
+            for (int i = 0; i < 6 && ScreenManager::getInstance().currentScreenName() != ScreenManager::MAIN; ++i) {
+                press(platform::Key::BACK);
+                run(0.6);
+            }
         } else if (choice < 99) {
             letSomethingHappen();
         } else {
@@ -99,6 +120,17 @@ protected:
             _lastFreeTime = loop.now();
         return loop.now() - _lastFreeTime > LONGEST_WAIT;
     }
+
+    /// The least that was held on the home screen in each quarter of an hour: it has the same things on it every time.
+    void watchMemory() {
+        if (ScreenManager::getInstance().currentScreenName() != ScreenManager::MAIN || !isTouchable())
+            return;
+        const auto quarter = size_t((loop.now() - _begin) / 900'000);
+        if (quarter >= leastMemory.size())
+            leastMemory.resize(quarter + 1, SIZE_MAX);
+        leastMemory[quarter] = std::min(leastMemory[quarter], usedMemory());
+    }
+    std::vector<size_t> leastMemory;
 
     std::string story() const {
         std::string text = "on " + ScreenManager::getInstance().currentScreenName() +
@@ -163,6 +195,7 @@ private:
 
     std::mt19937 _random{unsigned(wished("ROBOT_SEED", 1))};
     std::deque<std::string> _steps;
+    int64_t _begin = loop.now();
     int64_t _lastFreeTime = 0;
 };
 
@@ -181,11 +214,19 @@ TEST_F(RobotTest, findsNothingThatBreaks) {
     const int64_t end = loop.now() + int64_t(wished("ROBOT_MINUTES", 2)) * 60'000;
     while (loop.now() < end) {
         doSomething();
+        watchMemory();
         ASSERT_EQ(errors.texts, "") << story();
         if (isStuck()) {
             takePicture("robot");
             FAIL() << "Nothing can be done " << story();
         }
+    }
+    if (leastMemory.size() >= 4) { // Before, much comes that stays: sounds, and what each screen shares.
+        const auto middle = leastMemory.begin() + std::ptrdiff_t(leastMemory.size() / 2);
+        const size_t before = *std::min_element(leastMemory.begin(), middle);
+        const size_t after = *std::min_element(middle, leastMemory.end());
+        std::cout << "memory: " << before / 1'000'000 << " MB, later " << after / 1'000'000 << " MB\n";
+        EXPECT_LT(double(after), double(before) * 1.5);
     }
     if (std::getenv("ROBOT_MINUTES"))
         for (const auto& [name, count] : _touched)
