@@ -1,6 +1,7 @@
 #include "game/combat/model/CombatController.h"
 
 #include "corelib/Logger.h"
+#include "display/DisplayObject.h"
 #include "game/combat/model/CombatManager.h"
 #include "platform/Guard.h"
 
@@ -36,6 +37,13 @@ std::shared_ptr<ICombatView> CombatController::view() const {
     const auto view = _isCatchingUp ? nullptr : _view.lock();
     const auto* object = dynamic_cast<const platform::Object*>(view.get());
     return object && object->isDisposed() ? nullptr : view;
+}
+
+/// Another screen may lie above the duel.
+bool CombatController::isSeen() const {
+    const auto shown = view();
+    const auto* object = dynamic_cast<const display::DisplayObject*>(shown.get());
+    return !object || object->stage();
 }
 
 /// An error of the picture must not stop the duel.
@@ -195,14 +203,16 @@ void CombatController::play(CombatAction action) {
 PlaybackStep CombatController::begin(const std::string& source, std::function<void()> shown, double patience) {
     _playing = {source, std::move(shown)};
     const int number = ++_playingNumber;
-    _patience = display::FrameClock::game().delayCall({this,
-                                                       [this, number] {
-                                                           if (!_playing || number != _playingNumber)
-                                                               return;
-                                                           Logger::logError(this, "never shown: " + _playing->source);
-                                                           completeAction(number);
-                                                       }},
-                                                      patience);
+    _patience =
+        display::FrameClock::game().delayCall({this,
+                                               [this, number] {
+                                                   if (!_playing || number != _playingNumber)
+                                                       return;
+                                                   if (isSeen())
+                                                       Logger::logError(this, "never shown: " + _playing->source);
+                                                   completeAction(number);
+                                               }},
+                                              patience);
     return {source, [self = weak_from_this(), this, number] {
                 if (const auto alive = self.lock())
                     completeAction(number);

@@ -54,6 +54,7 @@ private:
     PhaseData& lastPhase() { return _phasesQueue.empty() ? _currentPhase : _phasesQueue.back(); }
     /// Null when there is none, also while nothing is to be shown.
     std::shared_ptr<ICombatView> view() const;
+    bool isSeen() const;
     template <class Show>
     void show(const Show& show);
 

@@ -1,6 +1,7 @@
 #include "game/screens/combat/CombatScreen.h"
 
 #include "game/combat/model/Combat.h"
+#include "game/combat/model/CombatController.h"
 #include "game/screens/combat/CombatHelp.h"
 
 namespace game::screens {
@@ -38,6 +39,18 @@ void CombatScreen::createChildren() {
                                   {this, [] { platform::create<CombatHelp>()->open(); }});
     Combat::getState().addEventListener(CombatState::CHANGE, {this, &CombatScreen::updateHelpButton});
     updateHelpButton();
+}
+
+void CombatScreen::hide(platform::Callback<void()> callback) {
+    BaseScreen::hide(std::move(callback));
+    _wasLeft = true;
+}
+
+/// Pictures stand still while another screen lies above them: who comes back sees the duel as it is now.
+void CombatScreen::prepareForShow() {
+    BaseScreen::prepareForShow();
+    if (std::exchange(_wasLeft, false) && Combat::hasCurrent())
+        Combat::getCurrent()->controller()->catchUp();
 }
 
 void CombatScreen::updateHelpButton() {

@@ -8,6 +8,10 @@ namespace game::screens {
 
 /// The frame of every duel. It begins and ends nothing: who leads the combat opens and closes it.
 class CombatScreen : public BaseScreen {
+public:
+    void prepareForShow() override;
+    void hide(platform::Callback<void()> callback) override;
+
 protected:
     CombatScreen();
     void createChildren() override;
@@ -16,6 +20,7 @@ private:
     void updateHelpButton();
 
     std::shared_ptr<ui::GreenButton> _helpButton;
+    bool _wasLeft = false;
 };
 
 } // namespace game::screens
