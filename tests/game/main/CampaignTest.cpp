@@ -65,6 +65,12 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     run(1);
     takePicture("dialogue_right");
     listen();
+    ASSERT_TRUE(runUntil(isInGame)) << screen();
+    ScreenManager::getInstance().openScreenByName(ScreenNames::SETTINGS);
+    ASSERT_TRUE(runToScreen(ScreenNames::SETTINGS)) << screen();
+    run(20);
+    press(platform::Key::BACK);
+    EXPECT_TRUE(runToText("Touch to continue", 20)) << "a hint waits for who is on another screen";
     win();
     takePicture("first_victory");
     EXPECT_FALSE(game::core::Core::userState().isInIntro());
@@ -99,21 +105,4 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     tap("To the arena");
     EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }, 5));
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
-}
-
-TEST_F(CampaignTest, aHintWaitsForWhoIsOnAnotherScreen) {
-    server->teachNewPlayers();
-    start();
-    ASSERT_TRUE(runToText("Touch to begin")) << shownText();
-    run(1);
-    tap(ANYWHERE_X, ANYWHERE_Y);
-    ASSERT_TRUE(runToScreen(ScreenNames::PVE_DIALOGUE)) << screen();
-    listen();
-    ASSERT_TRUE(runUntil(isInGame)) << screen();
-    ScreenManager::getInstance().openScreenByName(ScreenNames::SETTINGS);
-    ASSERT_TRUE(runToScreen(ScreenNames::SETTINGS)) << screen();
-    run(20);
-    press(platform::Key::BACK);
-    ASSERT_TRUE(runUntil(isInGame)) << screen();
-    EXPECT_TRUE(runToText("Touch to continue", 20)) << shownText();
 }
