@@ -15,6 +15,7 @@ using combat::CombatManager;
 
 namespace {
 
+constexpr double HEIGHT = 400;
 constexpr double TEXT_WIDTH = 660;
 constexpr double BORDER = 30;
 
@@ -22,9 +23,10 @@ constexpr double BORDER = 30;
 
 void MatcherHintsView::createChildren() {
     ButtonComponent::createChildren();
-    setHAlign(toolkit::HorizontalAlign::LEFT);
-    setVAlign(toolkit::VerticalAlign::CENTER);
-    _panel = add<toolkit::SimpleGroup>();
+    const auto area = add<toolkit::SimpleGroup>();
+    area->setSize(WIDTH, HEIGHT);
+    _panel = area->add<toolkit::SimpleGroup>();
+    _panel->center();
     const auto background = _panel->add<toolkit::ScaleImage>(ui::textureOf("leagues.user_nick_bg"));
     background->fill();
     background->margin() = {-BORDER, -BORDER, -BORDER, -BORDER};

@@ -8,6 +8,8 @@ namespace game::screens {
 /// Something to read while one waits. A tap shows the next.
 class MatcherHintsView : public toolkit::ButtonComponent {
 public:
+    static constexpr double WIDTH = 700;
+
     /// Asks the server for them and shows the first.
     void requestHints();
 

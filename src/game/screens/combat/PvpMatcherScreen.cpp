@@ -11,10 +11,11 @@
 #include "game/managers/RatingManager.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
-#include "game/ui/buttons/GreenButton.h"
+#include "game/ui/background/Plate.h"
 #include "game/ui/buttons/SmallGreenButton.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/duel.pb.h"
+#include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/utils/TimeController.h"
@@ -45,8 +46,13 @@ namespace {
 
 constexpr double AVATAR_SCALE = 1.1;
 constexpr double LINE_Y = -170; // Where the player stands on the scale, from the middle of the screen.
+constexpr double MARK_WIDTH = 780, MARK_HEIGHT = 200;
+constexpr double MARKER_OFFSET = 15, TEXT_OFFSET = 100; // From the middle of the screen.
+constexpr double TEXT_DISTANCE = 8;                     // From the line.
 constexpr double MAX_NICK_WIDTH = 640;
 constexpr double HINTS_OFFSET = 100;
+constexpr double VERSUS_SCALE = 0.7;
+constexpr double ARRIVAL_TIME = 0.35;
 
 double chance() {
     static std::mt19937 random{std::random_device()()};
@@ -87,6 +93,7 @@ PvpMatcherScreen::PvpMatcherScreen() {
 
 void PvpMatcherScreen::createChildren() {
     BaseScreen::createChildren();
+    ui::addShade(*this);
     addAvatars();
     addOwnMarker();
 
@@ -95,8 +102,7 @@ void PvpMatcherScreen::createChildren() {
     _search->place(Anchor::CENTER, {.top = 2 * LINE_Y});
     addOpponentMarker();
     _hints = add<MatcherHintsView>();
-    _hints->setSize(700, 400);
-    _hints->place(Anchor::CENTER, {.left = 2 * HINTS_OFFSET + 700, .top = 2 * LINE_Y});
+    _hints->place(Anchor::CENTER, {.left = 2 * HINTS_OFFSET + MatcherHintsView::WIDTH, .top = 2 * LINE_Y});
     addNoOpponentMessage();
 
     Combat::getState().addEventListener(CombatState::CHANGE, {this, &PvpMatcherScreen::showState});
@@ -118,47 +124,62 @@ void PvpMatcherScreen::addAvatars() {
     add<GameImage>("leagues.progress_line")->fillWidth().place(Anchor::BOTTOM, {.bottom = 20});
     _timer = add<GameTextField>(ui::TextFormat{BitmapTextFormats::MYRIAD_PRO_REGULAR, 100, 0xFFFFFF, "center"});
     _timer->place(Anchor::BOTTOM, {.bottom = 140});
-    _versus = add<GameImage>("matcher.vs");
-    _versus->setScale(0.7);
-    _versus->place(Anchor::BOTTOM, {.bottom = 120});
+    const auto middle = add<toolkit::Group>(); // It grows to all sides of its place.
+    middle->setSize(0, 0);
+    middle->place(Anchor::BOTTOM, {.bottom = 180});
+    _versus = middle->add<GameImage>("matcher.vs");
+    _versus->setPivotX(_versus->width() / 2);
+    _versus->setPivotY(_versus->height() / 2);
+}
+
+/// A line from the middle of the screen to one side, and who stands there.
+std::shared_ptr<SimpleGroup> PvpMatcherScreen::addMark(bool isLeft) {
+    const auto mark = add<SimpleGroup>();
+    mark->setSize(MARK_WIDTH, MARK_HEIGHT);
+    mark->place(Anchor::CENTER, {.left = isLeft ? 0 : MARK_WIDTH, .right = isLeft ? MARK_WIDTH : 0, .top = 2 * LINE_Y});
+    const auto line = mark->add<GameImage>("leagues.delimiter");
+    line->setFlipHorizontally(!isLeft);
+    line->center();
+    return mark;
 }
 
 void PvpMatcherScreen::addOwnMarker() {
-    const auto marker = add<toolkit::HorizontalGroup>(20, toolkit::VerticalAlign::CENTER);
-    marker->place(Anchor::CENTER, {.right = MAX_NICK_WIDTH + 120, .top = 2 * LINE_Y});
-    marker->add<GameImage>("leagues.player_marker");
-    const auto column = marker->add<toolkit::VerticalGroup>(6);
-    column->add<AutoFitTextField>(MAX_NICK_WIDTH - 100, BitmapTextFormats::MEDIUM_38_WHITE_LEFT)
-        ->setText(UserManager::getInstance().nick());
-    const auto line = column->add<toolkit::HorizontalGroup>(8, toolkit::VerticalAlign::CENTER);
-    line->add<GameImage>("rating_icon.medium");
-    _rating = line->add<GameTextField>(BitmapTextFormats::MEDIUM_40_GRADIENT);
+    const auto mark = addMark(true);
+    mark->add<GameImage>("leagues.player_marker")
+        ->place(Anchor::BOTTOM_RIGHT, {.right = MARKER_OFFSET, .bottom = MARK_HEIGHT / 2});
+    const auto nick = mark->add<AutoFitTextField>(MAX_NICK_WIDTH, BitmapTextFormats::MEDIUM_38_WHITE_LEFT);
+    nick->setText(UserManager::getInstance().nick());
+    nick->place(Anchor::BOTTOM_RIGHT, {.right = TEXT_OFFSET, .bottom = MARK_HEIGHT / 2 + TEXT_DISTANCE});
+    const auto rating = mark->add<toolkit::HorizontalGroup>(8, toolkit::VerticalAlign::CENTER);
+    rating->place(Anchor::TOP_RIGHT, {.right = TEXT_OFFSET, .top = MARK_HEIGHT / 2 + TEXT_DISTANCE});
+    rating->add<GameImage>("rating_icon.medium");
+    _rating = rating->add<GameTextField>(BitmapTextFormats::MEDIUM_40_GRADIENT);
 }
 
 void PvpMatcherScreen::addOpponentMarker() {
-    _opponentMarker = add<SimpleGroup>();
-    const auto row = _opponentMarker->add<toolkit::HorizontalGroup>(20, toolkit::VerticalAlign::CENTER);
-    row->add<AutoFitTextField>(600, BitmapTextFormats::MEDIUM_38_WHITE_LEFT, "matcher.opponent");
-    _opponentMarkerIcon = row->add<toolkit::TintImage>(ui::textureOf("leagues.player_marker"));
+    _opponentMarker = addMark(false);
+    _opponentMarkerIcon = _opponentMarker->add<toolkit::TintImage>(ui::textureOf("leagues.player_marker"));
     _opponentMarkerIcon->setTintColor(0xFF2244);
+    _opponentMarkerIcon->place(Anchor::BOTTOM_LEFT, {.left = MARKER_OFFSET, .bottom = MARK_HEIGHT / 2});
+    _opponentMarker->add<AutoFitTextField>(600, BitmapTextFormats::MEDIUM_38_WHITE_LEFT, "matcher.opponent")
+        ->place(Anchor::BOTTOM_LEFT, {.left = TEXT_OFFSET, .bottom = MARK_HEIGHT / 2 + TEXT_DISTANCE});
 }
 
 void PvpMatcherScreen::addNoOpponentMessage() {
-    const auto column = add<toolkit::VerticalGroup>(30, toolkit::HorizontalAlign::CENTER);
-    column->place(Anchor::CENTER, {.left = 2 * HINTS_OFFSET + 700, .top = 2 * LINE_Y});
-    column->setWidth(700);
-    column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_GRADIENT, "matcher.no_opponent")->fillWidth();
+    _noOpponent = add<SimpleGroup>();
+    _noOpponent->setWidth(MatcherHintsView::WIDTH);
+    _noOpponent->place(Anchor::CENTER, {.left = 2 * HINTS_OFFSET + MatcherHintsView::WIDTH, .top = 2 * LINE_Y});
+    _noOpponent->add<toolkit::ScaleImage>(ui::textureOf("leagues.user_nick_bg"))->fill();
+    const auto column = _noOpponent->add<toolkit::VerticalGroup>(30, toolkit::HorizontalAlign::CENTER);
+    column->place(Anchor::CENTER, {.top = 30, .bottom = 30});
+    column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_GRADIENT, "matcher.no_opponent");
     const auto back = column->add<ui::SmallGreenTextButton>();
     back->setTextKey("pvp.back_btn.label");
     back->addEventListener(toolkit::ButtonComponent::TRIGGERED, {this, &Combat::destroyCurrent});
-    _noOpponent = column;
 }
 
 void PvpMatcherScreen::destroy() {
     TimeController::removeSecondsHandler({this, &PvpMatcherScreen::updateTimer});
-    for (const display::DisplayObject* view : {static_cast<display::DisplayObject*>(_opponentMarker.get()),
-                                               static_cast<display::DisplayObject*>(_opponentMarkerIcon.get())})
-        FrameClock::game().removeTweens(view);
     BaseScreen::destroy();
 }
 
@@ -217,10 +238,14 @@ void PvpMatcherScreen::showOpponent(const CombatUserData& opponent) {
     const int difference = shownRatingOf(opponent.userInfo) - RatingManager::getInstance().userRating();
     const double distance = difference == 0 ? 0 : 40 + int(chance() * 80);
     _opponentMarker->place(Anchor::CENTER,
-                           {.left = MAX_NICK_WIDTH, .top = 2 * (LINE_Y + (difference > 0 ? -distance : distance))});
+                           {.left = MARK_WIDTH, .top = 2 * (LINE_Y + (difference > 0 ? -distance : distance))});
     auto& clock = FrameClock::game();
     _opponentMarker->setAlpha(0.01);
     clock.tween(_opponentMarker, 0.1).fadeTo(1);
+    _opponentAvatar->setAlpha(0);
+    clock.tween(_opponentAvatar, ARRIVAL_TIME).fadeTo(1);
+    _versus->setScale(3 * VERSUS_SCALE);
+    clock.tween(_versus, ARRIVAL_TIME, display::TransitionFunctions::backOut).scaleTo(VERSUS_SCALE);
     clock.removeTweens(_opponentMarkerIcon.get());
     clock.tween(_opponentMarkerIcon, 0.2)
         .animate([] { return 0.0; }, [icon = _opponentMarkerIcon.get()](double amount) { icon->setTintAmount(amount); },

@@ -27,6 +27,7 @@ protected:
 
 private:
     void addAvatars();
+    std::shared_ptr<toolkit::SimpleGroup> addMark(bool isLeft);
     void addOwnMarker();
     void addOpponentMarker();
     void addNoOpponentMessage();
