@@ -1,21 +1,27 @@
-// The ladder of the leagues, the race and the tournament at 1720 x 1080, with all pixels: how they open, and how they
-// follow the finger.
+// The ladder of the leagues, the race and the tournament at 1720 x 1080: how they open, and how they follow the finger.
+// Once the processor fills the pixels; once the driver is told to draw nothing, and what is left is our own part.
 
 #include "benchmarks/game/main/FrameTimes.h"
 #include "game/managers/ScreenManager.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/world/World.h"
 
-#include <chrono>
 #include <cstdlib>
+#include <ctime>
 
 namespace {
 
 constexpr int DRAGS = 20;
 
+double milliseconds(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+}
+
 class Competitor : public tests::ClientTest {
 public:
-    void open(benchmark::State& state, const std::string& name) {
+    void visit(benchmark::State& state, const std::string& name, clockid_t measured) {
         start();
         if (!runToHome()) {
             state.SkipWithError("there is no home screen");
@@ -37,22 +43,22 @@ public:
         closeWindows();
 
         auto& screens = game::managers::ScreenManager::getInstance();
-        const auto begin = std::chrono::steady_clock::now();
+        const double begin = milliseconds(measured);
         screens.openScreenByName(name);
         const bool isThere = runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }, 10);
-        const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
         if (!isThere) {
             state.SkipWithError("it does not open");
             return;
         }
-        FrameTimes times(*window, *display, CLOCK_MONOTONIC);
+        state.counters["to open ms"] = milliseconds(measured) - begin;
+
+        FrameTimes times(*window, *display, measured);
         for (int i = 0; i < DRAGS; ++i) {
             i / 5 % 2 ? drag({600, 900}, {600, 200}) : drag({600, 200}, {600, 900});
             run(0.3);
         }
         stop();
         times.report(state);
-        state.counters["to open ms"] = took.count();
     }
 
 private:
@@ -60,16 +66,18 @@ private:
 };
 
 void competition(benchmark::State& state, const char* name) {
-    setenv("GALLIUM_NOOP", "0", true);
+    const bool isDrawn = state.range(0) != 0;
+    setenv("GALLIUM_NOOP", isDrawn ? "0" : "1", true);
     setenv("DUEL_PICTURES", ".", true); // The screen in its true size.
     for (auto _ : state)
-        Competitor().open(state, name);
+        Competitor().visit(state, name, isDrawn ? CLOCK_MONOTONIC : CLOCK_THREAD_CPUTIME_ID);
 }
-BENCHMARK_CAPTURE(competition, the ladder, "rating")->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(competition, the race, "miniRatings")->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(competition, the tournament, "tournament")
-    ->Iterations(1)
-    ->UseManualTime()
-    ->Unit(benchmark::kMillisecond);
+
+void measure(benchmark::internal::Benchmark* benchmark) {
+    benchmark->DenseRange(0, 1)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+}
+BENCHMARK_CAPTURE(competition, the ladder, "rating")->Apply(measure);
+BENCHMARK_CAPTURE(competition, the race, "miniRatings")->Apply(measure);
+BENCHMARK_CAPTURE(competition, the tournament, "tournament")->Apply(measure);
 
 } // namespace
