@@ -19,7 +19,6 @@ using UserSkills = proto::combat::UserSkills;
 
 namespace {
 
-constexpr double NAME_WIDTH = 600;
 constexpr double SKILLS_WIDTH = 638, SKILLS_HEIGHT = 426;
 constexpr double PICTURE_SCALE = 1.6;
 constexpr double BADGE_SIZE = 64;
