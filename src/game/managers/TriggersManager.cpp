@@ -59,6 +59,7 @@ void TriggersManager::handleInit() {
 void TriggersManager::handleDeinit() {
     Core::connection().removeModuleEventHandler(MAIN, main::EventIds::TRIGGER_VALUES_CHANGED,
                                                 {this, &TriggersManager::handleValuesChanged});
+    _triggerValuesById.clear(); // The next session may be somebody else's.
 }
 
 int TriggersManager::getTriggerValue(int triggerId) const {

@@ -6,6 +6,7 @@
 #include "game/managers/UserManager.h"
 #include "game/ui/windows/NoticeWindows.h"
 #include "platform/Application.h"
+#include "sandbox/game/Ledger.h"
 #include "tests/game/main/ClientTest.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
@@ -124,6 +125,11 @@ TEST_F(HomeTest, theServerGoesAndComesBack) {
 
 TEST_F(HomeTest, whoPlaysIsAskedWhereNoPlatformKnows) {
     const int firstUser = UserManager::getInstance().userId();
+    {
+        sandbox::game::Ledger(*server, *server->findPlayer(firstUser))
+            .setTrigger(sandbox::game::Trigger::WINS_IN_ROW, 3);
+    }
+    EXPECT_TRUE(runToText("Wins in a row 3"));
     stop();
     createMain = game::main::createDeveloperMain;
     start();
@@ -134,6 +140,7 @@ TEST_F(HomeTest, whoPlaysIsAskedWhereNoPlatformKnows) {
     ASSERT_TRUE(runToHome()) << shownText();
     const int secondUser = UserManager::getInstance().userId();
     EXPECT_NE(secondUser, firstUser);
+    EXPECT_TRUE(isShown("Wins in a row 0")) << "what the first one did is not the second one's";
 
     Core::reinit();
     ASSERT_TRUE(runToText("enter key")) << "each session begins like this";
