@@ -9,26 +9,45 @@
 
 #include <cerrno>
 #include <cstring>
+#include <random>
 
 namespace platform {
 
-void TcpListener::initInstance() {
+namespace {
+
+// No outgoing connection is given one of these ports: a server that comes back finds its own free.
+constexpr int FIRST_FREE_PORT = 16'384, FREE_PORTS = 16'384;
+
+int listenAt(int port) {
+    const int made = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    const int yes = 1;
+    setsockopt(made, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes); // A restarted server takes its port again at once.
     sockaddr_in address{};
-    socklen_t size = sizeof address;
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(uint16_t(_port));
-    auto* raw = reinterpret_cast<sockaddr*>(&address);
+    address.sin_port = htons(uint16_t(port));
+    if (bind(made, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0 && listen(made, SOMAXCONN) == 0)
+        return made;
+    const int error = errno;
+    close(made);
+    errno = error;
+    return -1;
+}
 
-    _socket = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    const int yes = 1;
-    setsockopt(_socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes); // A restarted server takes its port again at once.
-    if (bind(_socket, raw, size) != 0 || listen(_socket, SOMAXCONN) != 0 || getsockname(_socket, raw, &size) != 0) {
-        const std::string reason = std::strerror(errno);
-        dispose();
-        throw Error("Can't listen on port " + std::to_string(_port) + ": " + reason);
+} // namespace
+
+void TcpListener::initInstance() {
+    if (_port != 0) {
+        _socket = listenAt(_port);
+    } else {
+        std::random_device chance; // Not that of the tests, which several programs share.
+        for (int tries = 0; _socket < 0 && tries < 100; tries++) {
+            _port = FIRST_FREE_PORT + int(chance() % FREE_PORTS);
+            _socket = listenAt(_port);
+        }
     }
-    _port = ntohs(address.sin_port);
+    if (_socket < 0)
+        throw Error("Can't listen on port " + std::to_string(_port) + ": " + std::strerror(errno));
     _watch = Loop::current().watch(_socket, {.canRead = true}, [this](Loop::Ready) { accept(); });
 }
 
