@@ -12,7 +12,8 @@
 /// What each frame of a client takes, in milliseconds: from now on, until the client stops.
 class FrameTimes {
 public:
-    /// CLOCK_MONOTONIC for all that it takes, CLOCK_THREAD_CPUTIME_ID for our own part alone.
+    /// CLOCK_MONOTONIC for all that it takes, CLOCK_PROCESS_CPUTIME_ID for the work of all processors,
+    /// CLOCK_THREAD_CPUTIME_ID for our own part alone.
     FrameTimes(platform::Window& window, display::Display& display, clockid_t clock) : _clock(clock) {
         glFinish(); // What was drawn before is not counted.
         window.addEventListener(platform::Window::FRAME, {&display, [this] { _begin = now(); }}, 1000);

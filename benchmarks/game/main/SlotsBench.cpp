@@ -1,4 +1,4 @@
-// The wheels of fortune while they turn, at 1720 x 1080, with all pixels.
+// The wheels of fortune while they turn, at 1720 x 1080, with all pixels: what all processors together do for a frame.
 
 #include "benchmarks/game/main/FrameTimes.h"
 #include "game/core/ScreenNames.h"
@@ -27,7 +27,7 @@ public:
         runUntil([&] { return isShown("Spin"); });
         run(2);
 
-        FrameTimes times(*window, *display, CLOCK_MONOTONIC);
+        FrameTimes times(*window, *display, CLOCK_PROCESS_CPUTIME_ID);
         for (int i = 0; i < SPINS; ++i) {
             tap("Spin");
             run(1.2); // They turn for a second.

@@ -225,7 +225,7 @@ void DuelClient::leaveResult() {
         closeWindows(); // Rewards may have brought a new level.
         tap(860, 540);
     }
-    ASSERT_TRUE(runToHome()) << screen();
+    ASSERT_TRUE(goHome()) << screen(); // The ladder stays open while there is something to take.
 }
 
 } // namespace tests

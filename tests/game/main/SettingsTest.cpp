@@ -125,6 +125,7 @@ TEST_F(SettingsTest, twoDevicesShareOneAccount) {
     takePicture("settings_merge_choice");
     tap(1125, 700);
     ASSERT_TRUE(runUntil([&] { return UserManager::getInstance().userId() == firstUser; }));
+    ASSERT_TRUE(runToText("it is all here now"));
+    tap("Continue");
     EXPECT_TRUE(runToHome());
-    EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "main");
 }
