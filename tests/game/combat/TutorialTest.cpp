@@ -43,7 +43,7 @@ TEST_F(TutorialTest, firstCombatsAreWonByTheirHints) {
             run(0.5);
         }
         EXPECT_FALSE(isInGame());
-        EXPECT_GE(lessons, 3) << "combat " << combatId;
+        EXPECT_GE(lessons, 2) << "A lucky move may win before the last one; combat " << combatId;
         ASSERT_TRUE(runUntil([] { return !Combat::hasCurrent(); }, 20));
         run(1);
     }

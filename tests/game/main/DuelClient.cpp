@@ -225,7 +225,11 @@ void DuelClient::leaveResult() {
         closeWindows(); // Rewards may have brought a new level.
         tap(860, 540);
     }
-    ASSERT_TRUE(goHome()) << screen(); // The ladder stays open while there is something to take.
+    ASSERT_TRUE(runUntil([this] {
+        if (screen() == "miniRatingsProgress")
+            tap(860, 540); // The back key does not close it.
+        return goHome(3); // The ladder stays open while there is something to take.
+    })) << screen();
 }
 
 } // namespace tests

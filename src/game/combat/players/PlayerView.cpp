@@ -121,6 +121,7 @@ void PlayerView::handleSpellBegin(const platform::Event& event) {
 }
 
 void PlayerView::endGame(bool disappearAvatar, platform::Callback<void()> disappearCompleteHandler) {
+    setTouchable(false);
     for (const std::shared_ptr<toolkit::SmartDisplayObjectContainer>& view :
          {std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_header),
           std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_runesList),

@@ -145,6 +145,7 @@ void SpellsView::deselectSpell() {
 }
 
 void SpellsView::endGame() {
+    setTouchable(false); // A spell touched now would leave its hint over the ending.
     FrameClock::game().removeTweens(this);
     FrameClock::game().tween(this, DISAPPEAR_SECONDS).fadeTo(0).onComplete({this, [this] { removeFromParent(true); }});
 }
