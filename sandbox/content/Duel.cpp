@@ -90,8 +90,8 @@ Picture hero(const Words& words) {
     picture.draw(figure, int(width / 2.0 - Painting::shown(figure).middleX()), height - figure.height());
     for (int y = 0; y < height; ++y) // Who is larger than the picture fades at its edges.
         for (int x = 0; x < width; ++x)
-            picture.at(x, y) = picture.at(x, y) * (smooth(0, EDGE, float(std::min(x, width - 1 - x))) *
-                                                   smooth(0, EDGE, float(y)));
+            picture.at(x, y) =
+                picture.at(x, y) * (smooth(0, EDGE, float(std::min(x, width - 1 - x))) * smooth(0, EDGE, float(y)));
     return picture;
 }
 

@@ -228,7 +228,7 @@ void DuelClient::leaveResult() {
     ASSERT_TRUE(runUntil([this] {
         if (screen() == "miniRatingsProgress")
             tap(860, 540); // The back key does not close it.
-        return goHome(3); // The ladder stays open while there is something to take.
+        return goHome(3);  // The ladder stays open while there is something to take.
     })) << screen();
 }
 

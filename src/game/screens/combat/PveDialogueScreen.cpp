@@ -26,7 +26,7 @@ enum TextPosition { NO_AVATAR, AVATAR_LEFT, AVATAR_RIGHT };
 constexpr double CONTENT_WIDTH = 1650;
 constexpr double AVATAR_WIDTH = 600; // Kept free for who speaks.
 constexpr double AVATAR_SCALE = 1.5;
-constexpr double AVATAR_RISE = 100; // Above the middle of the band.
+constexpr double AVATAR_RISE = 100;       // Above the middle of the band.
 constexpr double BACK_BUTTON_WIDTH = 130; // Of the header; it may appear later.
 constexpr double BAND_HEIGHT = 400;
 

@@ -13,8 +13,7 @@ public:
     void animate(platform::Callback<void()> completeCallback = {});
 
 protected:
-    AvatarSpellCardButton(const data::AvatarSpellData& spellData, bool isNew)
-        : _spellData(spellData), _isNew(isNew) {}
+    AvatarSpellCardButton(const data::AvatarSpellData& spellData, bool isNew) : _spellData(spellData), _isNew(isNew) {}
     void createChildren() override;
     void handleTriggered() override;
 

@@ -11,8 +11,8 @@ namespace game::screens {
 /// The player's card of this spell; one of the first level that counts nothing when he has none.
 std::shared_ptr<data::ItemData> cardOfSpell(const data::AvatarSpellData& spellData);
 
-/// A spell of an avatar: how far the player has come with its card. It shines when the card can grow now. A tap shows the
-/// card.
+/// A spell of an avatar: how far the player has come with its card. It shines when the card can grow now. A tap shows
+/// the card.
 class AvatarSpellView : public toolkit::SimpleGroup {
 public:
     void setSpellData(const data::AvatarSpellData& spellData);

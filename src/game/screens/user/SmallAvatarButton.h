@@ -8,8 +8,8 @@
 
 namespace game::screens {
 
-/// One avatar among others: whether it can be played, how many of its cards are missing, and whether one of them can grow
-/// now. It follows the player's cards wherever it stands.
+/// One avatar among others: whether it can be played, how many of its cards are missing, and whether one of them can
+/// grow now. It follows the player's cards wherever it stands.
 class SmallAvatarButton : public ui::PlainButton {
 public:
     static constexpr double SIZE = 160;

@@ -7,8 +7,8 @@
 
 namespace game::screens {
 
-/// All potions that the player has, in the bag and on the belt. It tells of taps with a `UserConsumableClick`, and shows
-/// what it is told to.
+/// All potions that the player has, in the bag and on the belt. It tells of taps with a `UserConsumableClick`, and
+/// shows what it is told to.
 class UserConsumablesList : public toolkit::SimpleGroup {
 public:
     /// As the items manager knows them.

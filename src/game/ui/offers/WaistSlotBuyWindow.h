@@ -7,8 +7,8 @@ namespace game::ui {
 
 class PriceButton;
 
-/// Opens the next place on the belt for a price, or shows the way to what it is paid with. A tap beside the button closes
-/// the window.
+/// Opens the next place on the belt for a price, or shows the way to what it is paid with. A tap beside the button
+/// closes the window.
 class WaistSlotBuyWindow : public LayoutPopupContainer {
 protected:
     WaistSlotBuyWindow();

@@ -5,8 +5,8 @@
 
 namespace game::ui {
 
-/// A place that holds one item, or is free, or still locked. It takes the touches itself: whoever holds it decides what a
-/// tap does.
+/// A place that holds one item, or is free, or still locked. It takes the touches itself: whoever holds it decides what
+/// a tap does.
 class ItemSlot : public toolkit::ButtonComponent {
 public:
     int slotId() const { return _slotId; }
