@@ -162,9 +162,11 @@ bool DuelClient::castSpell(const CombatField& field) {
         return false;
     const auto* view = spells[size_t(below(int(spells.size())))];
     const auto spell = view->spellModel();
+    // A session that begins anew meanwhile takes them away.
+    const std::shared_ptr<const platform::Object> held[]{view->shared_from_this(), field.shared_from_this()};
     tapView(*view);
     run(0.5);
-    if (!isInGame())
+    if (!isInGame() || held[0]->isDisposed() || held[1]->isDisposed())
         return true;
     if (spell->fieldTemplateData()) {
         const int margin = isPlayingWell ? 2 : -1; // One beside the field gives the spell up.
