@@ -1,12 +1,10 @@
-// A chest's roulette: a strip of sixty cards rolls by twice, at 1720 x 1080, our own part, and with all pixels.
+// A chest's roulette: a strip of sixty cards rolls by twice.
 
 #include "benchmarks/game/main/FrameTimes.h"
 #include "game/core/ScreenNames.h"
 #include "game/managers/ScreenManager.h"
 #include "game/managers/ScreenParams.h"
 #include "game/managers/TimerChestsManager.h"
-
-#include <cstdlib>
 
 namespace {
 
@@ -53,17 +51,8 @@ private:
 };
 
 void roulette(benchmark::State& state) {
-    const bool isDrawn = state.range(0) != 0;
-    setenv("GALLIUM_NOOP", isDrawn ? "0" : "1", true);
-    setenv("DUEL_PICTURES", ".", true); // The screen in its true size.
-    for (auto _ : state)
-        ChestOwner().play(isDrawn ? CLOCK_MONOTONIC : CLOCK_THREAD_CPUTIME_ID, state);
+    playBothWays(state, [&state](clockid_t measured) { ChestOwner().play(measured, state); });
 }
-BENCHMARK(roulette)
-    ->Name("a chest's roulette: our own part, with all pixels")
-    ->DenseRange(0, 1)
-    ->Iterations(1)
-    ->UseManualTime()
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK(roulette)->Name("a chest's roulette: our own part, with all pixels")->Apply(bothWays);
 
 } // namespace

@@ -1,12 +1,10 @@
-// The ladder of the leagues, the race and the tournament at 1720 x 1080: how they open, and how they follow the finger.
-// Once the processor fills the pixels; once the driver is told to draw nothing, and what is left is our own part.
+// The ladder of the leagues, the race and the tournament: how they open, and how they follow the finger.
 
 #include "benchmarks/game/main/FrameTimes.h"
 #include "game/managers/ScreenManager.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/world/World.h"
 
-#include <cstdlib>
 #include <ctime>
 
 namespace {
@@ -66,18 +64,10 @@ private:
 };
 
 void competition(benchmark::State& state, const char* name) {
-    const bool isDrawn = state.range(0) != 0;
-    setenv("GALLIUM_NOOP", isDrawn ? "0" : "1", true);
-    setenv("DUEL_PICTURES", ".", true); // The screen in its true size.
-    for (auto _ : state)
-        Competitor().visit(state, name, isDrawn ? CLOCK_MONOTONIC : CLOCK_THREAD_CPUTIME_ID);
+    playBothWays(state, [&](clockid_t measured) { Competitor().visit(state, name, measured); });
 }
-
-void measure(benchmark::internal::Benchmark* benchmark) {
-    benchmark->DenseRange(0, 1)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
-}
-BENCHMARK_CAPTURE(competition, the ladder, "rating")->Apply(measure);
-BENCHMARK_CAPTURE(competition, the race, "miniRatings")->Apply(measure);
-BENCHMARK_CAPTURE(competition, the tournament, "tournament")->Apply(measure);
+BENCHMARK_CAPTURE(competition, the ladder, "rating")->Apply(bothWays);
+BENCHMARK_CAPTURE(competition, the race, "miniRatings")->Apply(bothWays);
+BENCHMARK_CAPTURE(competition, the tournament, "tournament")->Apply(bothWays);
 
 } // namespace

@@ -1,10 +1,7 @@
-// The whole client in the middle of a duel: the same one each time, with cascades and spells, at 1720 x 1080. Once the
-// processor fills the pixels; once the driver is told to draw nothing, and what is left is our own part.
+// The whole client in the middle of a duel: the same one each time, with cascades and spells.
 
 #include "benchmarks/game/main/FrameTimes.h"
 #include "tests/game/main/DuelClient.h"
-
-#include <cstdlib>
 
 namespace {
 
@@ -38,17 +35,8 @@ private:
 };
 
 void duel(benchmark::State& state) {
-    const bool isDrawn = state.range(0) != 0;
-    setenv("GALLIUM_NOOP", isDrawn ? "0" : "1", true);
-    setenv("DUEL_PICTURES", ".", true); // The screen in its true size.
-    for (auto _ : state)
-        RecordedDuel().play(isDrawn ? CLOCK_MONOTONIC : CLOCK_THREAD_CPUTIME_ID, state);
+    playBothWays(state, [&state](clockid_t measured) { RecordedDuel().play(measured, state); });
 }
-BENCHMARK(duel)
-    ->Name("a minute of a duel: our own part, with all pixels")
-    ->DenseRange(0, 1)
-    ->Iterations(1)
-    ->UseManualTime()
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK(duel)->Name("a minute of a duel: our own part, with all pixels")->Apply(bothWays);
 
 } // namespace

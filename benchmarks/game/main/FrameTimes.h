@@ -6,14 +6,14 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <ctime>
 #include <vector>
 
 /// What each frame of a client takes, in milliseconds: from now on, until the client stops.
 class FrameTimes {
 public:
-    /// CLOCK_MONOTONIC for all that it takes, CLOCK_PROCESS_CPUTIME_ID for the work of all processors,
-    /// CLOCK_THREAD_CPUTIME_ID for our own part alone.
+    /// CLOCK_MONOTONIC for all that it takes, CLOCK_THREAD_CPUTIME_ID for our own part alone.
     FrameTimes(platform::Window& window, display::Display& display, clockid_t clock) : _clock(clock) {
         glFinish(); // What was drawn before is not counted.
         window.addEventListener(platform::Window::FRAME, {&display, [this] { _begin = now(); }}, 1000);
@@ -52,3 +52,18 @@ private:
     double _begin = 0;
     std::vector<double> _frames;
 };
+
+/// Plays a scene at 1720 x 1080. First the driver is told to draw nothing, and what is left is our own part; then the
+/// processor fills the pixels.
+template <class Play>
+void playBothWays(benchmark::State& state, const Play& play) {
+    const bool isDrawn = state.range(0) != 0;
+    setenv("GALLIUM_NOOP", isDrawn ? "0" : "1", true);
+    setenv("DUEL_PICTURES", ".", true); // The screen in its true size.
+    for (auto _ : state)
+        play(isDrawn ? CLOCK_MONOTONIC : CLOCK_THREAD_CPUTIME_ID);
+}
+
+inline void bothWays(benchmark::internal::Benchmark* benchmark) {
+    benchmark->DenseRange(0, 1)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+}

@@ -1,10 +1,6 @@
-// The home screen with all on it that moves by itself: chests that jump and count, offers with their time, at
-// 1720 x 1080. Once the processor fills the pixels; once the driver is told to draw nothing, and what is left is our
-// own part.
+// The home screen with all on it that moves by itself: chests that jump and count, offers with their time.
 
 #include "benchmarks/game/main/FrameTimes.h"
-
-#include <cstdlib>
 
 namespace {
 
@@ -12,7 +8,7 @@ constexpr double SECONDS = 30;
 
 class FullHome : public tests::ClientTest {
 public:
-    void watch(benchmark::State& state, clockid_t measured) {
+    void watch(clockid_t measured, benchmark::State& state) {
         start();
         if (!runToHome()) {
             state.SkipWithError("there is no home screen");
@@ -39,17 +35,8 @@ private:
 };
 
 void home(benchmark::State& state) {
-    const bool isDrawn = state.range(0) != 0;
-    setenv("GALLIUM_NOOP", isDrawn ? "0" : "1", true);
-    setenv("DUEL_PICTURES", ".", true); // The screen in its true size.
-    for (auto _ : state)
-        FullHome().watch(state, isDrawn ? CLOCK_MONOTONIC : CLOCK_THREAD_CPUTIME_ID);
+    playBothWays(state, [&state](clockid_t measured) { FullHome().watch(measured, state); });
 }
-BENCHMARK(home)
-    ->Name("the home screen, full: our own part, with all pixels")
-    ->DenseRange(0, 1)
-    ->Iterations(1)
-    ->UseManualTime()
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK(home)->Name("the home screen, full: our own part, with all pixels")->Apply(bothWays);
 
 } // namespace

@@ -1,4 +1,4 @@
-// The wheels of fortune while they turn, at 1720 x 1080, with all pixels: what all processors together do for a frame.
+// The wheels of fortune while they turn.
 
 #include "benchmarks/game/main/FrameTimes.h"
 #include "game/core/ScreenNames.h"
@@ -6,15 +6,13 @@
 #include "game/managers/ScreenParams.h"
 #include "game/managers/SlotsManager.h"
 
-#include <cstdlib>
-
 namespace {
 
 constexpr int SPINS = 20;
 
 class Gambler : public tests::ClientTest {
 public:
-    void play(benchmark::State& state) {
+    void play(clockid_t measured, benchmark::State& state) {
         using namespace game::managers;
         start();
         if (!runToHome()) {
@@ -27,7 +25,7 @@ public:
         runUntil([&] { return isShown("Spin"); });
         run(2);
 
-        FrameTimes times(*window, *display, CLOCK_PROCESS_CPUTIME_ID);
+        FrameTimes times(*window, *display, measured);
         for (int i = 0; i < SPINS; ++i) {
             tap("Spin");
             run(1.2); // They turn for a second.
@@ -41,11 +39,8 @@ private:
 };
 
 void slots(benchmark::State& state) {
-    setenv("GALLIUM_NOOP", "0", true);
-    setenv("DUEL_PICTURES", ".", true); // The screen in its true size.
-    for (auto _ : state)
-        Gambler().play(state);
+    playBothWays(state, [&state](clockid_t measured) { Gambler().play(measured, state); });
 }
-BENCHMARK(slots)->Name("the wheels of fortune")->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(slots)->Name("the wheels of fortune: our own part, with all pixels")->Apply(bothWays);
 
 } // namespace
