@@ -197,12 +197,12 @@ void Gpu::makeTexture(TextureStorage& storage) {
     knownStorages().insert(&storage);
     storage._contextNumber = currentContext;
     storage._frameBuffer = storage._stencil = 0;
-    storage._usesMipMaps = false;
+    storage._usesMipMaps = storage._options.hasMipMaps; // Said at once: drivers make room for all levels together then.
     glGenTextures(1, &storage._name);
     glBindTexture(GL_TEXTURE_2D, storage._name);
     const GLint far = storage._options.isSmooth ? GL_LINEAR : GL_NEAREST;
     const GLint wrap = storage._options.isRepeated ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, far);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, storage._usesMipMaps ? GL_LINEAR_MIPMAP_LINEAR : far);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, far);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);

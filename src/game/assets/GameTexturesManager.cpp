@@ -37,12 +37,17 @@ void GameTexturesManager::initInstance() {
                                              }});
 }
 
-/// Textures that are held keep the atlas that they come from.
+/// Textures that are held keep the atlas that they come from: one that is the same as before stays, or its pixels would
+/// be there twice.
 void GameTexturesManager::updateAtlases() {
-    _atlases.clear();
-    for (const auto& record : dic().atlases())
-        _atlases[record->path()] = platform::create<RemoteAtlas>(
-            record->path() + "atlas.png?v=" + std::to_string(record->version()), record->atlas_data());
+    const auto former = std::exchange(_atlases, {});
+    for (const auto& record : dic().atlases()) {
+        const std::string url = record->path() + "atlas.png?v=" + std::to_string(record->version());
+        const auto same = former.find(record->path());
+        _atlases[record->path()] = same != former.end() && same->second->url() == url
+                                       ? same->second
+                                       : platform::create<RemoteAtlas>(url, record->atlas_data());
+    }
 }
 
 TexturePtr GameTexturesManager::errorTexture(const std::string& reason) {

@@ -25,6 +25,7 @@ public:
         static Place of(const std::string& path);
     };
 
+    const std::string& url() const { return _url; }
     bool contains(const std::string& name) const { return _layout && _layout->region(name); }
     /// In, or it never will be.
     bool isLoaded() const { return _isLoaded; }

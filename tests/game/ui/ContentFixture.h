@@ -6,6 +6,7 @@
 #include "platform/Files.h"
 #include "services/files/MobileFilesManager.h"
 #include "tests/display/DisplayFixture.h"
+#include "toolkit/display/SmartDisplayObjectContainer.h"
 #include "toolkit/stage/StageSizeProcessor.h"
 
 #include <filesystem>
