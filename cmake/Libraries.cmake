@@ -32,6 +32,12 @@ endfunction()
 
 # duel_tests(<library> [SHARDS <count>] [NEEDS ...] [USES ...])
 #
+# No screen, no sound card, no graphics card. As programs run side by side, each draws in one thread only.
+set(test_environment
+  SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy LIBGL_ALWAYS_SOFTWARE=1 LP_NUM_THREADS=0
+  ASAN_OPTIONS=detect_leaks=1:intercept_tls_get_addr=0 UBSAN_OPTIONS=print_stacktrace=1
+  LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0)
+
 # One test program for all of tests/<folder of this CMakeLists>. One that takes long runs in several shares side by side.
 function(duel_tests library)
   cmake_parse_arguments(ARG "" "SHARDS" "NEEDS;USES" ${ARGN})
@@ -50,7 +56,7 @@ function(duel_tests library)
     math(EXPR index "${shard} - 1")
     add_test(NAME ${name} COMMAND ${library}_tests --gtest_brief=1)
     set_tests_properties(${name} PROPERTIES TIMEOUT 900
-      ENVIRONMENT "GTEST_TOTAL_SHARDS=${ARG_SHARDS};GTEST_SHARD_INDEX=${index};SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LIBGL_ALWAYS_SOFTWARE=1;ASAN_OPTIONS=detect_leaks=1:intercept_tls_get_addr=0;UBSAN_OPTIONS=print_stacktrace=1;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0")
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=${ARG_SHARDS};GTEST_SHARD_INDEX=${index};${test_environment}")
   endforeach()
 endfunction()
 

@@ -5,11 +5,16 @@
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
+#include <GLES2/gl2.h>
 #include <SDL2/SDL.h>
 
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
+
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace platform {
 
@@ -58,6 +63,11 @@ bool repeats(int code) {
 void startVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO))
         return;
+#ifdef __GLIBC__
+    // Without a graphics card, pictures lie in the program's own memory. Between smaller blocks what one of them leaves
+    // is hardly ever used again; alone, it goes back to the system.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+#endif
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // The other way offers no OpenGL ES everywhere.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
@@ -116,6 +126,7 @@ void Window::recreateContext() {
 
 void Window::present() {
     SDL_GL_SwapWindow(static_cast<SDL_Window*>(_window));
+    glFlush(); // What has no screen swaps nothing: without it, the commands of hundreds of frames would pile up.
 }
 
 int Window::bufferAge() const {
