@@ -21,6 +21,8 @@ public:
     Point position;
     /// Somebody has used it up: buttons let go of it without being triggered. All listeners see the mark.
     bool isCancelled = false;
+    /// It has ended without being released: the program went to the background, say. Always cancelled, too.
+    bool isInterrupted = false;
 
     Point positionIn(const DisplayObject& space) const;
     /// What lay under it when it began, whatever happened to that since; for a hover, what lies under it now.

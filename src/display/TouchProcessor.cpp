@@ -89,7 +89,7 @@ void TouchProcessor::cancel() {
     if (!_touch || _touch->phase == TouchPhase::HOVER)
         return;
     _touch->phase = TouchPhase::ENDED;
-    _touch->isCancelled = true;
+    _touch->isCancelled = _touch->isInterrupted = true;
     dispatch();
     _touch.reset();
 }

@@ -221,10 +221,6 @@ void CombatView::reactToPhase(bool isLeftPlayerTurn, int phaseId) {
     _stateTimer->setInactiveState();
     if (!isLeftPlayerTurn || phaseId != proto::combat::CombatPhase::CPH_USER_ACTION)
         setActionsAllowed(false);
-    if (_fieldView && phaseId == proto::combat::CombatPhase::CPH_END_TURN) {
-        _fieldTemplates->hideTemplate();
-        _fieldView->deselect();
-    }
 }
 
 void CombatView::clearExcitation() {

@@ -63,10 +63,8 @@ void SpellSelection::deselect() {
     if (isDisposed())
         return;
     _spellsView->deselectSpell();
-    if (const auto spell = std::exchange(_spell, nullptr); spell && spell->fieldTemplateData()) {
-        _fieldTemplates->hideTemplate();
-        _field->cells().clearExcitation();
-    }
+    _spell = nullptr;
+    _fieldTemplates->hideTemplate();
     _hintContainer->hideSpellTooltip();
 }
 

@@ -104,10 +104,17 @@ TEST_F(CombatViewTest, aSpellIsAimedWithTheFinger) {
     EXPECT_FALSE(isMarked(2, 2));
     run(0.5);
     takePicture("template");
+    templates->showTemplate(cross); // The stones below it have changed.
     pointer(platform::PointerEvent::UP, {5, 0});
     EXPECT_EQ(pointedAt, std::vector<Position>({{5, 0}}));
 
     templates->showTemplate(cross);
+    pointer(platform::PointerEvent::DOWN, {2, 2});
+    display->stop(); // In the background.
+    display->start();
+    pointer(platform::PointerEvent::UP, {2, 2});
+    EXPECT_EQ(pointedAt.size(), 1u) << "Nobody has lifted the finger";
+
     pointer(platform::PointerEvent::DOWN, {8, 2});
     pointer(platform::PointerEvent::UP, {8, 2});
     EXPECT_EQ(cancelled, 1) << "Beside the field";

@@ -103,6 +103,13 @@ void FieldStage::dragAndRelease(Position from, double right, double up) {
     release(end.x, end.y);
 }
 
+void FieldStage::pointAt(std::string_view type, Position from, double right, double up) {
+    const auto inWindow = display->toWindow(onStage(from, right, up));
+    platform::PointerEvent event(type, inWindow.x, inWindow.y);
+    event.isFinger = true;
+    window->dispatchEvent(event);
+}
+
 void FieldStage::tapOn(Position place) {
     const auto point = onStage(place);
     tap(point.x, point.y);

@@ -27,14 +27,14 @@ protected:
     /// All stones have fallen in, and the player may move.
     void startGame(const game::combat::FieldModel& model);
     void play(double seconds, const std::function<void()>& eachFrame = {});
-    /// Until nothing waits to be shown.
-    void playOut(const std::function<void()>& eachFrame = {});
 
     // The finger, from the middle of a stone by so many cells.
     void pressOn(Position place);
     void dragTo(Position from, double right, double up);
     void dragAndRelease(Position from, double right, double up);
     void tapOn(Position place);
+    /// Alone, without a moment passing.
+    void pointAt(std::string_view type, Position from, double right, double up);
 
     std::shared_ptr<CombatField> field;
     std::shared_ptr<game::combat::LazyPlayerModel> player;

@@ -2,6 +2,9 @@
 #include "tests/game/combat/FieldStage.h"
 #include "tests/sandbox/duel/DuelFixture.h"
 
+#include <algorithm>
+#include <cmath>
+#include <map>
 #include <random>
 
 namespace tests {
@@ -114,6 +117,16 @@ TEST_F(FieldTest, swapsAreMadeByDragsAndTaps) {
                   tapOn({3, 3}), dragAndRelease({3, 4}, 0.04, 0.02);
               },
               swapped({3, 3}, {3, 4})},
+             {"a tap on one, then another one is dragged",
+              [&] {
+                  tapOn({3, 3}), dragAndRelease({3, 4}, 0, 1);
+              },
+              swapped({3, 4}, {3, 5})},
+             {"a tap on one, then another one is dragged over the edge",
+              [&] {
+                  tapOn({5, 3}), dragAndRelease({5, 2}, 1, 0);
+              },
+              {}},
              {"not neighbours",
               [&] {
                   tapOn({3, 3}), tapOn({4, 4});
@@ -135,6 +148,88 @@ TEST_F(FieldTest, swapsAreMadeByDragsAndTaps) {
         play(0.5);
         EXPECT_EQ(shownField(), fieldOf(STONES)) << what;
     }
+}
+
+// Frame by frame: the stone is where the finger is, all others slide, whatever way the finger takes. In a corner it can
+// go beyond the field on both axes.
+TEST_F(FieldTest, nothingJumpsUnderTheFinger) {
+    startGame(fieldOf(STONES));
+    const auto& dragged = stone(5, 0);
+    const auto place = [](const CellView& cell) { return display::Point{cell.x(), cell.y()}; };
+    std::map<const CellView*, display::Point> before;
+    const auto expectSliding = [&](const std::string& when) {
+        for (const auto& cell : field->cells().getCellViews()) {
+            const auto now = place(*cell);
+            const auto known = before.try_emplace(cell.get(), now).first;
+            const double way = std::hypot(now.x - known->second.x, now.y - known->second.y);
+            EXPECT_TRUE(cell.get() == &dragged || way < 8) << cell->toString() << " by " << way << when;
+            known->second = now;
+        }
+    };
+    const auto slide = [&](double seconds, const std::string& when) { play(seconds, [&] { expectSliding(when); }); };
+
+    pressOn({5, 0});
+    double right = 0;
+    for (const double turn : {-0.8, -0.45, -0.55, 0.6, -1.6, 0.3, -0.7})
+        while (right != turn) {
+            right = turn < right ? std::max(turn, right - 0.1) : std::min(turn, right + 0.1);
+            pointAt(platform::PointerEvent::MOVE, {5, 0}, right, -0.02);
+            const std::string when = " with the finger at " + std::to_string(right);
+            slide(0.02, when);
+            EXPECT_NEAR(dragged.x(), (5 + std::clamp(right, -1.0, 0.0)) * CellView::SIZE, 0.01) << when;
+            EXPECT_EQ(dragged.y(), 5 * CellView::SIZE) << when;
+        }
+    pointAt(platform::PointerEvent::UP, {5, 0}, right, 0);
+    slide(0.5, " when it is released");
+    EXPECT_EQ(swaps, std::vector({std::pair(Position(5, 0), Position(4, 0))}));
+    EXPECT_EQ(dragged.x(), 4 * CellView::SIZE);
+    field->returnSwap();
+    slide(0.5, " when the swap is refused");
+    EXPECT_EQ(shownField(), fieldOf(STONES));
+}
+
+TEST_F(FieldTest, onlyAFingerThatIsLiftedDecides) {
+    startGame(fieldOf(STONES));
+    const auto expectNothing = [&](const char* what) {
+        EXPECT_TRUE(swaps.empty()) << what;
+        play(0.3);
+        EXPECT_EQ(shownField(), fieldOf(STONES)) << what;
+        dragAndRelease({2, 2}, 1, 0);
+        EXPECT_EQ(swaps.size(), 1u) << "And the next one is followed; " << what;
+        swaps.clear();
+        play(0.3);
+        field->returnSwap();
+        play(0.5);
+    };
+    const auto drag = [&] {
+        pressOn({2, 2});
+        dragTo({2, 2}, 0.8, 0);
+    };
+
+    drag();
+    display->stop();
+    display->start();
+    expectNothing("the program goes to the background");
+
+    drag();
+    pressOn({4, 4});
+    release(0, 0);
+    field->deselect();
+    expectNothing("another finger comes");
+
+    drag();
+    press(0, 0);
+    release(0, 0);
+    expectNothing("another finger comes beside the field");
+
+    drag();
+    field->setActive(false);
+    play(1);
+    field->setActive(true);
+    play(1);
+    dragTo({2, 2}, 0.9, 0);
+    release(0, 0);
+    expectNothing("it has stayed there since his last turn");
 }
 
 TEST_F(FieldTest, onlyTheOneWhoseTurnItIsMoves) {

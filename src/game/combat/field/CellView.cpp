@@ -4,6 +4,9 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary/duel.pb.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace game::combat {
 
 using display::FrameClock;
@@ -42,6 +45,11 @@ void CellView::goHome() {
     const auto place = home();
     setPosition(place.x, place.y);
     setSwapProgress(0);
+}
+
+double CellView::distanceFromHome() const {
+    const auto place = home();
+    return std::max(std::abs(x() - place.x), std::abs(y() - place.y)) / SIZE;
 }
 
 void CellView::setSelected(bool isSelected) {

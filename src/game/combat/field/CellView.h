@@ -26,6 +26,8 @@ public:
     void takePosition(Position position) { _position = position; }
     display::Point home() const { return homeOf(_position); }
     void goHome();
+    /// In cells.
+    double distanceFromHome() const;
 
     void setSelected(bool isSelected);
     /// Marked: a swap or a spell would take it.

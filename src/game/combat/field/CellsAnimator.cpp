@@ -31,12 +31,6 @@ constexpr double TIME_FOR_DROP_OUT = 0.4;
 constexpr int HIGHEST_POP_SOUND = 7;
 constexpr int FIELD_HEIGHT = CellView::SIZE * FieldModel::NUM_LINES;
 
-/// In cells, of two that change places: 1 at most.
-double distanceToHome(const CellView& cell) {
-    const auto home = cell.home();
-    return std::min(std::max(std::abs(cell.x() - home.x), std::abs(cell.y() - home.y)) / CellView::SIZE, 1.0);
-}
-
 void playSound(const std::string& soundKey) {
     if (!soundKey.empty()) // Not every kind of stones has one.
         SoundsManager::getInstance().playSoundEffect(soundKey);
@@ -114,7 +108,7 @@ void CellsAnimator::exchange(const std::shared_ptr<CellView>& upper, const std::
     lower->setOnTopWhenSwap(false);
     for (const auto& cell : {upper, lower}) {
         FrameClock::game().removeTweens(cell.get());
-        const double left = distanceToHome(*cell);
+        const double left = cell->distanceFromHome();
         cell->setSwapProgress(swapProgress == 1 ? 1 - left : left);
         FrameClock::game()
             .tween(cell, seconds)
@@ -136,7 +130,7 @@ double CellsAnimator::swap(Position moved, Position other) {
     _lastSwap = {upper, lower, other, moved};
 
     // A finger may have brought them part of the way, or all of it.
-    const double way = std::max(distanceToHome(*upper), distanceToHome(*lower));
+    const double way = std::max(upper->distanceFromHome(), lower->distanceFromHome());
     if (way == 0)
         return 0;
     exchange(upper, lower, TIME_FOR_SWAP * way, 1);

@@ -113,11 +113,6 @@ void CombatField::addFieldAction(FieldActionData action) {
     if (_isPlaying)
         return;
     _isPlaying = true;
-    // Only the player's own swap begins where his finger has left the stones.
-    if (std::holds_alternative<FieldSwap>(_actions.front()))
-        _input->deselect();
-    else
-        _input->cancel();
     updateInput();
     hideHint();
     _cells->clearExcitation();
@@ -145,8 +140,6 @@ void CombatField::playNext() {
 
 void CombatField::finishQueue() {
     _isPlaying = false;
-    _input->deselect();
-    _cells->clearExcitation();
     updateInput();
 }
 
@@ -156,15 +149,15 @@ void CombatField::showFieldChanges(std::shared_ptr<const proto::combat::FieldCha
         return std::shared_ptr<const std::decay_t<decltype(message)>>(changes, &message);
     };
     int wave = 0;
-    FieldPops pops{{}, 0};
+    std::vector<FieldPops::Pop> pops;
     const auto addPops = [&] {
-        if (!pops.pops.empty())
-            addFieldAction(FieldPops{std::exchange(pops.pops, {}), ++wave});
+        if (!pops.empty())
+            addFieldAction(FieldPops{std::exchange(pops, {}), ++wave});
     };
     for (int i = 0; i < changes->actions_size(); ++i) {
         const auto& action = changes->actions(i);
         if (action.has_cells_popped()) {
-            pops.pops.push_back({part(action.cells_popped()), popSteps.at(size_t(i))});
+            pops.push_back({part(action.cells_popped()), popSteps.at(size_t(i))});
             continue;
         }
         addPops();
@@ -308,7 +301,6 @@ void CombatField::setActive(bool isActive) {
         return;
     _isActive = isActive;
     _needShowHint = false;
-    _input->cancel();
     addFieldAction(FieldTurn{isActive});
 }
 

@@ -21,6 +21,7 @@ void FieldTemplatesManager::destroy() {
 }
 
 void FieldTemplatesManager::showTemplate(const FieldTemplateData& data) {
+    const auto aimed = _isDown ? _template : nullptr;
     hideTemplate();
     if (isDisposed() || !_field->stage())
         return;
@@ -28,9 +29,11 @@ void FieldTemplatesManager::showTemplate(const FieldTemplateData& data) {
     if (!shape)
         shape = platform::create<FieldTemplate>(data);
     _template = shape;
+    _isDown = shape == aimed; // The field has changed below it: a finger that is aiming goes on.
     // The line may reach beyond the field, the glow does not.
     _field->parent()->addChild(_template->border());
     _field->cellsAppearContainer()->addChild(_template->bg());
+    _field->deselect();
     _field->setTouchable(false);
 
     _stage = std::static_pointer_cast<display::DisplayObject>(_field->stage()->shared_from_this());
@@ -47,15 +50,17 @@ void FieldTemplatesManager::hideTemplate() {
     _stage = nullptr;
     shape->border()->removeFromParent();
     shape->bg()->removeFromParent();
+    _field->cells().clearExcitation();
     _field->setTouchable(true);
     _hasCell = _isDown = false;
 }
 
 void FieldTemplatesManager::handleTouch(TouchEvent& event) {
-    moveTo(event.touch().position);
-    if (event.touch().phase == TouchPhase::BEGAN)
+    const auto& touch = event.touch();
+    moveTo(touch.position);
+    if (touch.phase == TouchPhase::BEGAN)
         _isDown = true;
-    else if (event.touch().phase == TouchPhase::ENDED && std::exchange(_isDown, false))
+    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isDown, false) && !touch.isInterrupted)
         _hasCell ? point() : cancel();
 }
 

@@ -19,8 +19,12 @@ constexpr double PAUSE_SECONDS = 0.5;
 } // namespace
 
 void HintPointerSwipe::startHintAnimationCells(const CellView& one, const CellView& other) {
-    const Point middle{CellView::HALF_SIZE, CellView::HALF_SIZE};
-    startHintAnimation(one.localToGlobal(middle), other.localToGlobal(middle));
+    // Not where they are: the player may just be dragging one.
+    const auto middleOf = [](const CellView& cell) {
+        const Point home = cell.home();
+        return cell.parent()->localToGlobal({home.x + CellView::HALF_SIZE, home.y + CellView::HALF_SIZE});
+    };
+    startHintAnimation(middleOf(one), middleOf(other));
 }
 
 void HintPointerSwipe::startHintAnimation(Point globalPoint1, Point globalPoint2) {

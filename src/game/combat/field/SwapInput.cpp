@@ -16,9 +16,8 @@ using display::TouchPhase;
 namespace {
 
 constexpr double NEIGHBOUR_SECONDS = 0.2;
-constexpr double LEAST_DRAG = 0.01;
-/// No finger rests: what moves less than this was a tap.
-constexpr double TAP_LIMIT = 5;
+/// No finger rests: what moves less than a millimetre was a tap.
+constexpr double TAP_LIMIT = 14;
 
 bool areNeighbours(Position one, Position other) {
     return std::abs(one.x - other.x) + std::abs(one.y - other.y) == 1;
@@ -50,7 +49,7 @@ void SwapInput::setEnabled(bool isEnabled) {
     _isEnabled = isEnabled;
     _layer->setTouchable(isEnabled);
     if (!isEnabled)
-        _touch = nullptr;
+        cancel();
 }
 
 void SwapInput::setPossibleRegion(Position from, Position to) {
@@ -65,20 +64,21 @@ void SwapInput::resetPossibleRegion() {
 }
 
 void SwapInput::handleTouch(display::TouchEvent& event) {
-    auto& touch = event.touch();
-    const bool isFollowed = _touch == &touch;
-    if (isFollowed && touch.phase == TouchPhase::ENDED)
-        _touch = nullptr;
+    const auto& touch = event.touch();
     const auto cell = std::dynamic_pointer_cast<CellView>(touch.target());
-    if (!_isEnabled || !cell || cell->isDisposed())
-        return;
-    const Point point = touch.positionIn(*_layer);
-    if (touch.phase == TouchPhase::BEGAN && !_touch) {
-        _touch = &touch;
-        begin(cell, point);
-    } else if (touch.phase == TouchPhase::MOVED && isFollowed) {
-        move(cell, point);
-    } else if (touch.phase == TouchPhase::ENDED && isFollowed) {
+    if (_touch != &touch) {
+        if (_touch) // Nobody has told of its end.
+            cancel();
+        if (_isEnabled && cell && touch.phase == TouchPhase::BEGAN) {
+            _touch = &touch;
+            begin(cell, touch.positionIn(*_layer));
+        }
+    } else if (touch.isCancelled || !cell || cell->isDisposed()) {
+        cancel(); // The program has gone to the background, say: no finger has decided anything.
+    } else if (touch.phase == TouchPhase::MOVED) {
+        move(cell, touch.positionIn(*_layer));
+    } else if (touch.phase == TouchPhase::ENDED) {
+        _touch = nullptr;
         end(cell);
     }
 }
@@ -95,21 +95,19 @@ void SwapInput::begin(const std::shared_ptr<CellView>& cell, Point point) {
 void SwapInput::move(const std::shared_ptr<CellView>& cell, Point point) {
     if (cell != _selected)
         select(cell);
+    _isTap = _isTap && std::max(std::abs(point.x - _dragStart.x), std::abs(point.y - _dragStart.y)) < TAP_LIMIT;
     const Point home = cell->home();
     const double x = std::clamp(home.x + point.x - _dragStart.x, _possibleRegion.x, _possibleRegion.right());
     const double y = std::clamp(home.y + point.y - _dragStart.y, _possibleRegion.y, _possibleRegion.bottom());
     const double dx = x - home.x;
     const double dy = y - home.y;
-    if (std::abs(dx) < LEAST_DRAG && std::abs(dy) < LEAST_DRAG)
-        return;
-    _isTap = _isTap && std::max(std::abs(dx), std::abs(dy)) < TAP_LIMIT;
 
     // It keeps to the row or the column, and goes no further than its neighbour.
     const bool isHorizontal = std::abs(dx) > std::abs(dy);
     const double way = isHorizontal ? dx : dy;
     const double shown = std::clamp(way, -double(CellView::SIZE), double(CellView::SIZE));
     cell->setPosition(home.x + (isHorizontal ? shown : 0), home.y + (isHorizontal ? 0 : shown));
-    cell->setSwapProgress(std::abs(shown) / CellView::SIZE);
+    cell->setSwapProgress(cell->distanceFromHome());
 
     if (std::abs(way) < CellView::HALF_SIZE) {
         sendNeighbourBack();
@@ -128,20 +126,27 @@ void SwapInput::move(const std::shared_ptr<CellView>& cell, Point point) {
 void SwapInput::end(const std::shared_ptr<CellView>& cell) {
     playSound("battle_release_stone");
     const auto before = std::exchange(_selectedBefore, nullptr);
-    if (cell == _selected && _neighbour) {
-        _swapHandler(cell->position(), _neighbour->position());
+    if (_neighbour) {
+        swap(cell->position(), _neighbour->position());
         return;
     }
     cell->goHome();
     if (_isTap && before && areNeighbours(before->position(), cell->position()))
-        _swapHandler(before->position(), cell->position());
+        swap(before->position(), cell->position());
     else if (cell != _selected)
         select(cell);
+}
+
+/// It begins where the finger has left the stones.
+void SwapInput::swap(Position moved, Position other) {
+    deselect();
+    _swapHandler(moved, other);
 }
 
 void SwapInput::select(const std::shared_ptr<CellView>& cell) {
     deselect();
     _selected = cell;
+    FrameClock::game().removeTweens(cell.get()); // It may still be making room for the one before.
     cell->setSelected(true);
     if (!_indicator || _indicator->isDisposed()) // It goes with the stone below which it lies.
         _indicator = platform::create<CellSelectedIndicator>();
@@ -152,6 +157,8 @@ void SwapInput::select(const std::shared_ptr<CellView>& cell) {
 void SwapInput::deselect() {
     if (_indicator)
         _indicator->stop();
+    if (_neighbour)
+        _cells->clearExcitation();
     for (const auto& cell : {std::exchange(_selected, nullptr), std::exchange(_neighbour, nullptr)})
         if (cell && !cell->isDisposed())
             cell->setSelected(false);
@@ -167,7 +174,6 @@ void SwapInput::cancel() {
 
 void SwapInput::engage(const std::shared_ptr<CellView>& neighbour) {
     _neighbour = neighbour;
-    _neighbour->setSwapProgress(0);
     slideNeighbour(_selected->home(), 1);
     if (_cells->exciteSwap(*_selected, *_neighbour))
         playSound("battle_move_stones");
@@ -177,7 +183,6 @@ void SwapInput::sendNeighbourBack() {
     if (!_neighbour)
         return;
     playSound("battle_no_shlop");
-    _neighbour->setSwapProgress(1);
     slideNeighbour(_neighbour->home(), 0);
     _neighbour = nullptr;
     _cells->clearExcitation();
@@ -185,6 +190,7 @@ void SwapInput::sendNeighbourBack() {
 
 void SwapInput::slideNeighbour(Point place, double swapProgress) {
     _neighbour->setOnTopWhenSwap(false);
+    _neighbour->setSwapProgress(_neighbour->distanceFromHome()); // The finger may tremble half-way.
     FrameClock::game().removeTweens(_neighbour.get());
     FrameClock::game()
         .tween(_neighbour, NEIGHBOUR_SECONDS)

@@ -14,6 +14,7 @@ public:
     using SwapHandler = platform::Callback<void(Position moved, Position other)>;
 
     bool isEnabled() const { return _isEnabled; }
+    /// While it is not, nothing is chosen.
     void setEnabled(bool isEnabled);
 
     /// A stone can be dragged only between these two places.
@@ -37,6 +38,7 @@ private:
     void begin(const std::shared_ptr<CellView>& cell, display::Point point);
     void move(const std::shared_ptr<CellView>& cell, display::Point point);
     void end(const std::shared_ptr<CellView>& cell);
+    void swap(Position moved, Position other);
 
     void select(const std::shared_ptr<CellView>& cell);
     void engage(const std::shared_ptr<CellView>& neighbour);

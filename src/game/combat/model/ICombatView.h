@@ -21,8 +21,8 @@ public:
 
     // --- As soon as the server says so, while earlier things are still being shown ---
 
-    /// A phase has been announced: unless it lets the user act, he may not from here on. With the end of a turn his
-    /// spell's template and his chosen cell go too.
+    /// A phase has been announced: unless it lets the user act, he may not from here on. His spell's template and his
+    /// chosen cell go too.
     virtual void reactToPhase(bool isLeftPlayerTurn, int phaseId) = 0;
     /// The user's move or anybody's spell has been accepted: no cell is marked any more.
     virtual void clearExcitation() = 0;

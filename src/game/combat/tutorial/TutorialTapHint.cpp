@@ -41,7 +41,7 @@ void TutorialTapHint::handleTouch(TouchEvent& event) {
         return;
     if (touch.phase == TouchPhase::BEGAN)
         _isPressed = true;
-    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isPressed, false))
+    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isPressed, false) && !touch.isInterrupted)
         finish();
 }
 
