@@ -231,15 +231,15 @@ Picture edges(const Words&) {
         return mix(rgb(0xFFC860) * (glow * 0.55f), rgb(0xFFF8E0), core);
     };
     Picture picture(32, 32);
-    for (int y = 0; y < 12; ++y)
-        for (int x = 0; x < 12; ++x) {
+    for (int y = -1; y <= 12; ++y) // One pixel more all around: no seam is seen where two of them meet.
+        for (int x = -1; x <= 12; ++x) {
             const float u = float(x) + 0.5f;
             const float v = float(y) + 0.5f;
             picture.at(2 + x, 2 + y) = shine(std::hypot(12 - u, 12 - v) - 6);
             picture.at(16 + x, 2 + y) = shine(std::hypot(u, v) - 6);
-            if (y < 8)
+            if (y <= 8)
                 picture.at(2 + x, 16 + y) = shine(u - 6);
-            if (x < 8)
+            if (x <= 8)
                 picture.at(18 + x, 16 + y) = shine(v - 6);
         }
     return picture;
