@@ -62,8 +62,9 @@ FieldModel FieldStage::fieldOf(const sandbox::duel::Field& field) {
 FieldModel FieldStage::shownField() const {
     sandbox::duel::Field shown;
     for (const auto& cell : field->cells().getCellViews())
-        shown.set({int(std::lround(cell->x() / CellView::SIZE)), 5 - int(std::lround(cell->y() / CellView::SIZE))},
-                  cell->cellId());
+        if (cell->parent())
+            shown.set({int(std::lround(cell->x() / CellView::SIZE)), 5 - int(std::lround(cell->y() / CellView::SIZE))},
+                      cell->cellId());
     return fieldOf(shown);
 }
 

@@ -301,10 +301,13 @@ TEST_F(FieldTest, skippedPlaybackLeavesNobodyWaiting) {
     duel.startTurn();
     const auto [moved, other] = duel.field().findEffectiveSwaps().front();
     const auto changes = CombatMessages::turn(duel.swap(moved, other)).field_changes();
-    for (const double when : {0.0, 0.2, 0.4, 0.7, 1.1}) {
+    proto::combat::FieldChanges refill;
+    CombatMessages::fillField(duel.field(), *refill.add_actions()->mutable_refill_field()->mutable_new_field());
+    for (const auto& [when, shown] : std::vector<std::pair<double, proto::combat::FieldChanges>>{
+             {0.0, changes}, {0.2, changes}, {0.4, changes}, {0.7, changes}, {1.1, changes}, {0.9, refill}}) {
         int completed = 0;
         field->addFieldAction(FieldSwap{{moved.x, moved.y}, {other.x, other.y}, false});
-        showChanges(changes, [&] { ++completed; });
+        showChanges(shown, [&] { ++completed; });
         play(when);
         field->skipPlayback();
         EXPECT_EQ(completed, 1) << when;

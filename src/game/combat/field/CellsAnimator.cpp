@@ -223,6 +223,10 @@ void CellsAnimator::completePops(size_t count) {
 
 void CellsAnimator::finish() {
     for (const auto& cell : _cells->getCellViews()) {
+        if (cell->isDisposed()) { // It has fallen out, and those that come in its place have not begun to fall.
+            _cells->freeCellView(*cell);
+            continue;
+        }
         cell->goHome();
         if (cell->parent() != _activeLayer.get())
             _activeLayer->addChild(cell);
