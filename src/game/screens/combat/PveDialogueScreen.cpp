@@ -24,7 +24,8 @@ namespace {
 enum TextPosition { NO_AVATAR, AVATAR_LEFT, AVATAR_RIGHT };
 
 constexpr double CONTENT_WIDTH = 1650;
-constexpr double AVATAR_WIDTH = 600; // Kept free for who speaks.
+constexpr double AVATAR_WIDTH = 600;   // Kept free for who speaks.
+constexpr double AVATAR_MARGIN = 1300; // On the text's side: who is broad leaves the picture, and does not cover words.
 constexpr double AVATAR_SCALE = 1.5;
 constexpr double AVATAR_RISE = 100;       // Above the middle of the band.
 constexpr double BACK_BUTTON_WIDTH = 130; // Of the header; it may appear later.
@@ -87,10 +88,13 @@ void PveDialogueScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> 
     _speakers.clear();
     for (const auto& line : dic().getPveDialogue(_combatId)) { // All at once: nobody waits between two lines.
         const int position = line->text_position();
+        const bool isRight = position == AVATAR_RIGHT;
         const auto speaker = _speakersArea->add<ui::RecordImage>(position == NO_AVATAR ? "" : line->image());
         speaker->setScale(AVATAR_SCALE);
-        speaker->setFlipHorizontally(position == AVATAR_RIGHT);
-        speaker->place(position == AVATAR_RIGHT ? Anchor::RIGHT : Anchor::LEFT, {.bottom = 2 * AVATAR_RISE});
+        speaker->setFlipHorizontally(isRight);
+        speaker->place(
+            Anchor::CENTER,
+            {.left = isRight ? AVATAR_MARGIN : 0, .right = isRight ? 0 : AVATAR_MARGIN, .bottom = 2 * AVATAR_RISE});
         _speakers.push_back(speaker);
     }
     showLine();
