@@ -7,6 +7,8 @@
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 
+#include <algorithm>
+
 namespace game::combat {
 
 using proto::combat::SpellSkills;
@@ -18,7 +20,8 @@ namespace {
 constexpr double SIZE = 70;
 constexpr double PLATE_OVERHANG = 6;
 /// One still sees which spell it is.
-constexpr double PLATE_ALPHA = 0.85;
+constexpr double PLATE_ALPHA = 0.7;
+constexpr double REASON_SIZE = 46;
 
 constexpr int ICON_LAYER = 2;
 constexpr int TEXT_LAYER = 3;
@@ -61,6 +64,8 @@ void SpellState::showCurrentState() {
     _cooldownText->setVisible(state == SpellModel::STATE_COOLDOWN);
     _cooldownText->setText(std::to_string(_spellModel->cooldownTurnsLeft()));
     _reasonIcon->setTexture(reasonIcon());
+    _reasonIcon->setScale(1);
+    _reasonIcon->setScale(std::min(1.0, REASON_SIZE / std::max(1.0, _reasonIcon->height())));
 }
 
 toolkit::TexturePtr SpellState::reasonIcon() const {
