@@ -59,14 +59,18 @@ Picture medal(const Words& words) {
     return fine(picture);
 }
 
-/// lettering "TEXT" SIZE MATERIAL: large words with a dark outline.
+/// lettering "TEXT" SIZE MATERIAL [shaded]: large words with a dark outline; shaded ones can be read on anything.
 Picture lettering(const Words& words) {
     const double size = words.number(1) * FINE;
-    const int width = int(Lettering::width(words.text(0), size) + size * 0.5) / FINE * FINE;
-    const int height = int(size * 1.35) / FINE * FINE;
+    const bool isShaded = words.text(3, "") == "shaded";
+    const double textWidth = Lettering::width(words.text(0), size);
+    const int width = int(textWidth + size * (isShaded ? 2 : 0.5)) / FINE * FINE;
+    const int height = int(size * (isShaded ? 2.4 : 1.35)) / FINE * FINE;
     const Mask shape = Lettering::shape(words.text(0), width, height, size);
     const Mask outline = shape.grown(float(size) * 0.05f);
     Picture picture(width, height);
+    if (isShaded)
+        picture.draw(shadow(rounded(width, height, size * 0.7, size * 0.5), float(size) * 0.3f, 0, 0.8f));
     picture.draw(shadow(outline, float(size) * 0.05f, float(size) * 0.05f, 0.8f));
     picture.draw(filled(outline.joined(outline.moved(0, int(size * 0.035))), rgb(0x3A1208)));
     picture.draw(relief(shape, Material::named(words.text(2)), float(size) * 0.05f));
