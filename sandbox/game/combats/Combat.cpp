@@ -19,6 +19,7 @@ using duel::Playback;
 
 constexpr int GATHERING_TIME = 30'000; ///< Who is not here by then finds the duel under way.
 constexpr int TURN_TIME = 30'000;
+constexpr int CAMPAIGN_TURN_TIME = 60'000; ///< Some of it goes into reading what one is taught.
 constexpr int GRACE = 1'000; ///< The last move of a turn is still on its way when the player's clock shows 0.
 constexpr int ABSENCE = 60'000;
 constexpr int MOST_PASSED_TURNS = 3;
@@ -199,7 +200,7 @@ void Combat::beginTurn() {
 }
 
 void Combat::awaitAction() {
-    _stageEnd = _shownUntil + TURN_TIME;
+    _stageEnd = _shownUntil + (_setting.campaignId ? CAMPAIGN_TURN_TIME : TURN_TIME);
     tellPhase(CombatPhase::CPH_USER_ACTION, {.userId = _duel.ownerId(), .turnNumber = _duel.turnNumber()});
     letMachineThink();
     schedule();

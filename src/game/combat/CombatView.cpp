@@ -247,6 +247,8 @@ void CombatView::applyPhase(const PhaseData& phase) {
     setActionsAllowed(phase.isUserActionPhase());
     if (_combatPveTutorial && phase.isUserActionPhase())
         _combatPveTutorial->processTurn(phase.turnNumber);
+    else if (_combatPveTutorial && !phase.isLeftPlayerTurn)
+        _combatPveTutorial->closeHints(); // He let his turn pass, and wants to see what the opponent does.
 }
 
 void CombatView::setActionsAllowed(bool areAllowed) {

@@ -1,6 +1,7 @@
 #include "game/combat/tutorial/CombatPveTutorialView.h"
 
 #include "display/Image.h"
+#include "display/Tween.h"
 #include "game/combat/tutorial/TutorialHintCastSpell.h"
 #include "game/combat/tutorial/TutorialHintMessage.h"
 #include "game/combat/tutorial/TutorialHintShowSkill.h"
@@ -19,6 +20,7 @@ using toolkit::StageSizeProcessor;
 namespace {
 
 constexpr double VEIL_ALPHA = 0.8;
+constexpr double VEIL_SECONDS = 0.3; // The coin that began the duel leaves meanwhile.
 
 /// The kinds of hints, by the numbers that records use.
 enum TutorialHintTypes { SWAP_CELLS = 1, SHOW_SKILL, CAST_SPELL, MESSAGE, TAP_LONG_EFFECT };
@@ -89,9 +91,14 @@ void CombatPveTutorialView::showNextHint() {
         _hints.erase(_hints.begin());
         _hint = createHint(record, combatView);
     }
+    const bool isVeiled = visible();
     setVisible(_hint != nullptr);
     if (!_hint)
         return;
+    if (!isVeiled) {
+        _veil->setAlpha(0);
+        display::FrameClock::game().tween(_veil, VEIL_SECONDS).fadeTo(VEIL_ALPHA);
+    }
     _hint->addEventListener(TutorialHint::CLOSE, {this, &CombatPveTutorialView::closeHint});
     _hint->addEventListener(TutorialHint::FAILED, {this, &CombatPveTutorialView::handleFailure});
     const auto& field = combatView->fieldView();

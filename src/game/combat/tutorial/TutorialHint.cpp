@@ -1,5 +1,6 @@
 #include "game/combat/tutorial/TutorialHint.h"
 
+#include "display/Tween.h"
 #include "platform/Error.h"
 #include "proto/dictionary/campaign.pb.h"
 
@@ -10,6 +11,7 @@ using toolkit::Anchor;
 namespace {
 
 constexpr int BELOW_THE_FIELD = 612; // It may cover the frame, but no stone.
+constexpr double TEXT_DELAY = 0.15, TEXT_SECONDS = 0.15;
 
 } // namespace
 
@@ -54,6 +56,8 @@ void TutorialHint::say() {
     _text->setLeftAlign(_parameters.isLeftPlayer(0));
     _text->setText(_record->text());
     _text->setVisible(true);
+    _text->setAlpha(0);
+    display::FrameClock::game().tween(_text, TEXT_SECONDS).delay(TEXT_DELAY).fadeTo(1);
 }
 
 std::shared_ptr<PlayerView> TutorialHint::player(bool isLeft) const {
