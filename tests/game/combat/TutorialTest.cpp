@@ -49,4 +49,14 @@ TEST_F(TutorialTest, firstCombatsAreWonByTheirHints) {
     }
 }
 
+TEST_F(TutorialTest, whoLetsHisTurnPassSeesWhatTheOpponentDoes) {
+    start();
+    ASSERT_TRUE(runToHome());
+    PveManager::getInstance().startPveCombat(1);
+    const auto isTaught = [this] { return findView<TutorialHint>(display->stage()) != nullptr; };
+    ASSERT_TRUE(runUntil(isTaught));
+    ASSERT_TRUE(runUntil([] { return !isOwnTurn(); }, 90));
+    EXPECT_FALSE(isTaught());
+}
+
 } // namespace tests
