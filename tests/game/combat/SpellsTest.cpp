@@ -88,6 +88,23 @@ TEST_F(SpellsTest, aSpellSaysWhyItCannotBeCast) {
     EXPECT_TRUE(isShown("Mana 24")) << shownText();
 }
 
+TEST_F(SpellsTest, aPotionLessIsCounted) {
+    start();
+    ASSERT_TRUE(runToHome());
+    auto info = gameInfo();
+    addSpell(*info.mutable_players(0), 71, 201, 38);
+    showDuel(info);
+    run(1);
+    EXPECT_TRUE(isShown("38")) << shownText();
+
+    const auto potion = model().instantPlayers().leftPlayer().spells().consumables().front();
+    proto::combat::playerChanges::SpellChanges drunk;
+    *drunk.mutable_spell_key() = potion->spellKey();
+    drunk.set_cast_count(37);
+    potion->applyChanges(drunk);
+    EXPECT_TRUE(isShown("37")) << "as ready as before: " << shownText();
+}
+
 TEST_F(SpellsTest, everyHintHasRoomForItsTexts) {
     for (const char* language : {"en", "ru"}) {
         platform::Device::setLanguage(language);

@@ -22,11 +22,14 @@ int SpellModel::cooldownTurnsLeft() const {
 }
 
 void SpellModel::applyChanges(const proto::combat::playerChanges::SpellChanges& changes) {
+    const int formerCount = castCount();
     if (changes.has_cast_count())
         _spell.set_cast_count(changes.cast_count());
     *_spell.mutable_effects() = changes.effects();
     proto::Amounts::add(*_spell.mutable_spell_skills(), changes.spell_skills());
     updateState();
+    if (castCount() != formerCount) // With a potion less the others are as ready as they were.
+        dispatchEventWith(SPELL_CHANGED);
     corelib::Logger::logInfo(this, "applyChanges()", proto::Codec::toText(changes));
 }
 
