@@ -7,6 +7,9 @@ using ui::BitmapTextFormats;
 
 namespace {
 
+constexpr double COUNT_PLATE_SIZE = 28;
+constexpr double COUNT_OVERHANG = 4;
+
 constexpr int USE_INDICATOR_LAYER = 5;
 constexpr int COUNT_LAYER = 6;
 
@@ -15,10 +18,17 @@ constexpr int COUNT_LAYER = 6;
 void ConsumableView::createChildren() {
     ItemSpellView::createChildren();
     _state = add<SpellState>();
-    _count = add<ui::GameTextField>(BitmapTextFormats::BOLD_16_GRADIENT);
-    _count->place(Anchor::BOTTOM_RIGHT, {.right = 4, .bottom = 3}).onLayer(COUNT_LAYER);
     _useIndicator = add<ui::GameImage>("combat.cast_spell");
     _useIndicator->center().onLayer(USE_INDICATOR_LAYER);
+
+    const auto corner = add<toolkit::SimpleGroup>();
+    corner->setSize(COUNT_PLATE_SIZE, COUNT_PLATE_SIZE);
+    corner->place(Anchor::BOTTOM_RIGHT, {.right = -COUNT_OVERHANG, .bottom = -COUNT_OVERHANG});
+    const auto plate = corner->add<ui::GameImage>("combat.count_bg");
+    plate->setSize(COUNT_PLATE_SIZE, COUNT_PLATE_SIZE);
+    plate->onLayer(USE_INDICATOR_LAYER);
+    _count = corner->add<ui::GameTextField>(BitmapTextFormats::BOLD_16_GRADIENT);
+    _count->center().onLayer(COUNT_LAYER);
 }
 
 void ConsumableView::showView() {

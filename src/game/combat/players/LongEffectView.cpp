@@ -20,7 +20,7 @@ namespace {
 /// Effects of runes have so many turns or more.
 constexpr int ENDLESS_TURNS = 50;
 
-constexpr double COUNTER_GAP = 4;
+constexpr double COUNTER_OFFSET = 10; // Beside the icon, upon its edge.
 
 constexpr double HIDDEN_SCALE = 0.01;
 constexpr double APPEAR_SECONDS = 0.2;
@@ -61,7 +61,13 @@ void LongEffectView::createChildren() {
     _icon->setScale(HIDDEN_SCALE);
     _icon->onLayer(ICON_LAYER);
 
+    _counterPlate = add<ui::GameImage>("combat.count_bg");
+    _counterPlate->setPosition((_isLeft ? -COUNTER_OFFSET : SIZE + COUNTER_OFFSET) - _counterPlate->width() / 2,
+                               (SIZE - _counterPlate->height()) / 2);
+    _counterPlate->setVisible(false);
+    _counterPlate->onLayer(ICON_LAYER);
     _counter = add<ui::GameTextField>(BitmapTextFormats::MEDIUM_21_GRADIENT);
+    _counter->setPosition(_isLeft ? -COUNTER_OFFSET : SIZE + COUNTER_OFFSET, SIZE / 2);
     _counter->onLayer(COUNTER_LAYER);
     setTooltip<LongEffectTooltip>(LongEffectTooltipData{effectId(), _effect->turns_left(), _isEndless});
 }
@@ -76,12 +82,11 @@ void LongEffectView::update() {
     // One that is being read tells the new number at once.
     setTooltip<LongEffectTooltip>(LongEffectTooltipData{effectId(), _effect->turns_left(), _isEndless});
     auto& clock = FrameClock::game();
+    _counterPlate->setVisible(true);
     _counter->setText(std::to_string(_effect->turns_left()));
     _counter->setScale(1);
-    const double halfWidth = _counter->width() / 2;
-    _counter->setPivotX(halfWidth);
+    _counter->setPivotX(_counter->width() / 2);
     _counter->setPivotY(_counter->height() / 2);
-    _counter->setPosition(_isLeft ? -COUNTER_GAP - halfWidth : SIZE + COUNTER_GAP + halfWidth, SIZE / 2);
     _counter->setScale(COUNTER_SCALE);
     clock.removeTweens(_counter.get());
     clock.tween(_counter, COUNTER_SECONDS).delay(COUNTER_DELAY_SECONDS).scaleTo(1);

@@ -39,6 +39,7 @@ private:
     bool _isLeft;
     bool _isEndless = false; ///< It comes from a rune: nobody counts its turns.
     std::shared_ptr<toolkit::TintImage> _icon;
+    std::shared_ptr<toolkit::SmartImage> _counterPlate;
     std::shared_ptr<ui::GameTextField> _counter;
 };
 
