@@ -238,6 +238,7 @@ void CombatView::showEmotion(bool isLeftPlayer, int emotionId) {
 void CombatView::applyPhase(const PhaseData& phase) {
     if (!_model || !_model->arePlayersReady())
         return;
+    showField(); // It may be the first thing that we hear of the duel's beginning.
     if (phase.isActivePhase())
         _stateTimer->setActiveState(phase.isLeftPlayerTurn, phase.timeData);
     else

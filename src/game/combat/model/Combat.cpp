@@ -25,6 +25,12 @@ std::shared_ptr<Combat>& current() {
     return instance;
 }
 
+/// Late news of a search change nothing once its duel has begun.
+bool canSearchMoveTo(CombatState::Id next) {
+    const auto now = Combat::getState().currentStateId();
+    return now != next && now < CombatState::GAME;
+}
+
 bool isLucky(double chance) {
     static std::mt19937 random{std::random_device()()};
     return std::uniform_real_distribution(0.0, 1.0)(random) < chance;
@@ -77,7 +83,7 @@ void Combat::destroy() {
 // --- Moves ---
 
 void Combat::moveToIdleState() {
-    if (getState().currentStateId() != CombatState::IDLE)
+    if (canSearchMoveTo(CombatState::IDLE))
         getState().setCurrentState(CombatState::IDLE);
 }
 
@@ -87,14 +93,14 @@ void Combat::moveToRequestState() {
 }
 
 void Combat::moveToMatchingState(CountdownData countdown) {
-    if (getState().currentStateId() == CombatState::MATCHING)
+    if (!canSearchMoveTo(CombatState::MATCHING))
         return;
     getState().setCurrentState(CombatState::MATCHING, CombatState::Waiting{countdown});
     playMusic("matcher_wait");
 }
 
 void Combat::moveToPreparingState(CountdownData countdown, const CombatUserData& opponent) {
-    if (getState().currentStateId() == CombatState::PREPARING)
+    if (!canSearchMoveTo(CombatState::PREPARING))
         return;
     getState().setCurrentState(CombatState::PREPARING,
                                CombatState::Waiting{countdown, std::make_shared<const CombatUserData>(opponent)});

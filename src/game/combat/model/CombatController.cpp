@@ -79,10 +79,12 @@ PhaseData CombatController::makePhase(int phaseId, int turnOwnerUserId, int rema
 // --- What the server reports ---
 
 void CombatController::reactToNextPhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) {
-    if (!_model)
+    if (!_model || _isFinalized)
         return;
     auto phase = makePhase(phaseId, turnOwnerUserId, remainingMilliseconds, turnNumber);
     Logger::logInfo(this, "reactToNextPhase()", phase.toString());
+    if (phase.isUserActionPhase())
+        _isSwapUnanswered = false; // Whatever has become of the one in his last turn.
     show([&](ICombatView& view) { view.reactToPhase(phase.isLeftPlayerTurn, phaseId); });
     _phasesQueue.push_back(std::move(phase));
 }
@@ -133,6 +135,7 @@ bool CombatController::playNext() {
     if (!_phasesQueue.empty()) {
         _currentPhase = std::move(_phasesQueue.front());
         _phasesQueue.pop_front();
+        _model->setPlayersReady(); // Also when nobody said so: the turns have begun.
         applyCurrentPhase();
         return true;
     }
@@ -261,7 +264,8 @@ void CombatController::playAction(const CombatAction& action, const ActionStartC
         _model->setPlayersReady();
         applyToLazyPlayers(action.source, data.playersChanges);
     });
-    show([&](ICombatView& view) { view.showCombatStart(data.turnOwnerUserId, step); });
+    if (!_model->arePlayersReady()) // Told twice, the coin falls once.
+        show([&](ICombatView& view) { view.showCombatStart(data.turnOwnerUserId, step); });
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionCellsSwap& data) {

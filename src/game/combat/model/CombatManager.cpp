@@ -37,6 +37,7 @@ using Answer = proto::common::DefaultResponse;
 namespace {
 
 constexpr int MODULE = proto::combat::ModId::MODULE_ID;
+constexpr double LATENESS = 5; ///< Seconds that the beginning of a combat may take to reach us.
 
 proto::combat::Position messageOf(Position place) {
     proto::combat::Position message;
@@ -96,6 +97,7 @@ void CombatManager::handleDeinit() {
                                                        {this, &CombatManager::checkUnknownCombat});
     _gameOver.reset();
     _isGameInfoAsked = false;
+    _missedStart.stop();
     if (const auto introduction = std::exchange(_introduction, nullptr))
         introduction->dispose();
 }
@@ -135,10 +137,16 @@ void CombatManager::resumeUnknownCombat() {
     ActivityManager::getInstance().requestActivity();
 }
 
+/// A session that is just starting hears nothing yet, and may believe for ever that an opponent is getting ready.
+void CombatManager::awaitStart(int seconds) {
+    _missedStart =
+        display::FrameClock::game().repeatCall({this, &CombatManager::resumeUnknownCombat}, seconds + LATENESS);
+}
+
 void CombatManager::checkUnknownCombat() {
     ActivityManager::getInstance().removeEventListener(ActivityManager::ACTIVITY_CHANGED,
                                                        {this, &CombatManager::checkUnknownCombat});
-    if (!resumeActivity())
+    if (!resumeActivity() && Combat::hasCurrent())
         leaveCombat();
 }
 
@@ -170,6 +178,8 @@ bool CombatManager::resumeActivity() {
 
 void CombatManager::handleServerEvent(int eventId, Message* message) {
     if (eventId == EventIds::COMBAT_STARTED) {
+        if (isCombatOver() || (Combat::hasCurrent() && Combat::getCurrent()->model()))
+            leaveCombat(); // Whatever is still being shown of the last one, the server is done with it.
         // The player sees where he is before the duel begins.
         const auto params = std::make_shared<BaseScreenParams>();
         params->openCallback = {this, &CombatManager::requestGetGameInfo};
@@ -186,7 +196,8 @@ void CombatManager::requestGetGameInfo() {
 }
 
 void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& answer) {
-    _isGameInfoAsked = false;
+    if (!std::exchange(_isGameInfoAsked, false))
+        return; // It came twice, or the player has left meanwhile.
     if (answer.error_code() >= 0 && answer.has_game_info()) {
         ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
         if (Combat::getCurrent()->moveToGameState(answer.game_info())) {
@@ -195,10 +206,10 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
         }
     }
     Logger::logWarning(this, "there is no combat to show: " + std::to_string(answer.error_code()));
-    if (isCombatOver())
-        finishGame();
-    else
+    if (!isCombatOver())
         leaveCombat();
+    else if (!Combat::getCurrent()->model()) // Otherwise the end is being shown.
+        finishGame();
 }
 
 // --- What the player does ---
@@ -274,6 +285,8 @@ void CombatManager::handleGameOver(const proto::combat::GameOverEvent& event) {
 }
 
 void CombatManager::finishGame() {
+    if (!isCombatOver())
+        return; // The session has ended, and the picture with it.
     Logger::logInfo(this, "finishGame()");
     const auto combat = Combat::getCurrent();
     const bool isPve = _gameOver->combat_type() == proto::combat::gameOverEvent::CombatType::PVE_COMBAT;
@@ -306,12 +319,15 @@ void CombatManager::leaveCombat() {
 
 void CombatManager::handleCombatState() {
     auto& screens = ScreenManager::getInstance();
+    _missedStart.stop();
     switch (Combat::getState().currentStateId()) {
     case CombatState::OUT:
         returnFromCombat();
         break;
-    case CombatState::MATCHING:
     case CombatState::PREPARING:
+        awaitStart(Combat::getState().waiting()->countdown.countdown());
+        [[fallthrough]];
+    case CombatState::MATCHING:
         screens.closeScreenByName(ScreenNames::USER);
         screens.closeScreenByName(ScreenNames::EVENT_TOURNAMENT_STARTED);
         break;
@@ -331,6 +347,7 @@ void CombatManager::returnFromCombat() {
     screens.closeScreenByName(ScreenNames::COMBAT);
     screens.closeScreenByName(ScreenNames::PVP_MATCHER);
     _gameOver.reset();
+    _isGameInfoAsked = false;
     CombatManagerEvent::dispatcher().dispatchEventWith(CombatManagerEvent::RETURN_FROM_COMBAT);
     _introduction = nullptr; // It has heard.
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "display/FrameClock.h"
 #include "game/combat/model/Position.h"
 #include "game/core/GameManager.h"
 #include "game/core/ServerRequester.h"
@@ -28,6 +29,8 @@ public:
     void handleStartGame();
     /// The server says that the player is in a combat already: goes on with it, or ends ours if there is none.
     void resumeUnknownCombat();
+    /// The server has promised a combat in so many seconds. If we don't hear that it begins, we ask.
+    void awaitStart(int seconds);
 
     void requestGetGameInfo();
     void requestReadyToCombat();
@@ -74,6 +77,7 @@ private:
     std::optional<proto::combat::GameOverEvent> _gameOver;
     std::shared_ptr<IntroductionManager> _introduction; ///< While it lasts.
     bool _isGameInfoAsked = false;
+    display::Scheduled _missedStart; ///< Until the state changes.
     bool _debugEffects = false;
     bool _debugPoints = false;
     bool _debugFieldMatrix = false;

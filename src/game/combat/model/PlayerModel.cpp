@@ -31,10 +31,11 @@ void BasePlayerModel::applyChanges(const proto::combat::PlayerChanges& changes) 
 std::vector<int> BasePlayerModel::takeOverSkills(const std::vector<int>& skills) {
     std::vector<int> different;
     for (int id = 1; id <= CombatSkills::PARALYSIS; ++id) {
-        const int difference = Amounts::at(skills, id) - Amounts::at(_userSkills, id);
-        if (difference == 0)
+        const int value = Amounts::at(skills, id);
+        if (value == getUserSkillValue(id))
             continue;
-        Amounts::add(_userSkills, id, difference);
+        _userSkills.resize(std::max(_userSkills.size(), size_t(id)));
+        _userSkills[size_t(id - 1)] = value;
         different.push_back(id);
     }
     if (!different.empty())

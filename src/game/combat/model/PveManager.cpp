@@ -1,6 +1,7 @@
 #include "game/combat/model/PveManager.h"
 
 #include "game/combat/model/Combat.h"
+#include "game/combat/model/CombatManager.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/core/ScreenNames.h"
@@ -73,6 +74,7 @@ void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused
         MODULE, CommandIds::PUT_PVE_REQUEST, request,
         {this, [this, refused = std::move(refused)](Answer& answer, ClientCommand& command) {
              if (answer.error_code() >= 0) {
+                 CombatManager::getInstance().awaitStart(0);
                  Analytics::event("combat", "pve requested");
                  return;
              }

@@ -59,7 +59,9 @@ void PictureLog::reactToPhase(bool isLeftPlayerTurn, int phaseId) {
 
 void PictureLog::applyPhase(const PhaseData& phase) {
     static constexpr const char* NAMES[] = {"none", "start", "action", "end"};
-    write(std::string("phase ") + NAMES[phase.phaseId] + (phase.isLeftPlayerTurn ? " me" : " him"));
+    const bool isKnown = size_t(phase.phaseId) < std::size(NAMES);
+    write(std::string("phase ") + (isKnown ? NAMES[phase.phaseId] : "unknown") +
+          (phase.isLeftPlayerTurn ? " me" : " him"));
 }
 
 void PictureLog::setActionsAllowed(bool areAllowed) {
@@ -112,8 +114,9 @@ void PictureLog::endGame(bool isOpponentDead, PlaybackStep step) {
 }
 
 void PictureLog::skipPlayback() {
-    popSteps.clear();
-    steps.clear();
+    // Who waits for them goes on, perhaps with more to show.
+    std::exchange(popSteps, {});
+    std::exchange(steps, {});
 }
 
 // --- Screens ---

@@ -1,6 +1,9 @@
+#include "game/combat/model/CombatUserData.h"
 #include "game/core/CombatManagerEvent.h"
 #include "platform/Error.h"
+#include "proto/main.pb.h"
 #include "tests/game/combat/model/DuelSession.h"
+#include "tests/game/combat/model/WildEvents.h"
 
 namespace tests {
 
@@ -25,6 +28,17 @@ protected:
         tellTurn(HIM, {2, 2}, {2, 3});
         tellPhase(Phase::CPH_START_TURN, me);
         tellPhase(Phase::CPH_USER_ACTION, me);
+    }
+    /// There is a duel that has just begun, whenever it is asked for.
+    void serveGameInfo() {
+        using Commands = proto::combat::CommandIds;
+        server.on<sandbox::game::NoRequest, proto::combat::getGameInfo::Response>(
+            proto::combat::ModId::MODULE_ID, Commands::GET_GAME_INFO, [this](auto& call, const auto&, auto& answer) {
+                call.isAsking = true;
+                *answer.mutable_game_info() = gameInfo(false);
+            });
+        server.on<sandbox::game::NoRequest, proto::common::DefaultResponse>(
+            proto::combat::ModId::MODULE_ID, Commands::READY_TO_COMBAT, [](auto&, const auto&, auto&) {});
     }
     void expectAllIsShown() {
         for (const int userId : {me, HIM})
@@ -187,6 +201,82 @@ TEST_F(PlaybackTest, IsNeverStuck) {
     }
 }
 
+/// The server, the line and the picture have all gone mad. As soon as they come to their senses the player can act, and
+/// sees what is true; and nothing of a duel stays when it is over.
+TEST_F(PlaybackTest, GoesOnWhateverItIsTold) {
+    constexpr int MODULE = proto::combat::ModId::MODULE_ID;
+    using Commands = proto::combat::CommandIds;
+    serveGameInfo();
+    const auto isAt = [](CombatState::Id state) { return Combat::getState().currentStateId() == state; };
+    const auto changePicture = [this] {
+        std::exchange(picture, platform::create<PictureLog>())->dispose();
+        Combat::getCurrent()->setView(picture);
+        Combat::getCurrent()->controller()->handleViewEntered();
+    };
+    Combat::getState().addEventListener(CombatState::CHANGE, {listener.get(), [&] {
+                                                                  if (isAt(CombatState::GAME))
+                                                                      changePicture();
+                                                              }});
+    for (unsigned seed = 1; seed <= 25 && !HasFailure(); ++seed) {
+        SCOPED_TRACE(seed);
+        WildEvents wild(seed, me, HIM);
+        WildEvents::Event latest = wild.next();
+        const std::vector<std::function<void()>> events{
+            [&] { tell(latest.id, latest.message.get()); }, // Again.
+            [&] { tellMyTurn(); },
+            [&] { tellHisTurn(); },
+            [&] { tellReady(); },
+            [&] { tellGameOver(wild.below(2)); },
+            [&] { tell(EventIds::COMBAT_STARTED); },
+            [&] { picture->completeAll(); },
+            [&] { picture->skipPlayback(); },
+            [&] { changePicture(); },
+            [&] { picture->mishap = [] { throw platform::Error("broken picture"); }; },
+            [&] { passTime(wild.below(20)); },
+            [&] {
+                goAway();
+                tell(latest.id, latest.message.get());
+                comeBack(wild.below(10));
+            },
+            [&] {
+                server.misbehave(MODULE, Commands::DO_TURN, {.times = 1, .errorCode = -wild.below(8)});
+                CombatManager::getInstance().requestDoTurn({0, 0}, {1, 0}, {});
+            },
+            [&] {
+                server.misbehave(MODULE, Commands::GET_GAME_INFO,
+                                 {.times = 1, .isTwice = wild.below(2) == 0, .areEventsFirst = wild.below(2) == 0});
+                CombatManager::getInstance().requestGetGameInfo();
+            },
+        };
+        for (int i = 0; i < 60; ++i) {
+            if (const size_t step = size_t(wild.below(2 * int(events.size()))); step < events.size()) {
+                events[step]();
+                continue;
+            }
+            latest = wild.next();
+            tell(latest.id, latest.message.get());
+        }
+
+        // The player comes to the next duel from wherever he is.
+        picture->mishap = nullptr;
+        tell(EventIds::COMBAT_STARTED);
+        ASSERT_TRUE(until([&] { return isAt(CombatState::GAME) && shownScreen() == "combat"; })) << shownScreen();
+        tellPhase(Phase::CPH_USER_ACTION, me);
+        passTime(60);
+        picture->completeAll();
+        EXPECT_TRUE(picture->areActionsAllowed);
+        expectAllIsShown();
+
+        const std::weak_ptr<platform::Object> model = Combat::getCurrent()->model();
+        const std::weak_ptr<platform::Object> controller = Combat::getCurrent()->controller();
+        tellGameOver(true);
+        picture->completeAll();
+        EXPECT_TRUE(until([] { return shownScreen() == "combatResults" && !Combat::hasCurrent(); })) << shownScreen();
+        EXPECT_TRUE(model.expired() && controller.expired());
+        ScreenManager::getInstance().closeScreenByName("combatResults");
+    }
+}
+
 TEST_F(PlaybackTest, WhatWasMissedCountsWithoutBeingShown) {
     enterGame(gameInfo());
     tellMyTurn();
@@ -291,6 +381,39 @@ TEST_F(PlaybackTest, EndsOnTheResultHoweverTheNewsOfItComes) {
     refuseGameInfo();
     EXPECT_TRUE(until([&] { return returns == 1; }));
     EXPECT_EQ(shownScreen(), "main");
+}
+
+TEST_F(PlaybackTest, TheEndOfASessionIsNoResult) {
+    enterGame(gameInfo());
+    tellGameOver(true);
+    CombatManager::getInstance().deinit();
+    picture->dispose(); // In the middle of the fall.
+    EXPECT_EQ(shownScreen(), "main");
+}
+
+/// Most of all while a session is starting: it has learned that an opponent is there, and doesn't hear the rest.
+TEST_F(PlaybackTest, ADuelWhoseBeginningWasMissedIsFound) {
+    using proto::common::Activities;
+    namespace main = proto::main;
+    auto activity = Activities::FIGHTING_IN_COMBAT;
+    server.on<sandbox::game::NoRequest, main::getUserState::Response>(
+        main::ModId::MODULE_ID, main::CommandIds::GET_USER_STATE,
+        [&](auto&, const auto&, auto& answer) { answer.mutable_activity()->set_activity(activity); });
+    serveGameInfo();
+    const auto prepare = [] {
+        Combat::getCurrent()->moveToPreparingState(corelib::CountdownData(3), CombatUserData({}));
+    };
+    prepare();
+    passTime(9);
+    EXPECT_TRUE(until([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
+    tellPhase(Phase::CPH_USER_ACTION, me); // Nor do we hear that both are ready.
+    EXPECT_TRUE(Combat::getCurrent()->model()->arePlayersReady());
+
+    Combat::destroyCurrent();
+    activity = Activities::IDLING;
+    prepare();
+    passTime(9);
+    EXPECT_TRUE(until([] { return !Combat::hasCurrent(); }));
 }
 
 TEST_F(PlaybackTest, WhatIsNoDuelIsNotBegun) {
