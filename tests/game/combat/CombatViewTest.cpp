@@ -3,12 +3,14 @@
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/PVPManager.h"
 #include "game/combat/model/SpellModel.h"
-#include "tests/game/main/ClientTest.h"
+#include "tests/game/combat/DuelStage.h"
+#include "tests/game/combat/model/WildEvents.h"
 
 namespace tests {
 
 using game::combat::CellView;
 using game::combat::Combat;
+using game::combat::CombatSkills;
 using game::combat::CombatState;
 using game::combat::CombatView;
 using game::combat::FieldModel;
@@ -127,6 +129,57 @@ TEST_F(CombatViewTest, aSpellIsAimedWithTheFinger) {
     }
     EXPECT_EQ(pointedAt, std::vector<Position>({{5, 0}, {1, 1}})) << "Nothing else was asked for";
     EXPECT_EQ(cancelled, 1);
+}
+
+class WildDuelTest : public DuelStage {};
+
+/// What no server should tell is left out, and all else is still shown.
+TEST_F(WildDuelTest, showsWhatIsTrueAfterAllThatIsNot) {
+    using proto::combat::EventIds;
+    start();
+    ASSERT_TRUE(runToHome());
+    auto info = gameInfo();
+    const int me = info.players(0).user_id(), him = info.players(1).user_id();
+    for (auto& player : *info.mutable_players()) {
+        for (const int spellId : {11, 22, 33, 44, 55})
+            addSpell(player, spellId);
+        addRunes(player);
+        addLongEffect(player, 1, 130, 2);
+        player.set_state(proto::combat::playerInfo::State::NOT_READY_TO_COMBAT);
+    }
+    server->misbehave(proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::READY_TO_COMBAT, {.errorCode = 0});
+    const auto tell = [&](int eventId, const google::protobuf::Message& event) {
+        server->tell(me, proto::combat::ModId::MODULE_ID, eventId, &event);
+    };
+    showDuel(info);
+    run(3);
+    WildEvents wild(7, me, him);
+    for (int i = 0; i < 20; ++i) {
+        const auto event = wild.next();
+        tell(event.id, *event.message);
+        run(wild.below(10) / 10.0);
+    }
+    takePicture("wild");
+
+    proto::combat::SpellCastedEvent cured; // Neither stunned nor paralysed.
+    auto& changes = *cured.add_user_changes();
+    changes.set_user_id(me);
+    for (int id = 1; id <= CombatSkills::PARALYSIS; ++id)
+        changes.add_delta_skills(int(-unsigned(model().instantPlayers().leftPlayer().getUserSkillValue(id))));
+    tell(EventIds::SPELL_CASTED, cured);
+    proto::combat::CombatPhaseEvent turn;
+    turn.set_turn_owner_user_id(me);
+    turn.set_combat_phase_id(proto::combat::CombatPhase::CPH_USER_ACTION);
+    turn.set_next_turn_backtimer(30'000);
+    tell(EventIds::COMBAT_PHASE, turn);
+    const auto& field = *view->fieldView();
+    ASSERT_TRUE(runUntil([&] { return field.canSwap(); }, 120));
+    for (int x = 0; x < FieldModel::NUM_COLUMNS; ++x)
+        for (int y = 0; y < FieldModel::NUM_LINES; ++y) {
+            const auto cell = field.cells().getCellView({x, y});
+            EXPECT_EQ(cell ? cell->cellId() : 0, model().field().cellId({x, y}));
+        }
+    takePicture("tame");
 }
 
 } // namespace tests

@@ -185,7 +185,7 @@ double CellsAnimator::addCells(const proto::combat::fieldChanges::fieldAction::C
     // The new stones of all columns come as one block from just above the field.
     int lowestLine = FieldModel::NUM_LINES;
     for (const auto& cell : added.cells())
-        lowestLine = std::min(lowestLine, cell.pos().y());
+        lowestLine = std::min(lowestLine, std::max(cell.pos().y(), 0));
     for (const auto& message : added.cells()) {
         const Position place{message.pos().x(), message.pos().y()};
         if (!FieldModel::contains(place)) {
