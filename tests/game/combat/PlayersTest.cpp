@@ -2,7 +2,9 @@
 #include "game/combat/animation/CombatActionManager.h"
 #include "game/combat/model/CombatSkills.h"
 #include "game/combat/players/PlayersView.h"
+#include "skeleton/Skeleton.h"
 #include "tests/game/combat/DuelStage.h"
+#include "tests/game/main/DuelClient.h"
 
 namespace tests {
 
@@ -136,6 +138,34 @@ TEST_F(PlayersTest, everythingCanBeAskedWhatItIs) {
     tap(202, 1030); // The player's emotions.
     run(0.5);
     takePicture("emotions");
+}
+
+TEST_F(PlayersTest, theSignOfATurnStaysHoweverOneTouchesWhatIsNotHis) {
+    start();
+    ASSERT_TRUE(runToHome());
+    showDuel(gameInfo());
+    run(1);
+    const auto sign = view->add<game::combat::CombatStateIndicator>();
+    const auto pictures = [&] {
+        std::string all;
+        for (const auto& slot : findView<skeleton::Skeleton>(*sign)->shownSlots())
+            all += slot.picture + " ";
+        return all;
+    };
+    run(1);
+    sign->changeState(sign->RIGHT_PLAYER_TURN);
+    run(2);
+    const std::string opponents = pictures();
+    sign->changeState(sign->LEFT_PLAYER_TURN);
+    run(2);
+    EXPECT_NE(pictures(), opponents);
+
+    sign->changeState(sign->RIGHT_PLAYER_TURN);
+    for (const double seconds : {0.1, 0.1, 0.3, 2.0, 0.1, 2.0}) {
+        sign->highlightCurrentState();
+        run(seconds);
+    }
+    EXPECT_EQ(pictures(), opponents);
 }
 
 TEST_F(PlayersTest, theLoserFallsAndTheOtherStays) {

@@ -45,12 +45,12 @@ void CombatStateIndicator::changeState(const std::string& stateName) {
 }
 
 void CombatStateIndicator::highlightCurrentState() {
-    if (!_state.empty())
+    if (_suffix == LOOP) // One that is coming is seen anyway.
         play(_state);
 }
 
-void CombatStateIndicator::play(const std::string& stateName) {
-    _leaving = std::exchange(_state, stateName);
+void CombatStateIndicator::play(std::string stateName) {
+    _leaving = std::exchange(_state, std::move(stateName));
     _suffix = _leaving.empty() ? START : END;
     CombatSounds::play(_state == LEFT_PLAYER_TURN ? "battle_move_player" : "battle_move_enemy");
     playStep();

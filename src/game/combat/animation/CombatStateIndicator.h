@@ -23,7 +23,7 @@ protected:
     void destroy() override;
 
 private:
-    void play(const std::string& stateName);
+    void play(std::string stateName);
     void applyAnimation(const animation::AnimationPtr& animation);
     void playStep();
     void handleStepCompleted();
