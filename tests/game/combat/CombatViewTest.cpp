@@ -152,7 +152,17 @@ TEST_F(WildDuelTest, showsWhatIsTrueAfterAllThatIsNot) {
         server->tell(me, proto::combat::ModId::MODULE_ID, eventId, &event);
     };
     showDuel(info);
+    const auto& field = *view->fieldView();
     run(3);
+    EXPECT_FALSE(field.started());
+
+    gameHost->cutLines(); // The coin falls while nobody listens.
+    proto::combat::PlayersAreReadyEvent ready;
+    ready.set_turn_owner_user_id(me);
+    tell(EventIds::PLAYERS_ARE_READY, ready);
+    clock->advance(10'000);
+    EXPECT_TRUE(runUntil([&] { return field.started(); }, 10));
+
     WildEvents wild(7, me, him);
     for (int i = 0; i < 20; ++i) {
         const auto event = wild.next();
@@ -172,7 +182,6 @@ TEST_F(WildDuelTest, showsWhatIsTrueAfterAllThatIsNot) {
     turn.set_combat_phase_id(proto::combat::CombatPhase::CPH_USER_ACTION);
     turn.set_next_turn_backtimer(30'000);
     tell(EventIds::COMBAT_PHASE, turn);
-    const auto& field = *view->fieldView();
     ASSERT_TRUE(runUntil([&] { return field.canSwap(); }, 120));
     for (int x = 0; x < FieldModel::NUM_COLUMNS; ++x)
         for (int y = 0; y < FieldModel::NUM_LINES; ++y) {
