@@ -157,7 +157,7 @@ double CellsAnimator::pop(const FieldPops& action) {
     for (const auto& [popped, step] : action.pops) {
         std::vector<std::shared_ptr<CellView>> cells;
         for (const auto& message : popped->positions()) {
-            const Position place{message.x(), message.y()};
+            const Position place = Position::of(message);
             const auto cell = _cells->getCellView(place);
             if (!cell) {
                 corelib::Logger::logError(this, "No stone to pop at", place);
@@ -187,7 +187,7 @@ double CellsAnimator::addCells(const proto::combat::fieldChanges::fieldAction::C
     for (const auto& cell : added.cells())
         lowestLine = std::min(lowestLine, std::max(cell.pos().y(), 0));
     for (const auto& message : added.cells()) {
-        const Position place{message.pos().x(), message.pos().y()};
+        const Position place = Position::of(message.pos());
         if (!FieldModel::contains(place)) {
             corelib::Logger::logError(this, "No place for a stone at", place);
             continue;
@@ -206,7 +206,7 @@ double CellsAnimator::addCells(const proto::combat::fieldChanges::fieldAction::C
 
 double CellsAnimator::changeCells(const proto::combat::fieldChanges::fieldAction::CellsChanged& changed) {
     for (const auto& place : changed.positions())
-        if (const auto cell = _cells->getCellView({place.x(), place.y()}))
+        if (const auto cell = _cells->getCellView(Position::of(place)))
             cell->redrawTo(changed.target_cell().cell_id());
     _cells->logCellsMatrix("after change");
     return DELAY_FOR_CHANGED_CELLS;

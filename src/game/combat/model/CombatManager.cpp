@@ -225,18 +225,17 @@ void CombatManager::requestReadyToCombat() {
 }
 
 void CombatManager::requestDoTurn(Position moved, Position other, Handler refused) {
-    const std::weak_ptr<CombatController> controller = Combat::getCurrent()->controller();
-    controller.lock()->handleSwapAsked();
+    auto& controller = *Combat::getCurrent()->controller();
+    controller.handleSwapAsked();
     proto::combat::doTurn::Request request;
     *request.mutable_pos1() = messageOf(moved);
     *request.mutable_pos2() = messageOf(other);
     ServerRequester::sendRequest<Answer>(MODULE, CommandIds::DO_TURN, request,
-                                         {this,
-                                          [controller, refused = std::move(refused)](Answer& answer) {
-                                              const auto combat = controller.lock();
-                                              if (answer.error_code() >= 0 || !combat)
+                                         {&controller,
+                                          [&controller, refused = std::move(refused)](Answer& answer) {
+                                              if (answer.error_code() >= 0)
                                                   return;
-                                              combat->handleSwapRefused();
+                                              controller.handleSwapRefused();
                                               refused();
                                               GameErrorsProcessor::getInstance().checkForServerErrors(
                                                   answer.error_code());

@@ -23,10 +23,6 @@ std::shared_ptr<const Event> keep(const Message& message) {
     return std::make_shared<const Event>(static_cast<const Event&>(message));
 }
 
-Position placeOf(const proto::combat::Position& message) {
-    return {message.x(), message.y()};
-}
-
 } // namespace
 
 void CombatServerEventProcessor::initInstance() {
@@ -113,7 +109,7 @@ void CombatServerEventProcessor::processCombatPhase(std::shared_ptr<const proto:
 
 void CombatServerEventProcessor::processTurnDone(std::shared_ptr<const proto::combat::TurnDoneEvent> event) {
     const Origin origin{"handleTurnDoneEvent", event->actor_user_id(), event};
-    _controller->reactToTurnDone(event->actor_user_id(), placeOf(event->pos1()), placeOf(event->pos2()));
+    _controller->reactToTurnDone(event->actor_user_id(), Position::of(event->pos1()), Position::of(event->pos2()));
     pushFieldChanges(origin, event->field_changes());
     pushAppliedEffects(origin, event->applied_effects());
     pushTriggeredEffects(origin, event->triggered_effects());
@@ -128,7 +124,7 @@ void CombatServerEventProcessor::processSpellCasted(std::shared_ptr<const proto:
              ActionAddDelayedSpell{int(event->delayed_spell_id()), event->spell_key().spell_id()});
     else
         push(origin, "pushSpell", ActionSpell{event->spell_key()});
-    pushAppliedEffects(origin, event->applied_effects(), true, placeOf(event->position()));
+    pushAppliedEffects(origin, event->applied_effects(), true, Position::of(event->position()));
     pushTriggeredEffects(origin, event->triggered_effects());
 }
 

@@ -6,14 +6,6 @@
 
 namespace game::combat {
 
-namespace {
-
-Position placeOf(const proto::combat::Position& message) {
-    return {message.x(), message.y()};
-}
-
-} // namespace
-
 FieldModel::FieldModel(const proto::combat::Field& field) {
     for (int y = 0; y < field.rows_size(); ++y)
         for (int x = 0; x < field.rows(y).cells_size(); ++x)
@@ -43,14 +35,14 @@ void FieldModel::apply(const proto::combat::FieldChanges& changes) {
             closeGaps();
         if (action.has_cells_popped()) {
             for (const auto& place : action.cells_popped().positions())
-                set(placeOf(place), 0);
+                set(Position::of(place), 0);
             hasGaps = true;
         } else if (action.has_cells_added()) {
             for (const auto& added : action.cells_added().cells())
-                set(placeOf(added.pos()), added.cell().cell_id());
+                set(Position::of(added.pos()), added.cell().cell_id());
         } else if (action.has_cells_changed()) {
             for (const auto& place : action.cells_changed().positions())
-                set(placeOf(place), action.cells_changed().target_cell().cell_id());
+                set(Position::of(place), action.cells_changed().target_cell().cell_id());
         } else if (action.has_refill_field()) {
             *this = FieldModel(action.refill_field().new_field());
         }

@@ -59,7 +59,7 @@ void SpellModel::chooseFieldTemplate(const std::vector<int>& ownSkills, const st
             return;
         std::vector<Position> points;
         for (const auto& point : effect->field_template())
-            points.push_back({point.x(), point.y()});
+            points.push_back(Position::of(point));
         _fieldTemplateData =
             std::make_shared<FieldTemplateData>(FieldTemplateData{_spellDic->spell_id(), effectId, std::move(points)});
         return;
