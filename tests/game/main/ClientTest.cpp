@@ -178,7 +178,12 @@ bool ClientTest::goHome(double mostSeconds) {
     while (!runToHome(2)) {
         if (loop.now() >= end)
             return false;
-        if (!isLoadingShown() && game::managers::ScreenManager::getInstance().currentScreenName() != "main")
+        const std::string screen = game::managers::ScreenManager::getInstance().currentScreenName();
+        if (isLoadingShown() || screen == "main")
+            continue;
+        if (screen.starts_with("event"))
+            tap(1450, 970); // What is told there wants to be read: the back key does not close it.
+        else
             press(platform::Key::BACK);
     }
     return true;

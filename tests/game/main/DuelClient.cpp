@@ -11,6 +11,7 @@
 #include "game/managers/ScreenManager.h"
 #include "game/ui/buttons/PlayButton.h"
 #include "proto/dictionary/campaign.pb.h"
+#include "toolkit/popup/PopupOrganizer.h"
 
 namespace tests {
 
@@ -60,14 +61,18 @@ bool DuelClient::isOwnTurn() {
 }
 
 void DuelClient::enterArena() {
-    run(2);
-    closeWindows(); // A new level, or the question how he likes the game.
-    ASSERT_TRUE(goHome()) << screen();
+    // A new level, a new look, the question how he likes the game: one after another.
+    do {
+        run(2);
+        closeWindows();
+        ASSERT_TRUE(goHome()) << screen();
+        run(1);
+    } while (screen() != "main" || toolkit::PopupOrganizer::hasOpenObjects());
     for (const char* next : {"user", "pvpMatcher"}) { // PLAY, and PLAY again.
         const auto* play = findView<game::ui::PlayButton>(display->stage());
         ASSERT_TRUE(play) << screen();
         tapView(*play);
-        ASSERT_TRUE(runUntil([&] { return screen() == next && isTouchable(); })) << screen();
+        ASSERT_TRUE(runUntil([&] { return screen() == next && isTouchable(); })) << screen() << "\n" << shownText();
     }
     ASSERT_TRUE(runUntil(isInGame)) << screen();
 }
