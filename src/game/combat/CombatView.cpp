@@ -408,6 +408,7 @@ void CombatView::endGame(bool isOpponentDead, PlaybackStep step) {
     _stateTimer->hide();
     _fieldView->endGame();
     _spellsView->endGame();
+    _emotionsContainer->clear(!isOpponentDead);
     _playersView->endGame(isOpponentDead, {this, [step] { step.complete(); }});
     if (_emotionsButtonsContainer)
         _emotionsButtonsContainer->removeFromParent(true);

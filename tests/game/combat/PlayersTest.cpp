@@ -2,6 +2,7 @@
 #include "game/combat/animation/CombatActionManager.h"
 #include "game/combat/model/CombatSkills.h"
 #include "game/combat/players/PlayersView.h"
+#include "game/combat/speech/EmotionView.h"
 #include "skeleton/Skeleton.h"
 #include "tests/game/combat/DuelStage.h"
 #include "tests/game/main/DuelClient.h"
@@ -174,11 +175,14 @@ TEST_F(PlayersTest, theLoserFallsAndTheOtherStays) {
     for (const bool isOpponentDead : {true, false}) {
         showDuel(gameInfo());
         run(2);
+        view->showEmotion(true, 1);
+        view->showEmotion(false, 1);
         int ends = 0;
         view->endGame(isOpponentDead, PlaybackStep("test", [&] { ++ends; }));
         for (int i = 1; i <= 6; i++) {
             EXPECT_EQ(ends, 0);
             run(0.4);
+            EXPECT_EQ(findViews<game::combat::EmotionView>(*view).size(), 1u) << "the loser's goes with him";
             takePicture(std::string(isOpponentDead ? "victory_" : "defeat_") + std::to_string(i));
         }
         run(0.5);

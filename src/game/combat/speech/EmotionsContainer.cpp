@@ -5,9 +5,20 @@
 
 namespace game::combat {
 
+namespace {
+
+const char* pointOf(bool isLeftPlayer) {
+    return isLeftPlayer ? CombatPoints::LEFT_PLAYER_CENTER : CombatPoints::RIGHT_PLAYER_CENTER;
+}
+
+} // namespace
+
+void EmotionsContainer::clear(bool isLeftPlayer) {
+    clearMessages(pointOf(isLeftPlayer));
+}
+
 void EmotionsContainer::add(bool isLeftPlayer, int emotionId) {
-    addMessage(isLeftPlayer ? CombatPoints::LEFT_PLAYER_CENTER : CombatPoints::RIGHT_PLAYER_CENTER,
-               [emotionId] { return platform::create<EmotionView>(emotionId); });
+    addMessage(pointOf(isLeftPlayer), [emotionId] { return platform::create<EmotionView>(emotionId); });
 }
 
 } // namespace game::combat

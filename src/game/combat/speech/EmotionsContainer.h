@@ -8,6 +8,8 @@ namespace game::combat {
 class EmotionsContainer : public PointMessagesLayer {
 public:
     void add(bool isLeftPlayer, int emotionId);
+    /// Whoever falls takes his emotions along.
+    void clear(bool isLeftPlayer);
 
 protected:
     EmotionsContainer() = default;
