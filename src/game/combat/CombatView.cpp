@@ -320,9 +320,8 @@ void CombatView::showEffectApplied(int actorUserId, std::shared_ptr<const proto:
     data->showOnLeftPlayer = isLeftPlayer(actorUserId);
     data->effectApplied = *effect;
     data->bySpellCast = bySpellCast;
-    if (const auto field = dic().getFieldEffect(effect->effect_id());
-        position && field && !field->field_template().empty())
-        data->position.emplace(), data->position->set_x(position->x), data->position->set_y(position->y);
+    if (const auto field = dic().getFieldEffect(effect->effect_id()); field && !field->field_template().empty())
+        data->position = position;
     _animationsController->showEffect(data);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "display/Geometry.h"
+#include "game/combat/model/Position.h"
 #include "platform/Callback.h"
 #include "proto/combat.pb.h"
 
@@ -54,7 +55,7 @@ public:
     CompleteCallback completeCallback;
     proto::combat::EffectApplied effectApplied;
     bool bySpellCast = false;
-    std::optional<proto::combat::Position> position; ///< The cell at which a field effect is aimed.
+    std::optional<Position> position; ///< The cell at which a field effect is aimed.
 
     std::string toString() const override;
 };

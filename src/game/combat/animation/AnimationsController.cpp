@@ -191,8 +191,8 @@ void AnimationsController::playEffect(Queue& queue, AnimationEffectData& data) {
         dispatchEventWith(EVENT_SPELL_ANIMATION_BEGIN, false, alignLeft);
     Point place = CombatPoints::getPointByName(queue.figurePoint);
     if (isOnField && data.position) {
-        place.x += (data.position->x() - MIDDLE_OF_FIELD) * CELL_SIZE;
-        place.y += (MIDDLE_OF_FIELD - data.position->y()) * CELL_SIZE;
+        place.x += (data.position->x - MIDDLE_OF_FIELD) * CELL_SIZE;
+        place.y += (MIDDLE_OF_FIELD - data.position->y) * CELL_SIZE;
     }
     if (!animation && effect.long_effect_id() != 0) {
         FrameClock::game().delayCall({this, [this, &queue, number = queue.playedItems] { complete(queue, number); }},

@@ -21,9 +21,7 @@ public:
     void setPossibleRegion(Position from, Position to);
     void resetPossibleRegion();
 
-    /// Nothing is chosen any more; what was dragged stays where it is.
-    void deselect();
-    /// What was dragged is back at its place at once, too.
+    /// Nothing is chosen any more, and what was dragged is back at its place at once.
     void cancel();
 
 protected:
@@ -41,6 +39,8 @@ private:
     void swap(Position moved, Position other);
 
     void select(const std::shared_ptr<CellView>& cell);
+    /// What was dragged stays where it is.
+    void deselect();
     void engage(const std::shared_ptr<CellView>& neighbour);
     void sendNeighbourBack();
     void slideNeighbour(display::Point place, double swapProgress);
