@@ -46,6 +46,12 @@ protected:
     }
     int truthsSeen = 0;
 
+    static bool isDecided() {
+        const auto& players = Combat::getCurrent()->model()->instantPlayers();
+        return std::min(players.leftPlayer().getUserSkillValue(CombatSkills::HEALTH),
+                        players.rightPlayer().getUserSkillValue(CombatSkills::HEALTH)) <= 0;
+    }
+
     static int wished(const char* name, int otherwise) {
         const char* text = std::getenv(name);
         return text ? std::atoi(text) : otherwise;
@@ -137,7 +143,8 @@ TEST_F(DuelTest, EndsOnTheResultThroughAllTroubles) {
             run(20);
             platform::Application::getInstance().setActive(true);
         },
-        [this] {
+        [this, &wasGone] {
+            wasGone = wasGone || isDecided(); // The next session shows nobody falling.
             stopServer();
             run(2);
             startServer();
