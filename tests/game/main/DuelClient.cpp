@@ -60,14 +60,28 @@ bool DuelClient::isOwnTurn() {
     return isInGame() && Combat::getCurrent()->controller()->isLeftPlayerTurn();
 }
 
-void DuelClient::enterArena() {
-    // A new level, a new look, the question how he likes the game: one after another.
-    do {
+/// A new level, a new look, the question how he likes the game: one after another, until he is left alone.
+void DuelClient::attendToNews() {
+    for (int most = 0; most < 10; ++most) {
         run(2);
+        if (isShown("Do you like the game?")) { // The back key does not close this one.
+            tap(990, 530);
+            tap("Tell");
+            run(0.5);
+            tap("Later");
+            run(1);
+        }
         closeWindows();
         ASSERT_TRUE(goHome()) << screen();
         run(1);
-    } while (screen() != "main" || toolkit::PopupOrganizer::hasOpenObjects());
+        if (screen() == "main" && !toolkit::PopupOrganizer::hasOpenObjects())
+            return;
+    }
+    ADD_FAILURE() << "there is always something more:\n" << shownText();
+}
+
+void DuelClient::enterArena() {
+    attendToNews();
     for (const char* next : {"user", "pvpMatcher"}) { // PLAY, and PLAY again.
         const auto* play = findView<game::ui::PlayButton>(display->stage());
         ASSERT_TRUE(play) << screen();

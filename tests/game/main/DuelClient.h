@@ -42,6 +42,7 @@ private:
     void lookAround();
     void expressEmotion();
 
+    void attendToNews();
     void tapView(const display::DisplayObject& view);
     int below(int end) { return int(dice() % unsigned(end)); }
 };
