@@ -12,10 +12,6 @@
 #include <cstdlib>
 #include <cstring>
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
-
 namespace platform {
 
 namespace {
@@ -63,11 +59,6 @@ bool repeats(int code) {
 void startVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO))
         return;
-#ifdef __GLIBC__
-    // Without a graphics card, pictures lie in the program's own memory. Between smaller blocks what one of them leaves
-    // is hardly ever used again; alone, it goes back to the system.
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
-#endif
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // The other way offers no OpenGL ES everywhere.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
