@@ -66,11 +66,10 @@ int main(int count, char** arguments) {
 
     auto host = openAgain(port ? port : webPort, [](int free) {
         return WebHost({.staticFolder = CONTENT_FOLDER "/static",
-                        .dictionaryFolder = CONTENT_FOLDER "/dictionaries",
-                        .port = free});
+            .dictionaryFolder = CONTENT_FOLDER "/dictionaries",
+            .port = free});
     });
-    sandbox::game::GameServer server(
-        std::make_shared<platform::SystemClock>(),
+    sandbox::game::GameServer server(std::make_shared<platform::SystemClock>(),
         {.stateFile = playersFile, .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"});
     const auto gameHost =
         openAgain(gamePort, [&](int free) { return platform::create<sandbox::game::GameHost>(server, free); });
@@ -79,9 +78,8 @@ int main(int count, char** arguments) {
     host.setSettings(settings);
     host.setAdvertsListener([&](const WebHost::Fields& fields) { sandbox::game::rewardVideo(server, fields); });
     host.setReceiptJudge([&](const WebHost::Fields& fields) { return sandbox::game::acceptReceipt(server, fields); });
-    host.setFurtherControl(sandbox::game::GameControl::help(server), [&](const WebHost::Fields& fields) {
-        sandbox::game::GameControl::obey(server, *gameHost, fields);
-    });
+    host.setFurtherControl(sandbox::game::GameControl::help(server),
+        [&](const WebHost::Fields& fields) { sandbox::game::GameControl::obey(server, *gameHost, fields); });
 
     if (!portsFile.empty())
         std::ofstream(portsFile) << host.port() << " " << gameHost->port() << "\n";

@@ -98,13 +98,12 @@ public:
 
 private:
     template <class Place>
-    void addMany(Container& parent, const TexturePtr& atlas, int count, int size, const Place& place,
-                 bool isAlive = false) {
+    void addMany(
+        Container& parent, const TexturePtr& atlas, int count, int size, const Place& place, bool isAlive = false) {
         const int columns = int(atlas->width()) / size;
         for (int i = 0; i < count; ++i) {
             const Texture::Region region{
-                {double(i % columns * size), double(i / columns % columns * size), double(size), double(size)},
-                {},
+                {double(i % columns * size), double(i / columns % columns * size), double(size), double(size)}, {},
                 false};
             const auto image = parent.add<Image>(std::make_shared<Texture>(atlas, region));
             image->setPivotX(size / 2.0);

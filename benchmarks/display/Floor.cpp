@@ -25,7 +25,7 @@ constexpr const char* FRAGMENT_SOURCE = R"(
 unsigned makeProgram() {
     const unsigned program = glCreateProgram();
     for (const auto& [kind, source] :
-         {std::pair(GL_VERTEX_SHADER, VERTEX_SOURCE), std::pair(GL_FRAGMENT_SHADER, FRAGMENT_SOURCE)}) {
+        {std::pair(GL_VERTEX_SHADER, VERTEX_SOURCE), std::pair(GL_FRAGMENT_SHADER, FRAGMENT_SOURCE)}) {
         const unsigned shader = glCreateShader(GLenum(kind));
         glShaderSource(shader, 1, &source, nullptr);
         glCompileShader(shader);
@@ -43,7 +43,7 @@ Floor::Floor(int spriteCount, double spriteSize, int width, int height)
     std::vector<uint32_t> indices;
     for (int i = 0; i < spriteCount; ++i) {
         _sprites.push_back({float(i * 37 % width), float(i * 91 % height), 0, float(i % 7 + 1) / 50, float(i % 4) / 4,
-                            float(i / 4 % 4) / 4});
+            float(i / 4 % 4) / 4});
         for (const int corner : {0, 1, 2, 1, 3, 2})
             indices.push_back(uint32_t(i * 4 + corner));
     }

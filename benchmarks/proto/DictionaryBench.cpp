@@ -124,8 +124,8 @@ void dictionaryByTheLibrariesAlone(benchmark::State& state) {
     for (auto _ : state) {
         std::string bytes(largeDictionary().size(), '\0');
         uLongf size = bytes.size();
-        uncompress(reinterpret_cast<Bytef*>(bytes.data()), &size, reinterpret_cast<const Bytef*>(file.data()),
-                   file.size());
+        uncompress(
+            reinterpret_cast<Bytef*>(bytes.data()), &size, reinterpret_cast<const Bytef*>(file.data()), file.size());
         proto::main::DictionaryData data;
         data.ParseFromString(bytes);
         benchmark::DoNotOptimize(data);

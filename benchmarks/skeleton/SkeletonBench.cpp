@@ -68,7 +68,7 @@ public:
             const auto& parent = _bones[i % PULLS == 0 ? 0 : i - 1];
             const float c = std::cos(angle * float(i)), s = std::sin(angle * float(i));
             _bones[i] = {parent.a * c + parent.c * s, parent.b * c + parent.d * s, parent.c * c - parent.a * s,
-                         parent.d * c - parent.b * s, parent.a * 20 + parent.x,    parent.b * 20 + parent.y};
+                parent.d * c - parent.b * s, parent.a * 20 + parent.x, parent.b * 20 + parent.y};
         }
         _bones[0] = {1, 0, 0, 1, 0, 0};
         const Pull* pull = _pulls.data();

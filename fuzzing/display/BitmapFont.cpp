@@ -13,7 +13,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         const auto* glyph = font.glyph(U'A');
         if (!std::isfinite(font.size() + font.lineHeight() + font.base() + font.kerning(U'A', U'V')) ||
             (glyph &&
-             !std::isfinite(glyph->advance + glyph->offsetX + glyph->offsetY + glyph->area.width + glyph->area.x)))
+                !std::isfinite(glyph->advance + glyph->offsetX + glyph->offsetY + glyph->area.width + glyph->area.x)))
             std::abort();
     } catch (const platform::Error&) {
     }

@@ -7,7 +7,7 @@
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const std::string text(reinterpret_cast<const char*>(data), size);
     for (const auto& manifest :
-         {launcher::StaticManifest::unpack(text), std::optional(launcher::StaticManifest::parse(text))})
+        {launcher::StaticManifest::unpack(text), std::optional(launcher::StaticManifest::parse(text))})
         if (manifest)
             for (const auto& [path, file] : manifest->files)
                 if (!platform::Files::isSafePath(path) || !platform::Files::isSafePath(file.infoPath()) ||

@@ -36,7 +36,7 @@ struct State {
                     pixel = mix(pixel, {grey, grey, grey * 1.08f, pixel.a}, 0.85f);
                 }
                 pixel = {std::min(pixel.a, pixel.r * light), std::min(pixel.a, pixel.g * light),
-                         std::min(pixel.a, pixel.b * light), pixel.a};
+                    std::min(pixel.a, pixel.b * light), pixel.a};
             }
         return face;
     }
@@ -50,7 +50,7 @@ Picture body(int width, int height, float margin, float radius, const std::strin
         return Mask::drawn(width, height, [=](cairo_t* cairo) {
             const double d = double(margin + inset);
             roundedPath(cairo, d, d + state.sunk * FINE, width - 2 * d, height - 2 * d - double(foot),
-                        std::max(2.0, double(radius - inset)));
+                std::max(2.0, double(radius - inset)));
             cairo_fill(cairo);
         });
     };

@@ -68,7 +68,7 @@ Picture cutOut(Picture picture) {
 }
 
 void paintSign(Picture& picture, const std::string& icon, const std::string& material, uint32_t glow, double size,
-               double centreX, double centreY) {
+    double centreX, double centreY) {
     const int pixels = int(size * UNIT);
     const int margin = pixels / 5;
     const Mask shape = Icons::shape(icon, pixels, margin);
@@ -107,7 +107,7 @@ void paintBar(Picture& picture, double x, double y, double width, double height)
     const auto bar = [&](double more) {
         return Mask::drawn(WIDTH, HEIGHT, [&](cairo_t* cairo) {
             roundedPath(cairo, (x - width / 2 - more) * UNIT, (y - height / 2 - more) * UNIT, (width + 2 * more) * UNIT,
-                        (height + 2 * more) * UNIT, (height / 2 + more) * UNIT);
+                (height + 2 * more) * UNIT, (height / 2 + more) * UNIT);
             cairo_fill(cairo);
         });
     };
@@ -165,7 +165,7 @@ Picture card(const Words& words) {
         const Picture painting = Painting::load(words.text(1));
         const Picture figure = Painting::lit(Painting::enlarged(painting, words.number(2) / 100.0 * FINE), 0.5f);
         picture.draw(figure, int(MIDDLE_X * UNIT - Painting::shown(figure).middleX()),
-                     int(34 * UNIT) - Painting::shown(figure).top);
+            int(34 * UNIT) - Painting::shown(figure).top);
         const Mask foot = inside(RIM - 1);
         for (int y = int(330 * UNIT); y < HEIGHT; ++y)
             for (int x = 0; x < WIDTH; ++x)

@@ -58,7 +58,7 @@ Picture flare(const Words& words) {
             const Colour bright = mix(colour, rgb(0xFFFFFF), 0.8f) * core;
             Colour& pixel = picture.at(x, y);
             pixel = {bright.r + pixel.r * (1 - bright.a), bright.g + pixel.g * (1 - bright.a),
-                     bright.b + pixel.b * (1 - bright.a), bright.a + pixel.a * (1 - bright.a)};
+                bright.b + pixel.b * (1 - bright.a), bright.a + pixel.a * (1 - bright.a)};
         }
     return picture;
 }

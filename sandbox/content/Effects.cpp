@@ -93,8 +93,8 @@ private:
             picture.push_back(line.text(next));
         Wishes wishes;
         for (++next; !line.text(next, "").empty(); ++next) {
-            static const std::vector<std::string> KNOWN{"from",  "to",   "at",   "size",    "turn",  "alpha", "ease",
-                                                        "times", "area", "late", "circles", "below", "stays"};
+            static const std::vector<std::string> KNOWN{"from", "to", "at", "size", "turn", "alpha", "ease", "times",
+                "area", "late", "circles", "below", "stays"};
             const auto wish = wishOf(line.text(next));
             if (std::ranges::find(KNOWN, wish.first) == KNOWN.end())
                 throw std::runtime_error("an effect knows no '" + wish.first + "'");
@@ -196,8 +196,8 @@ private:
     }
 
     /// Once around, smaller where it is far away.
-    static void circle(Puppet::BoneMotion& bone, const std::vector<double>& radius, double start, double begin,
-                       double end) {
+    static void circle(
+        Puppet::BoneMotion& bone, const std::vector<double>& radius, double start, double begin, double end) {
         constexpr int STEPS = 16;
         const double size = bone.scale.back().values[0];
         bone.move.clear();
@@ -238,8 +238,7 @@ private:
                 result.back().ease = LINEAR;
             for (int part = 1; part < parts; ++part)
                 result.push_back({track[i].time + (next.time - track[i].time) * part / parts,
-                                  {track[i].values[0] + way * part / parts},
-                                  LINEAR});
+                    {track[i].values[0] + way * part / parts}, LINEAR});
         }
         return result;
     }
@@ -257,7 +256,7 @@ private:
         if (name.empty()) {
             name = "cloud" + std::to_string(_names.size());
             _puppet.addCloud(name, "root", {at[0], at[1]}, particles(Words(words), 1),
-                             {.isBelow = wishes.contains("below"), .isInWorld = wishes.contains("stays")});
+                {.isBelow = wishes.contains("below"), .isInWorld = wishes.contains("stays")});
         }
         Track& emission = state.slots["emission:" + name].tint;
         emission = {{0, {1, 1, 1, from > 0 ? 0.0 : 1.0}, STEP}};
@@ -332,9 +331,9 @@ Files shards(const Script& script) {
     };
     const auto large = [unit](double size) { return std::vector{size * unit, size * unit}; };
     flash("glow", true, {{0, large(0.5), ARRIVE}, {0.12, large(1.3)}, {SECONDS, large(0.8)}},
-          {{0, {1, 1, 1, 1}}, {0.12, {1, 1, 1, 0.9}}, {0.35, {1, 1, 1, 0}}, {SECONDS, {1, 1, 1, 0}}});
+        {{0, {1, 1, 1, 1}}, {0.12, {1, 1, 1, 0.9}}, {0.35, {1, 1, 1, 0}}, {SECONDS, {1, 1, 1, 0}}});
     flash("wave", false, {{0, large(0.2), ARRIVE}, {0.4, large(1.1)}, {SECONDS, large(1.1)}},
-          {{0, {1, 1, 1, 0.9}}, {0.4, {1, 1, 1, 0}}, {SECONDS, {1, 1, 1, 0}}});
+        {{0, {1, 1, 1, 0.9}}, {0.4, {1, 1, 1, 0}}, {SECONDS, {1, 1, 1, 0}}});
     puppet.states = {std::move(state)};
     return perform(puppet, script.words.text(0));
 }

@@ -99,8 +99,8 @@ private:
         }
         if (_format == "bones")
             _puppet.addCloud("sparks", _body.lightBone(), place,
-                             particles(Words({"star", "FFFFFF", "most=60", "life=0.7~0.3", "size=26~12>4",
-                                              "speed=210~120", "fall=0~160", "turn=0~180>90"})));
+                particles(Words({"star", "FFFFFF", "most=60", "life=0.7~0.3", "size=26~12>4", "speed=210~120",
+                    "fall=0~160", "turn=0~180>90"})));
     }
 
     void addIdle() {
@@ -114,7 +114,7 @@ private:
 
     /// Arms and head follow the trunk. All of it as far as the painting bears it.
     void bend(Puppet::State& state, const std::map<std::string, double>& turns, const Course& trunk,
-              const Course& others) const {
+        const Course& others) const {
         const double share = _body.bearable(turns);
         for (const auto& [bone, angle] : turns)
             state.bones[bone].turn = strike(bone == "hips" || bone == "chest" ? trunk : others, angle * share);
@@ -173,24 +173,19 @@ private:
                 slot.tint.push_back({time, {1, 1, 1, value}});
         };
         shine("glow",
-              {{0, {0.3, 0.3}},
-               {0.3, {1.3, 1.3}},
-               {0.4, {1, 1}, LEAVE},
-               {ACTION + 0.05, {2.5, 2.5}, ARRIVE},
-               {SECONDS, {1.6, 1.6}}},
-              {{0, 0}, {0.3, 0.8}, {ACTION, 0.9}, {0.6, 0.6}, {0.9, 0}, {SECONDS, 0}});
+            {{0, {0.3, 0.3}}, {0.3, {1.3, 1.3}}, {0.4, {1, 1}, LEAVE}, {ACTION + 0.05, {2.5, 2.5}, ARRIVE},
+                {SECONDS, {1.6, 1.6}}},
+            {{0, 0}, {0.3, 0.8}, {ACTION, 0.9}, {0.6, 0.6}, {0.9, 0}, {SECONDS, 0}});
         shine("rays",
-              {{0, {0.2, 0.2}}, {0.4, {0.7, 0.7}, LEAVE}, {ACTION + 0.06, {3.2, 3.2}, ARRIVE}, {SECONDS, {3.9, 3.9}}},
-              {{0, 0}, {0.3, 0.5}, {ACTION, 1}, {0.62, 0.9}, {0.95, 0}, {SECONDS, 0}});
+            {{0, {0.2, 0.2}}, {0.4, {0.7, 0.7}, LEAVE}, {ACTION + 0.06, {3.2, 3.2}, ARRIVE}, {SECONDS, {3.9, 3.9}}},
+            {{0, 0}, {0.3, 0.5}, {ACTION, 1}, {0.62, 0.9}, {0.95, 0}, {SECONDS, 0}});
         shine("wave",
-              {{0, {0.1, 0.1}, STEP}, {ACTION - 0.04, {0.3, 0.3}, ARRIVE}, {0.9, {3.6, 3.6}}, {SECONDS, {3.6, 3.6}}},
-              {{0, 0}, {ACTION - 0.04, 0}, {ACTION, 0.55}, {0.8, 0}, {SECONDS, 0}});
+            {{0, {0.1, 0.1}, STEP}, {ACTION - 0.04, {0.3, 0.3}, ARRIVE}, {0.9, {3.6, 3.6}}, {SECONDS, {3.6, 3.6}}},
+            {{0, 0}, {ACTION - 0.04, 0}, {ACTION, 0.55}, {0.8, 0}, {SECONDS, 0}});
         state.bones["rays"].turn = {{0, {0}, LINEAR}, {SECONDS, {140}, LINEAR}};
         if (_format == "bones")
-            state.slots["emission:sparks"].tint = {{0, {1, 1, 1, 0}, STEP},
-                                                   {ACTION - 0.05, {1, 1, 1, 1}, STEP},
-                                                   {ACTION + 0.17, {1, 1, 1, 0}, STEP},
-                                                   {SECONDS, {1, 1, 1, 0}}};
+            state.slots["emission:sparks"].tint = {{0, {1, 1, 1, 0}, STEP}, {ACTION - 0.05, {1, 1, 1, 1}, STEP},
+                {ACTION + 0.17, {1, 1, 1, 0}, STEP}, {SECONDS, {1, 1, 1, 0}}};
         state.events = {{ACTION, "action"}};
         _puppet.states.push_back(std::move(state));
     }

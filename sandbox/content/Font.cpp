@@ -137,9 +137,8 @@ Glyph drawGlyph(const Face& face, char32_t code, int size, const Style& style) {
     const int width = int(std::ceil(face.advance({code}))) + 2 * room;
     const int height = int(std::ceil(face.lineHeight())) + 2 * room;
     const double base = face.ascent() + room;
-    const Mask shape = Mask::drawn(width * LARGER, height * LARGER, [&](cairo_t* cairo) {
-        face.draw(cairo, code, room * LARGER, base * LARGER, LARGER);
-    });
+    const Mask shape = Mask::drawn(width * LARGER, height * LARGER,
+        [&](cairo_t* cairo) { face.draw(cairo, code, room * LARGER, base * LARGER, LARGER); });
 
     Picture large(shape.width(), shape.height());
     if (style.outlineWidth > 0) {

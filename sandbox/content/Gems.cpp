@@ -27,8 +27,8 @@ Picture gem(const Words& words) {
         return Mask::drawn(size, size, [&](cairo_t* cairo) {
             for (int i = 0; i < corners; ++i) {
                 const double angle = start + 2 * std::numbers::pi * i / corners;
-                cairo_line_to(cairo, middle + std::cos(angle) * radius * part,
-                              centre + std::sin(angle) * radius * part);
+                cairo_line_to(
+                    cairo, middle + std::cos(angle) * radius * part, centre + std::sin(angle) * radius * part);
             }
             cairo_close_path(cairo);
             cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
@@ -75,8 +75,8 @@ Picture gem(const Words& words) {
     }
     // The lamp itself, small and sharp.
     const Mask spot = Mask::drawn(size, size, [&](cairo_t* cairo) {
-        cairo_translate(cairo, middle - radius * (corners == 3 ? 0.2 : 0.42),
-                        centre - radius * (corners == 3 ? 0.3 : 0.52));
+        cairo_translate(
+            cairo, middle - radius * (corners == 3 ? 0.2 : 0.42), centre - radius * (corners == 3 ? 0.3 : 0.52));
         cairo_rotate(cairo, -0.7);
         cairo_scale(cairo, 1, 0.45);
         cairo_arc(cairo, 0, 0, radius * 0.17, 0, 2 * std::numbers::pi);
@@ -97,9 +97,9 @@ Picture ground(int width, int height, uint32_t inner, uint32_t outer, float x0, 
             const float around = std::atan2(dy, dx) / TURN + 0.5f;
             const float ray = hills(around * 26, 0.5f, 5, 26) * 0.5f + hills(around * 9, 2.5f, 6, 9) * 0.5f;
             const float mist = clouds(float(x) / float(width) * 5, float(y) / float(width) * 5, 4, 8);
-            const float light = std::clamp(1.05f - away * 1.25f + (ray - 0.5f) * 0.5f * smooth(0.05f, 0.5f, away) +
-                                               (mist - 0.5f) * 0.35f,
-                                           0.0f, 1.0f);
+            const float light = std::clamp(
+                1.05f - away * 1.25f + (ray - 0.5f) * 0.5f * smooth(0.05f, 0.5f, away) + (mist - 0.5f) * 0.35f, 0.0f,
+                1.0f);
             picture.at(x, y) = mix(rgb(outer), rgb(inner), light * light * (3 - 2 * light));
         }
     return picture;

@@ -71,7 +71,7 @@ Near boat(const Vector& p) {
     const float narrow = 1 - 0.55f * p.x * p.x * 3;
     const float hull = std::max(box(p - Vector{0, 0.06f, 0}, {0.42f, 0.09f, 0.17f * narrow}), -p.y) * 0.7f;
     const float sail = std::max(box(p - Vector{-0.02f, 0.62f, 0}, {0.3f, 0.4f, 0.015f}),
-                                (std::abs(p.x + 0.02f) * 0.85f + (p.y - 1.0f) * 0.4f) * 0.9f);
+        (std::abs(p.x + 0.02f) * 0.85f + (p.y - 1.0f) * 0.4f) * 0.9f);
     return Near{hull, WOOD}.orElse({column(p, 0.02f, 0.02f, 0, 1.1f), WOOD}).orElse({sail, SAIL});
 }
 
@@ -95,8 +95,8 @@ Near shore(const Vector& p) {
 }
 
 Near pier(const Vector& p) {
-    const float planks = std::max(box(p - Vector{0, 0.16f, 0}, {0.16f, 0.03f, 1.1f}),
-                                  -(std::abs(std::remainder(p.z, 0.12f)) - 0.008f) * 0.8f);
+    const float planks = std::max(
+        box(p - Vector{0, 0.16f, 0}, {0.16f, 0.03f, 1.1f}), -(std::abs(std::remainder(p.z, 0.12f)) - 0.008f) * 0.8f);
     const Vector q{std::abs(p.x) - 0.15f, p.y, std::remainder(p.z, 0.5f)};
     const float posts = std::max(column(q, 0.035f, 0.035f, -0.4f, 0.34f), std::abs(p.z) - 1.1f);
     return Near{planks, WOOD}.orElse({posts, WOOD}).orElse(boat(turned(p - Vector{0.75f, -0.02f, -0.6f}, 20)));
@@ -122,7 +122,7 @@ Near bridge(const Vector& p) {
 Near gate(const Vector& p) {
     const Vector side{std::abs(p.x) - 0.72f, p.y, p.z};
     const float wall = std::max(box(p - Vector{0, 0.62f, 0}, {0.7f, 0.66f, 0.16f}),
-                                -std::max(std::hypot(p.x, std::max(0.0f, p.y - 0.6f)) - 0.34f, std::abs(p.z) - 0.3f));
+        -std::max(std::hypot(p.x, std::max(0.0f, p.y - 0.6f)) - 0.34f, std::abs(p.z) - 0.3f));
     return battlements(side, 0.3f, 1.5f, STONE)
         .orElse({column(side, 0.33f, 0, 1.55f, 2.3f), BLUE})
         .orElse({ball(side - Vector{0, 2.32f, 0}, 0.05f), GOLD})
@@ -130,7 +130,7 @@ Near gate(const Vector& p) {
         .orElse({box(p - Vector{0, 0.5f, 0.05f}, {0.36f, 0.5f, 0.03f}), 0xFFB040, true})
         .orElse(
             {std::max(box({std::remainder(p.x, 0.17f), p.y - 0.5f, p.z}, {0.018f, 0.5f, 0.02f}), std::abs(p.x) - 0.4f),
-             DARK});
+                DARK});
 }
 
 Near mill(const Vector& p) {
@@ -141,7 +141,7 @@ Near mill(const Vector& p) {
     for (const float degrees : {20.0f, 110.0f, 200.0f, 290.0f}) {
         const float angle = degrees * std::numbers::pi_v<float> / 180;
         const Vector q{hub.x * std::cos(angle) + hub.y * std::sin(angle),
-                       hub.y * std::cos(angle) - hub.x * std::sin(angle), hub.z};
+            hub.y * std::cos(angle) - hub.x * std::sin(angle), hub.z};
         near = near.orElse({box(q - Vector{0, 0.45f, 0}, {0.022f, 0.48f, 0.02f}), WOOD})
                    .orElse({box(q - Vector{0.09f, 0.55f, 0}, {0.08f, 0.34f, 0.01f}), SAIL});
     }
@@ -151,10 +151,8 @@ Near mill(const Vector& p) {
 Near grove(const Vector& p) {
     const float rough = 0.05f * std::sin(p.x * 17) * std::sin(p.y * 19) * std::sin(p.z * 15);
     Near near{column(p, 0.2f, 0.1f, 0, 1.0f), WOOD};
-    for (const auto& [x, y, z, radius] : {std::array{0.0f, 1.5f, 0.0f, 0.5f},
-                                          {-0.45f, 1.15f, 0.0f, 0.38f},
-                                          {0.45f, 1.2f, 0.1f, 0.4f},
-                                          {0.1f, 1.1f, -0.35f, 0.34f}})
+    for (const auto& [x, y, z, radius] : {std::array{0.0f, 1.5f, 0.0f, 0.5f}, {-0.45f, 1.15f, 0.0f, 0.38f},
+             {0.45f, 1.2f, 0.1f, 0.4f}, {0.1f, 1.1f, -0.35f, 0.34f}})
         near = near.orElse({(ball(p - Vector{x, y, z}, radius) + rough) * 0.7f, LEAVES});
     for (const auto& [x, y, z] : {std::array{-0.5f, 0.75f, -0.4f}, {0.35f, 0.7f, -0.5f}, {0.65f, 0.95f, -0.3f}})
         near = near.orElse({ball(p - Vector{x, y, z}, 0.055f), 0xB8FF90, true});
@@ -196,10 +194,9 @@ Near fortress(const Vector& p) {
     return near;
 }
 
-const std::map<std::string, Thing> THINGS{{"shore", shore},   {"pier", pier},        {"watch", watch},
-                                          {"bridge", bridge}, {"gate", gate},        {"mill", mill},
-                                          {"grove", grove},   {"quarry", quarry},    {"lighthouse", lighthouse},
-                                          {"boat", boat},     {"fortress", fortress}};
+const std::map<std::string, Thing> THINGS{{"shore", shore}, {"pier", pier}, {"watch", watch}, {"bridge", bridge},
+    {"gate", gate}, {"mill", mill}, {"grove", grove}, {"quarry", quarry}, {"lighthouse", lighthouse}, {"boat", boat},
+    {"fortress", fortress}};
 
 // --- Where things lie ---
 
@@ -220,7 +217,7 @@ public:
         const Vector way = point - _land.eye;
         const float ahead = way.dot(forward);
         return {float(_land.width) / 2 + way.dot(right) / ahead * _land.zoom * _half,
-                _half - way.dot(up) / ahead * _land.zoom * _half, ahead};
+            _half - way.dot(up) / ahead * _land.zoom * _half, ahead};
     }
     /// Of one unit at that place, in pixels.
     float scale(const Vector& point) const { return _land.zoom * _half / (point - _land.eye).dot(forward); }
@@ -266,8 +263,8 @@ public:
         for (const auto& stop : _stops)
             if (stop.thing == "pier")
                 bay = std::max(bay, smooth(1.6f, 1.0f,
-                                           std::hypot((x - stop.place.x - 1.4f) * 0.7f, // Open to the sea.
-                                                      std::max(0.0f, z - stop.place.z + PIER_AWAY + 1))));
+                                        std::hypot((x - stop.place.x - 1.4f) * 0.7f, // Open to the sea.
+                                            std::max(0.0f, z - stop.place.z + PIER_AWAY + 1))));
         return bay;
     }
     /// 1 in the middle of the river below a bridge.
@@ -275,9 +272,9 @@ public:
         float river = 0;
         for (const auto& stop : _stops)
             if (stop.thing == "bridge")
-                river = std::max(river, smooth(1.0f, 0.45f,
-                                               std::abs(x - stop.place.x - BRIDGE_AHEAD -
-                                                        0.5f * std::sin((z - stop.place.z) * 0.9f))));
+                river = std::max(
+                    river, smooth(1.0f, 0.45f,
+                               std::abs(x - stop.place.x - BRIDGE_AHEAD - 0.5f * std::sin((z - stop.place.z) * 0.9f))));
         return river;
     }
 
@@ -373,7 +370,7 @@ void build(Picture& map, const Landscape& land, const Eye& eye, const Thing& thi
             Colour sum;
             for (int i = 0; i < SAMPLES * SAMPLES; ++i) {
                 const Colour one = colourAt(float(x - reachX) + (float(i % SAMPLES) + 0.5f) / SAMPLES,
-                                            float(y - reachUp) + (float(i / SAMPLES) + 0.5f) / SAMPLES);
+                    float(y - reachUp) + (float(i / SAMPLES) + 0.5f) / SAMPLES);
                 sum += {std::min(one.r, 1.0f), std::min(one.g, 1.0f), std::min(one.b, 1.0f), one.a};
             }
             picture.at(x, y) = sum * (1.0f / (SAMPLES * SAMPLES));
@@ -392,7 +389,7 @@ void tread(Picture& map, const Landscape& land, const Eye& eye, const Road& road
                 continue;
             const Vector seen = eye.place({x, height, z});
             cairo_arc(cairo, double(seen.x), double(seen.y), double(eye.scale({x, height, z}) * 0.085f), 0,
-                      2 * std::numbers::pi);
+                2 * std::numbers::pi);
             cairo_fill(cairo);
         }
     });
@@ -432,7 +429,7 @@ Picture journey(const Words& words) {
         (isAtSea ? others : stops)
             .push_back(
                 {eye.find(float(words.number(i)) * unit, float(words.number(i + 1)) * unit, isAtSea ? 0 : ROAD_LEVEL),
-                 thing});
+                    thing});
     }
     const Road road(stops);
 
@@ -442,8 +439,8 @@ Picture journey(const Words& words) {
         const float rough = clouds(x * 0.7f, z * 0.7f, 6, seed) - 0.5f;
         float height = -0.6f + 0.95f * smooth(4.4f, 2.2f, away + rough * 4.5f);
         // Other islands; what is high stands where it hides nothing.
-        height = std::max(height, -0.7f + 1.1f * smooth(0.52f, 0.66f, clouds(x * 0.22f, z * 0.22f, 6, seed + 5)) *
-                                              smooth(4.0f, 6.0f, away));
+        height = std::max(height,
+            -0.7f + 1.1f * smooth(0.52f, 0.66f, clouds(x * 0.22f, z * 0.22f, 6, seed + 5)) * smooth(4.0f, 6.0f, away));
         const float hill = smooth(1.1f, 3.8f, north + rough) * smooth(-0.1f, 0.5f, height);
         height += hill * 2.4f * crests(x * 0.3f, z * 0.3f, 8, seed + 9) + 0.18f * rough * smooth(0.5f, 1.5f, away);
         const float level = smooth(1.0f, 0.4f, away);

@@ -74,11 +74,8 @@ std::vector<Entry> readAnimations(const std::string& folder) {
         }
         if (line.words.size() < 3)
             throw std::runtime_error(line.source + ": language, name or play is missing");
-        entries.push_back({line.words[0] == "all" ? "" : line.words[0],
-                           line.words[1],
-                           {line.words.begin() + 2, line.words.end()},
-                           {},
-                           line.source});
+        entries.push_back({line.words[0] == "all" ? "" : line.words[0], line.words[1],
+            {line.words.begin() + 2, line.words.end()}, {}, line.source});
         if (entries.back().words[0] == "like")
             takeAfter(entries.back(), entries);
     }

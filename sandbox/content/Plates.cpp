@@ -47,8 +47,10 @@ Picture widened(const Picture& picture, int width, int height) {
 /// frame WIDTH HEIGHT RADIUS GROUND [MARGIN] [ornate]: a plate with a golden rim that can be cut into nine.
 Picture frame(const Words& words) {
     static const std::map<std::string, std::pair<Ramp, float>> GROUNDS{
-        {"window", {{0x2B1E4D, 0x2B1E4D}, 0.97f}}, {"dark", {{0x140C2A, 0x140C2A}, 0.94f}},
-        {"light", {{0xF1E2C3, 0xF1E2C3}, 1.0f}},   {"gold", {{0x6B3F1C, 0x6B3F1C}, 0.97f}},
+        {"window", {{0x2B1E4D, 0x2B1E4D}, 0.97f}},
+        {"dark", {{0x140C2A, 0x140C2A}, 0.94f}},
+        {"light", {{0xF1E2C3, 0xF1E2C3}, 1.0f}},
+        {"gold", {{0x6B3F1C, 0x6B3F1C}, 0.97f}},
         {"blue", {{0x1B3A6B, 0x1B3A6B}, 0.96f}},
     };
     const float radius = float(words.number(2) * FINE);

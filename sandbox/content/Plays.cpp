@@ -7,8 +7,8 @@ namespace sandbox::content {
 const Plays& allPlays() {
     static const Plays ALL = [] {
         Plays all;
-        const std::pair<const char*, void (*)(Plays&)> files[] = {{"Figures.cpp", addFigures},
-                                                                  {"Effects.cpp", addEffects}};
+        const std::pair<const char*, void (*)(Plays&)> files[] = {
+            {"Figures.cpp", addFigures}, {"Effects.cpp", addEffects}};
         for (const auto& [file, add] : files) {
             Plays plays;
             add(plays);

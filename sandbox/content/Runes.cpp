@@ -19,11 +19,8 @@ Mask hexagon(int width, int height, double inset, double roundness) {
         const double left = inset + roundness, right = width - left, top = left, bottom = height - left;
         const double middle = width / 2.0, slope = (bottom - top) / 4;
         cairo_move_to(cairo, middle, top);
-        for (const auto& [x, y] : {std::pair(right, top + slope),
-                                   {right, bottom - slope},
-                                   {middle, bottom},
-                                   {left, bottom - slope},
-                                   {left, top + slope}})
+        for (const auto& [x, y] : {std::pair(right, top + slope), {right, bottom - slope}, {middle, bottom},
+                 {left, bottom - slope}, {left, top + slope}})
             cairo_line_to(cairo, x, y);
         cairo_close_path(cairo);
         cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
@@ -106,14 +103,14 @@ Picture sigils(const Words& words) {
             cairo_set_line_width(cairo, (i % 6 == 0 ? 2.4 : 1.4) * unit);
             cairo_move_to(cairo, middle + std::cos(angle) * 264 * unit, middle + std::sin(angle) * 264 * unit);
             cairo_line_to(cairo, middle + std::cos(angle) * (264 - length) * unit,
-                          middle + std::sin(angle) * (264 - length) * unit);
+                middle + std::sin(angle) * (264 - length) * unit);
             cairo_stroke(cairo);
         }
         for (const double turn : {0.0, pi / 4}) { // Two squares within the inner ring.
             cairo_set_line_width(cairo, 1.6 * unit);
             for (int corner = 0; corner < 4; ++corner)
                 cairo_line_to(cairo, middle + std::cos(turn + corner * pi / 2) * 262 * unit,
-                              middle + std::sin(turn + corner * pi / 2) * 262 * unit);
+                    middle + std::sin(turn + corner * pi / 2) * 262 * unit);
             cairo_close_path(cairo);
             cairo_stroke(cairo);
         }
@@ -130,8 +127,8 @@ Picture sigils(const Words& words) {
                 lines.at(left + x, top + y) = std::max(lines.at(left + x, top + y), shape.at(x, y));
     }
     Picture picture(size, size);
-    picture.draw(filled(disc(size, size, middle, middle, 250 * unit).blurred(float(60 * unit)), rgb(0x150B2C)), 0, 0,
-                 0.6f);
+    picture.draw(
+        filled(disc(size, size, middle, middle, 250 * unit).blurred(float(60 * unit)), rgb(0x150B2C)), 0, 0, 0.6f);
     picture.shine(filled(lines.blurred(float(5 * unit)) * 1.6f, rgb(colour)), 0, 0, 0.7f);
     picture.draw(filled(lines, mix(rgb(colour), rgb(0xFFFFFF), 0.35f)), 0, 0, 0.75f);
     return fine(picture);

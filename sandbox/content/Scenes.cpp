@@ -74,8 +74,8 @@ Picture addDuelists(Picture picture) {
                 const double drop = std::pow(std::max(0.0, x - 560) / 320, 2.0) * 420;
                 const double slope = (side > 0 ? 760 : 800) + 130 * smooth(0, 420, float(x)) + drop;
                 cairo_line_to(cairo, x,
-                              slope + 34 * (clouds(float(x) / 70, float(side) * 9, 4, 61) - 0.5) *
-                                          (x > 430 && x < 560 ? 0.25 : 1));
+                    slope +
+                        34 * (clouds(float(x) / 70, float(side) * 9, 4, 61) - 0.5) * (x > 430 && x < 560 ? 0.25 : 1));
             }
             cairo_line_to(cairo, 880, 1320);
             cairo_line_to(cairo, -10, 1320);
@@ -245,7 +245,7 @@ Picture addDuelists(Picture picture) {
             const float below = smooth(float(810 * unit), float(1000 * unit), float(y)) * 0.76f;
             const float corner =
                 smooth(0.55f, 1.15f,
-                       std::hypot(float(x) / float(width) * 2 - 1, (float(y) / float(height) * 2 - 1) * 0.8f)) *
+                    std::hypot(float(x) / float(width) * 2 - 1, (float(y) / float(height) * 2 - 1) * 0.8f)) *
                 0.45f;
             picture.at(x, y) = mix(picture.at(x, y), rgb(0x0A0618), 1 - (1 - below) * (1 - corner));
         }

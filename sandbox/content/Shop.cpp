@@ -24,19 +24,11 @@ struct Place {
 
 /// A heap of things, those behind first: the more one gets, the more there lie.
 const std::vector<Place>& heapOf(int count) {
-    static const std::map<int, std::vector<Place>> HEAPS{
-        {1, {{230, 330, 270}}},
-        {2, {{165, 285, 190}, {275, 355, 230}}},
-        {3, {{230, 235, 180}, {140, 365, 200}, {310, 375, 215}}},
+    static const std::map<int, std::vector<Place>> HEAPS{{1, {{230, 330, 270}}},
+        {2, {{165, 285, 190}, {275, 355, 230}}}, {3, {{230, 235, 180}, {140, 365, 200}, {310, 375, 215}}},
         {5, {{150, 225, 150}, {310, 225, 150}, {95, 360, 165}, {365, 360, 165}, {230, 370, 230}}},
-        {7,
-         {{230, 180, 135},
-          {125, 230, 140},
-          {335, 230, 140},
-          {80, 355, 155},
-          {380, 355, 155},
-          {165, 400, 180},
-          {295, 400, 190}}}};
+        {7, {{230, 180, 135}, {125, 230, 140}, {335, 230, 140}, {80, 355, 155}, {380, 355, 155}, {165, 400, 180},
+                {295, 400, 190}}}};
     const auto heap = HEAPS.find(count);
     if (heap == HEAPS.end())
         throw std::runtime_error("there is no heap of " + std::to_string(count));
@@ -191,7 +183,7 @@ Picture bazaar(const Words& words) {
         const int size = int(radius * 3);
         const Mask lamp = disc(size, size, size / 2.0, size / 2.0, radius).blurred(float(radius) * 0.14f);
         picture.shine(filled(lamp, rgb(LIGHTS[size_t(i) % LIGHTS.size()])), int(x) - size / 2, int(y) - size / 2,
-                      0.10f + 0.26f * chance(i, 4, 5) * (1 - 0.6f * near));
+            0.10f + 0.26f * chance(i, 4, 5) * (1 - 0.6f * near));
     }
     return picture;
 }

@@ -60,14 +60,8 @@ Samples struck(const Tone& tone, const std::vector<std::array<float, 3>>& partia
 }
 
 Samples bell(const Tone& tone) {
-    return struck(tone, {{0.5f, 0.25f, 1.0f},
-                         {1, 0.5f, 0.9f},
-                         {1.19f, 0.22f, 0.7f},
-                         {1.5f, 0.14f, 0.55f},
-                         {2, 0.24f, 0.5f},
-                         {2.74f, 0.16f, 0.32f},
-                         {4.1f, 0.10f, 0.2f},
-                         {5.43f, 0.07f, 0.12f}});
+    return struck(tone, {{0.5f, 0.25f, 1.0f}, {1, 0.5f, 0.9f}, {1.19f, 0.22f, 0.7f}, {1.5f, 0.14f, 0.55f},
+                            {2, 0.24f, 0.5f}, {2.74f, 0.16f, 0.32f}, {4.1f, 0.10f, 0.2f}, {5.43f, 0.07f, 0.12f}});
 }
 
 Samples glass(const Tone& tone) {
@@ -169,7 +163,7 @@ Samples flute(const Tone& tone) {
         breath += 0.12f * (noise.next() - breath);
         const float swell = std::min(1.0f, time * 14) * std::min(1.0f, (tone.seconds - time) * 9);
         samples[i] = swell * (0.7f * std::sin(phase) + 0.16f * std::sin(phase * 2) + 0.05f * std::sin(phase * 3) +
-                              0.12f * breath);
+                                 0.12f * breath);
     }
     return samples;
 }
@@ -203,7 +197,7 @@ void addRoom(Samples& samples, float strength) {
     samples.resize(length, 0);
     Samples echoes(length, 0);
     for (const auto& [milliseconds, holding] :
-         {std::pair{29.7f, 0.80f}, {37.1f, 0.78f}, {41.1f, 0.76f}, {43.7f, 0.74f}, {53.3f, 0.70f}}) {
+        {std::pair{29.7f, 0.80f}, {37.1f, 0.78f}, {41.1f, 0.76f}, {43.7f, 0.74f}, {53.3f, 0.70f}}) {
         const size_t delay = size_t(milliseconds * RATE / 1000);
         Samples line(delay, 0);
         float soft = 0;
@@ -252,9 +246,9 @@ struct Instrument {
 };
 
 const Instrument& instrumentOf(const std::string& name) {
-    static const std::map<std::string, Instrument> INSTRUMENTS{
-        {"bell", {bell, 2.5f}}, {"glass", {glass, 1}}, {"drum", {drum, 0.3f}}, {"harp", {harp, 1.6f}}, {"wind", {wind}},
-        {"stone", {stone}},     {"horn", {horn}},      {"flute", {flute}},     {"click", {click}}};
+    static const std::map<std::string, Instrument> INSTRUMENTS{{"bell", {bell, 2.5f}}, {"glass", {glass, 1}},
+        {"drum", {drum, 0.3f}}, {"harp", {harp, 1.6f}}, {"wind", {wind}}, {"stone", {stone}}, {"horn", {horn}},
+        {"flute", {flute}}, {"click", {click}}};
     const auto instrument = INSTRUMENTS.find(name);
     if (instrument == INSTRUMENTS.end())
         throw std::runtime_error("there is no instrument '" + name + "'");

@@ -244,11 +244,8 @@ Picture beak(const Words& words) {
 /// lesson WIDTH HEIGHT "TITLE" "LINE"...: what the stones of the field do, a line for each in their order; further
 /// lines stand below.
 Picture lesson(const Words& words) {
-    static const std::array<std::vector<std::string>, 5> STONES{{{"98", "sapphire", "drop"},
-                                                                 {"98", "amber", "flame"},
-                                                                 {"98", "turquoise", "shield"},
-                                                                 {"98", "ruby", "diamond", "crossed-swords"},
-                                                                 {"98", "emerald", "heart"}}};
+    static const std::array<std::vector<std::string>, 5> STONES{{{"98", "sapphire", "drop"}, {"98", "amber", "flame"},
+        {"98", "turquoise", "shield"}, {"98", "ruby", "diamond", "crossed-swords"}, {"98", "emerald", "heart"}}};
     constexpr int MARGIN = 70, ROW = 108, STONE_GAP = 4, TITLE = 54, LINE = 34;
     const int width = words.number(0);
     const int height = words.number(1);

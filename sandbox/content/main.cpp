@@ -155,11 +155,8 @@ private:
 /// What needs no making: texts of the launcher, the type face, licences.
 void Maker::addFiles() {
     const auto copy = [this](const fs::path& from, const std::string& to) {
-        _jobs.push_back({to,
-                         std::to_string(checksum(readFile(from))),
-                         {to},
-                         [this, from, to] { writeFile(_output / to, readFile(from)); },
-                         from.string()});
+        _jobs.push_back({to, std::to_string(checksum(readFile(from))), {to},
+            [this, from, to] { writeFile(_output / to, readFile(from)); }, from.string()});
     };
     for (const auto& entry : fs::recursive_directory_iterator(_sources / "packed"))
         if (entry.is_regular_file())
@@ -174,17 +171,15 @@ void Maker::addFonts() {
         const Words words(line.words);
         const std::string base = "app/assets/fonts/bitmap/" + words.text(0);
         const std::string file = (_packages / words.text(3)).string();
-        _jobs.push_back({base,
-                         code + words.text(1) + words.text(2) + file,
-                         {base + ".png", base + ".fnt"},
-                         [this, base, words, file] {
-                             const std::string name = fs::path(words.text(0)).filename();
-                             const Font font = Font::draw(file, name, words.number(1), words.text(2));
-                             fs::create_directories((_output / base).parent_path());
-                             font.page.savePng((_output / (base + ".png")).string());
-                             writeFile(_output / (base + ".fnt"), font.description);
-                         },
-                         line.source});
+        _jobs.push_back({base, code + words.text(1) + words.text(2) + file, {base + ".png", base + ".fnt"},
+            [this, base, words, file] {
+                const std::string name = fs::path(words.text(0)).filename();
+                const Font font = Font::draw(file, name, words.number(1), words.text(2));
+                fs::create_directories((_output / base).parent_path());
+                font.page.savePng((_output / (base + ".png")).string());
+                writeFile(_output / (base + ".fnt"), font.description);
+            },
+            line.source});
     }
 }
 
@@ -213,14 +208,12 @@ void Maker::addPictures() {
     for (const Painted& painted : _pictures) {
         const std::string kept = "cache/" + painted.key + ".png";
         if (_wanted.insert(kept).second) {
-            _jobs.push_back({painted.name,
-                             painted.recipe,
-                             {kept},
-                             [this, &painted, kept] {
-                                 fs::create_directories(_output / "cache");
-                                 paint(painted).savePng((_output / kept).string());
-                             },
-                             painted.source});
+            _jobs.push_back({painted.name, painted.recipe, {kept},
+                [this, &painted, kept] {
+                    fs::create_directories(_output / "cache");
+                    paint(painted).savePng((_output / kept).string());
+                },
+                painted.source});
         }
         if (ATLASES.contains(painted.place)) {
             atlases[painted.place].push_back(&painted);
@@ -229,18 +222,15 @@ void Maker::addPictures() {
         if (painted.place != "packed" && painted.place != "alone")
             throw std::runtime_error(painted.source + ": a picture has no place '" + painted.place + "'");
         const std::string file = (painted.place == "packed" ? "app/assets/" : "static/assets/common/") + painted.name;
-        _laterJobs.push_back({painted.name,
-                              painted.recipe,
-                              {file},
-                              [this, file, kept] {
-                                  fs::create_directories((_output / file).parent_path());
-                                  if (file.ends_with(".jpg"))
-                                      Picture::load((_output / kept).string()).saveJpeg((_output / file).string(), 93);
-                                  else
-                                      fs::copy_file(_output / kept, _output / file,
-                                                    fs::copy_options::overwrite_existing);
-                              },
-                              painted.source});
+        _laterJobs.push_back({painted.name, painted.recipe, {file},
+            [this, file, kept] {
+                fs::create_directories((_output / file).parent_path());
+                if (file.ends_with(".jpg"))
+                    Picture::load((_output / kept).string()).saveJpeg((_output / file).string(), 93);
+                else
+                    fs::copy_file(_output / kept, _output / file, fs::copy_options::overwrite_existing);
+            },
+            painted.source});
     }
 
     for (const auto& [place, parts] : atlases) {
@@ -248,20 +238,17 @@ void Maker::addPictures() {
         for (const Painted* part : parts)
             recipe += ' ' + part->name + ' ' + part->key;
         const std::string base = "static/assets/" + place + "/atlas";
-        _laterJobs.push_back({base,
-                              recipe,
-                              {base + ".png", "atlases/" + place + ".xml"},
-                              [this, base, place, parts] {
-                                  std::map<std::string, Picture> pictures;
-                                  for (const Painted* part : parts)
-                                      pictures[part->name] =
-                                          Picture::load((_output / "cache" / (part->key + ".png")).string());
-                                  const Atlas atlas = Atlas::pack(pictures);
-                                  fs::create_directories((_output / base).parent_path());
-                                  atlas.picture.savePng((_output / (base + ".png")).string());
-                                  writeFile(_output / "atlases" / (place + ".xml"), atlas.xml());
-                              },
-                              "pictures.list"});
+        _laterJobs.push_back({base, recipe, {base + ".png", "atlases/" + place + ".xml"},
+            [this, base, place, parts] {
+                std::map<std::string, Picture> pictures;
+                for (const Painted* part : parts)
+                    pictures[part->name] = Picture::load((_output / "cache" / (part->key + ".png")).string());
+                const Atlas atlas = Atlas::pack(pictures);
+                fs::create_directories((_output / base).parent_path());
+                atlas.picture.savePng((_output / (base + ".png")).string());
+                writeFile(_output / "atlases" / (place + ".xml"), atlas.xml());
+            },
+            "pictures.list"});
     }
 }
 
@@ -288,11 +275,9 @@ void Maker::addAnimations() {
             script.parts.emplace_back(part);
         const std::string file =
             "static/assets/animations/" + (entry.language.empty() ? "" : entry.language + "/") + entry.name + ".zip";
-        _jobs.push_back({entry.name,
-                         recipe,
-                         {file},
-                         [this, file, play, script] { writeFile(_output / file, archive(play->second.make(script))); },
-                         entry.source});
+        _jobs.push_back({entry.name, recipe, {file},
+            [this, file, play, script] { writeFile(_output / file, archive(play->second.make(script))); },
+            entry.source});
         _animations.push_back({entry.name, entry.language, file});
     }
 }
@@ -305,11 +290,8 @@ void Maker::addSounds() {
         std::string recipe = code;
         for (const std::string& word : voices)
             recipe += ' ' + word;
-        _jobs.push_back({line.words[0],
-                         recipe,
-                         {file},
-                         [this, file, voices] { writeFile(_output / file, playSound(voices)); },
-                         line.source});
+        _jobs.push_back({line.words[0], recipe, {file},
+            [this, file, voices] { writeFile(_output / file, playSound(voices)); }, line.source});
         _sounds.push_back(line.words[0]);
     }
 }
@@ -331,11 +313,8 @@ void Maker::addMusic() {
     const std::string code = codeOf({"Sound.cpp"});
     for (const auto& [name, piece] : pieces) {
         const std::string file = "static/assets/music/" + name + ".wav";
-        _jobs.push_back({name,
-                         code + piece.recipe,
-                         {file},
-                         [this, file, voices = piece.voices] { writeFile(_output / file, playMusic(voices)); },
-                         piece.source});
+        _jobs.push_back({name, code + piece.recipe, {file},
+            [this, file, voices = piece.voices] { writeFile(_output / file, playMusic(voices)); }, piece.source});
         _music.push_back(name);
     }
 }
@@ -404,25 +383,20 @@ void Maker::writeArtList() const {
         const auto [width, height] = sizeOf(_output / "cache" / (painted.key + ".png"));
         const std::string name = isAlone ? painted.name.substr(0, painted.name.rfind('.')) : painted.name;
         const uint32_t version = isAlone ? checksum(readFile(_output / "static" / file)) : checksum(painted.key);
-        arts.push_back({{"name", name},
-                        {"language", painted.place == "ru" || painted.place == "en" ? painted.place : ""},
-                        {"u", file},
-                        {"v", version % 1000000},
-                        {"w", width},
-                        {"h", height}});
+        arts.push_back(
+            {{"name", name}, {"language", painted.place == "ru" || painted.place == "en" ? painted.place : ""},
+                {"u", file}, {"v", version % 1000000}, {"w", width}, {"h", height}});
         if (!isAlone)
             places.insert(painted.place);
     }
     for (const std::string& place : places)
         atlases.push_back({{"path", "assets/" + place + "/"},
-                           {"version", checksum(readFile(_output / "static/assets" / place / "atlas.png")) % 1000000},
-                           {"description", readFile(_output / "atlases" / (place + ".xml"))}});
+            {"version", checksum(readFile(_output / "static/assets" / place / "atlas.png")) % 1000000},
+            {"description", readFile(_output / "atlases" / (place + ".xml"))}});
     nlohmann::json animations = nlohmann::json::array();
     for (const Moving& moving : _animations)
-        animations.push_back({{"name", moving.name},
-                              {"language", moving.language},
-                              {"u", moving.file.substr(sizeof "static")},
-                              {"v", checksum(readFile(_output / moving.file)) % 1000000}});
+        animations.push_back({{"name", moving.name}, {"language", moving.language},
+            {"u", moving.file.substr(sizeof "static")}, {"v", checksum(readFile(_output / moving.file)) % 1000000}});
     const auto linksOf = [this](const std::string& kind, const std::vector<std::string>& names) {
         nlohmann::json links = nlohmann::json::array();
         for (const std::string& name : names) {
@@ -432,11 +406,8 @@ void Maker::writeArtList() const {
         }
         return links;
     };
-    writeFile(_output / "art.json", nlohmann::json{{"arts", arts},
-                                                   {"atlases", atlases},
-                                                   {"animations", animations},
-                                                   {"sounds", linksOf("sounds", _sounds)},
-                                                   {"music", linksOf("music", _music)}}
+    writeFile(_output / "art.json", nlohmann::json{{"arts", arts}, {"atlases", atlases}, {"animations", animations},
+                                        {"sounds", linksOf("sounds", _sounds)}, {"music", linksOf("music", _music)}}
                                         .dump(1));
 }
 

@@ -90,9 +90,8 @@ void ChestContent::addCards(const Container& container) {
 void ChestContent::addCard(int quality) {
     std::vector<const Artikul*> possible;
     for (const auto& artikul : _dictionary.itemArtikuls.all()) {
-        const bool isIn = std::ranges::any_of(_rewards, [&](const auto& each) {
-            return Amounts::at(each.reward().params(), 1) == artikul->artikul_id();
-        });
+        const bool isIn = std::ranges::any_of(_rewards,
+            [&](const auto& each) { return Amounts::at(each.reward().params(), 1) == artikul->artikul_id(); });
         if (qualityOf(*artikul) == quality && !artikul->has_container() && !isIn)
             possible.push_back(artikul.get());
     }

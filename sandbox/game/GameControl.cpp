@@ -44,14 +44,14 @@ void GameControl::obey(GameServer& server, GameHost& host, const std::map<std::s
     int eventId = 0;
     if (fields.contains("command") && std::sscanf(fields.at("command").c_str(), "%d/%d", &moduleId, &commandId) == 2) {
         GameServer::Trouble trouble{.times = number("times", GameServer::Trouble::ALWAYS),
-                                    .isIgnored = fields.contains("ignored"),
-                                    .delayMilliseconds = number("delay"),
-                                    .isTwice = fields.contains("twice"),
-                                    .isOld = fields.contains("old"),
-                                    .isAhead = fields.contains("ahead"),
-                                    .areEventsFirst = fields.contains("eventsfirst"),
-                                    .isRepeatingFields = fields.contains("doublefields"),
-                                    .isOversized = fields.contains("oversized")};
+            .isIgnored = fields.contains("ignored"),
+            .delayMilliseconds = number("delay"),
+            .isTwice = fields.contains("twice"),
+            .isOld = fields.contains("old"),
+            .isAhead = fields.contains("ahead"),
+            .areEventsFirst = fields.contains("eventsfirst"),
+            .isRepeatingFields = fields.contains("doublefields"),
+            .isOversized = fields.contains("oversized")};
         if (fields.contains("code"))
             trouble.errorCode = number("code");
         if (fields.contains("cut"))

@@ -23,9 +23,9 @@ protected:
 
     void initInstance() override {
         _connection->setHandlers({.connected = {},
-                                  .received = {this, &Client::handleReceived},
-                                  .closed = {this, &Client::handleEnded},
-                                  .failed = {this, &Client::handleEnded}});
+            .received = {this, &Client::handleReceived},
+            .closed = {this, &Client::handleEnded},
+            .failed = {this, &Client::handleEnded}});
     }
     void destroy() override { _connection->dispose(); }
 

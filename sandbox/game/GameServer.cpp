@@ -122,7 +122,7 @@ size_t GameServer::readFrame(std::string_view bytes, Frame& frame) {
     if (bytes.size() < head + 10 + length)
         return 0;
     frame = {std::string(bytes.substr(2, session)), int16_t(readNumber(bytes, head, 2)), readNumber(bytes, head + 2, 4),
-             int16_t(readNumber(bytes, head + 10, 2)), bytes.substr(head + 12, length - 2)};
+        int16_t(readNumber(bytes, head + 10, 2)), bytes.substr(head + 12, length - 2)};
     return head + 10 + length;
 }
 
@@ -135,8 +135,7 @@ void GameServer::carryOut(Line& line, const Frame& frame) {
     if (!session && needsSession(frame.moduleId, frame.commandId)) {
         proto::system::ConnectionClosedEvent closed;
         closed.set_disconnect_code(proto::system::DisconnectCode::INVALID_SESSION_ID);
-        line.send(frameOf(
-            0, nextTimestamp(),
+        line.send(frameOf(0, nextTimestamp(),
             contentOfEvent(proto::system::ModId::MODULE_ID, proto::system::EventIds::CONNECTION_CLOSED, &closed)));
         return;
     }
@@ -189,14 +188,14 @@ std::string GameServer::contentOfAnswer(const Frame& frame, Call& call, const Tr
     return proto::Codec::encode(*answer);
 }
 
-void GameServer::answer(Line& line, const std::string& sessionId, uint32_t number, std::string content,
-                        const Trouble& trouble) {
+void GameServer::answer(
+    Line& line, const std::string& sessionId, uint32_t number, std::string content, const Trouble& trouble) {
     if (trouble.delayMilliseconds > 0) {
         auto later = trouble;
         later.delayMilliseconds = 0;
         auto& loop = platform::Loop::current();
         _delays.push_back(loop.at(loop.now() + trouble.delayMilliseconds,
-                                  [=, this, &line] { answer(line, sessionId, number, content, later); }));
+            [=, this, &line] { answer(line, sessionId, number, content, later); }));
         return;
     }
     if (trouble.areEventsFirst)
@@ -335,7 +334,7 @@ void GameServer::endSessions(int playerId) {
             session.answersDue = 0; // Whatever it waits for, this ends it.
             if (session.line != _callingLine)
                 sendEvent(session,
-                          contentOfEvent(proto::auth::ModId::MODULE_ID, proto::auth::EventIds::CLOSE_SESSION, nullptr));
+                    contentOfEvent(proto::auth::ModId::MODULE_ID, proto::auth::EventIds::CLOSE_SESSION, nullptr));
             _lines[session.line].session = nullptr;
         }
         return true;

@@ -68,8 +68,8 @@ public:
     /// Registers what a command does. Commands without a request message take `NoRequest`.
     template <class Request, class Answer>
     void on(int moduleId, int commandId, std::function<void(Call&, const Request&, Answer&)> function) {
-        _commands[{moduleId, commandId}] = {
-            [] { return std::make_unique<Request>(); }, [] { return std::make_unique<Answer>(); },
+        _commands[{moduleId, commandId}] = {[] { return std::make_unique<Request>(); },
+            [] { return std::make_unique<Answer>(); },
             [function = std::move(function)](Call& call, const Message& request, Message& answer) {
                 function(call, static_cast<const Request&>(request), static_cast<Answer&>(answer));
             }};
@@ -105,7 +105,7 @@ public:
     World& world();
     /// What a module remembers beside the players. It is written with them, all or nothing, and read after a restart.
     void keep(const std::string& name, std::function<nlohmann::json()> write,
-              std::function<void(const nlohmann::json&)> read) {
+        std::function<void(const nlohmann::json&)> read) {
         _memories[name] = {std::move(write), std::move(read)};
     }
 

@@ -93,8 +93,8 @@ Ledger::~Ledger() {
     if (_areFreeSpinsChanged) {
         proto::daily::SlotMachineTicketsChangedEvent event;
         event.set_count(_player.dailyGifts.freeSpins);
-        _server.tell(_player.id, proto::daily::ModId::MODULE_ID, proto::daily::EventIds::SLOT_MACHINE_TICKETS_CHANGED,
-                     &event);
+        _server.tell(
+            _player.id, proto::daily::ModId::MODULE_ID, proto::daily::EventIds::SLOT_MACHINE_TICKETS_CHANGED, &event);
     }
     for (const auto& [itemId, seconds] : _newSubscriptions) {
         proto::daily::NewIntervalRewardEvent event;
@@ -249,8 +249,8 @@ void Ledger::learnCard(const Artikul& artikul) {
     learnSpell(artikul.spell_id(), 1);
     const auto cult = _server.dictionary()->cultsByArtikul.find(artikul.artikul_id());
     const auto group = cult ? _server.dictionary()->artikulGroups.find(cult->artikul_group_id()) : nullptr;
-    if (group && std::ranges::all_of(group->artikul_ids(),
-                                     [&](int id) { return id == artikul.artikul_id() || _player.findItem(id); }))
+    if (group && std::ranges::all_of(
+                     group->artikul_ids(), [&](int id) { return id == artikul.artikul_id() || _player.findItem(id); }))
         announce(_server, _player, {.typeId = NEW_AVATAR, .numbers = {cult->cult_id()}, .areGiftsTaken = true});
 }
 
@@ -362,7 +362,7 @@ void Ledger::reachLevels() {
         give(next->rewards());
         offerForLevel(_server, _player);
         announce(_server, _player, {.typeId = NEW_LEVEL, .numbers = {_player.level}, .areGiftsTaken = true},
-                 next->rewards());
+            next->rewards());
     }
 }
 

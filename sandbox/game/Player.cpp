@@ -15,17 +15,15 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Subscription, until, nextReward)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(DailyGifts, taken, nextGift, freeSpins, nextFreeSpin)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Quest, id, isCompleted)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Gift, kind, params)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Announcement, number, typeId, numbers, words, gifts, areGiftsTaken,
-                                                happenedAt)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(
+    Announcement, number, typeId, numbers, words, gifts, areGiftsTaken, happenedAt)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(RaceState, isIn, points, finishedPlace, finishedPoints)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TournamentState, isIn, series, tries, wins)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDeviceKeys, socialId, nick, isNickChanged,
-                                                cultId, gender, avatarId, level, rating, balance, skills, triggers,
-                                                spells, items, belt, lastOpenBeltSlot, wornItems, wardrobes,
-                                                timerChests, medals, contentLock, wonCombats, bestRating,
-                                                takenAchievements, race, tournament, shelf, personalOffers, promoCodes,
-                                                paidOrders, subscriptions, dailyGifts, quests, questsUntil,
-                                                announcements, lastAnnouncement, newsFlags)
+    cultId, gender, avatarId, level, rating, balance, skills, triggers, spells, items, belt, lastOpenBeltSlot,
+    wornItems, wardrobes, timerChests, medals, contentLock, wonCombats, bestRating, takenAchievements, race, tournament,
+    shelf, personalOffers, promoCodes, paidOrders, subscriptions, dailyGifts, quests, questsUntil, announcements,
+    lastAnnouncement, newsFlags)
 
 Player Player::newcomer(int id) {
     Player player;
@@ -40,10 +38,8 @@ Player Player::newcomer(int id) {
     player.items = {{1, 111}, {2, 112}, {3, 113}, {4, 114}, {5, 115}}; // The cards of these spells.
     player.belt = {{7, {6, 201, 3}}, {8, {7, 202, 2}}};
     player.wornItems = {{1, 1, {8, 301}}, {1, 23, {9, 401, 10, 2}}};
-    player.triggers = {{Trigger::DAYS, 1},
-                       {Trigger::EXPERIENCE, 25},
-                       {Trigger::LEVEL, player.level},
-                       {Trigger::TEST_NUMBER, id % 100 + 1}};
+    player.triggers = {{Trigger::DAYS, 1}, {Trigger::EXPERIENCE, 25}, {Trigger::LEVEL, player.level},
+        {Trigger::TEST_NUMBER, id % 100 + 1}};
     player.contentLock = {25, 35}; // Tournaments and races come later.
     player.wonCombats = {1};       // The introduction is behind them.
     return player;

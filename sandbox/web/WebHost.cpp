@@ -199,7 +199,7 @@ Answer WebHost::Site::configuration() {
                 element("client", host + "/static") + element("dic", host + "/dictionaries") + "</content>\n<server>" +
                 element("host", settings.gameHost) + element("port", std::to_string(settings.gamePort)) +
                 "</server>\n</config>\n",
-            "text/xml"};
+        "text/xml"};
 }
 
 Answer WebHost::Site::staticFile(const std::string& path) {
@@ -222,7 +222,7 @@ Answer WebHost::Site::supportDesk(const Fields& fields) const {
     const bool isRussian = valueOf("lang") == "ru";
     return {isRussian ? R"({"1":"Ошибка в игре","2":"Платежи","3":"Вопрос","4":"Предложение"})"
                       : R"({"1":"A fault in the game","2":"Payments","3":"A question","4":"A suggestion"})",
-            "application/json"};
+        "application/json"};
 }
 
 Answer WebHost::Site::control(const Fields& fields) {
@@ -244,13 +244,13 @@ Answer WebHost::Site::control(const Fields& fields) {
         settings.clientVersion = fields.at("version");
     if (fields.contains("path")) {
         Trouble trouble{.times = number("times", Trouble::ALWAYS),
-                        .delayMilliseconds = number("delay"),
-                        .bytesPerSecond = number("rate"),
-                        .status = number("status"),
-                        .length = size("length"),
-                        .cutAfter = size("cut"),
-                        .isDamaged = fields.contains("damaged"),
-                        .isSilent = fields.contains("silent")};
+            .delayMilliseconds = number("delay"),
+            .bytesPerSecond = number("rate"),
+            .status = number("status"),
+            .length = size("length"),
+            .cutAfter = size("cut"),
+            .isDamaged = fields.contains("damaged"),
+            .isSilent = fields.contains("silent")};
         if (fields.contains("instead"))
             trouble.instead = fields.at("instead");
         troubles.emplace_back(fields.at("path"), trouble);
@@ -263,7 +263,7 @@ Answer WebHost::Site::control(const Fields& fields) {
             "path=/static/   requests that begin so go wrong, by these, which go together:\n"
             "  status=503  silent  damaged  delay=MS  rate=BYTES  cut=BYTES  length=BYTES  instead=TEXT  times=N\n" +
                 furtherHelp,
-            "text/plain"};
+        "text/plain"};
 }
 
 Trouble WebHost::Site::takeTrouble(const std::string& path) {
@@ -360,7 +360,7 @@ void WebHost::open() {
 std::vector<WebHost::Request> WebHost::requests(std::string_view pathBeginning) const {
     std::vector<Request> found;
     std::ranges::copy_if(_site->requests, std::back_inserter(found),
-                         [&](const Request& request) { return request.path.starts_with(pathBeginning); });
+        [&](const Request& request) { return request.path.starts_with(pathBeginning); });
     return found;
 }
 

@@ -62,8 +62,8 @@ std::shared_ptr<display::VectorTextField> ConsoleView::addColumn(double x, doubl
     auto column = add<display::VectorTextField>(width, 100);
     column->setX(x);
     column->setFormat({.size = TEXT_SIZE,
-                       .color = LoggerMessageStatus::getStatusColor(LoggerMessageStatus::INFO),
-                       .align = x == 0 ? "right" : "left"});
+        .color = LoggerMessageStatus::getStatusColor(LoggerMessageStatus::INFO),
+        .align = x == 0 ? "right" : "left"});
     column->setMultiline(true);
     column->setWordWrap(true);
     return column;
@@ -136,10 +136,10 @@ void ConsoleView::append(const LoggerMessage& message) {
     const int keyBegin = statuses->length();
     statuses->appendText(std::string(LoggerMessageStatus::getStatusKey(message.status)) + breaks);
     statuses->setFormat({.size = TEXT_SIZE,
-                         .color = LoggerMessageStatus::getStatusColor(message.status),
-                         .isBold = true,
-                         .align = "right"},
-                        keyBegin, statuses->length());
+                            .color = LoggerMessageStatus::getStatusColor(message.status),
+                            .isBold = true,
+                            .align = "right"},
+        keyBegin, statuses->length());
     times->appendText(message.time + breaks);
 
     const int titleBegin = messages->length();

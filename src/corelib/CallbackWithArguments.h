@@ -14,9 +14,8 @@ public:
     /// `function` takes what `applyAndDestroy` is given, then the bound arguments.
     template <class Function, class... Bound>
     explicit CallbackWithArguments(Function function, Bound... bound)
-        : _call([function = std::move(function), ... bound = std::move(bound)](Given... given) mutable {
-              function(std::forward<Given>(given)..., bound...);
-          }) {}
+        : _call([function = std::move(function), ... bound = std::move(bound)](
+                    Given... given) mutable { function(std::forward<Given>(given)..., bound...); }) {}
 
     void applyAndDestroy(Given... given) {
         if (const auto call = std::exchange(_call, nullptr))

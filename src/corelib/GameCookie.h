@@ -18,18 +18,18 @@ public:
     /// end.
     enum class Flush { LATER, NOW };
 
-    static void setValue(std::string_view key, const Value& value, std::string_view scope = SCOPE_COMMON,
-                         Flush flush = Flush::LATER);
+    static void setValue(
+        std::string_view key, const Value& value, std::string_view scope = SCOPE_COMMON, Flush flush = Flush::LATER);
     /// Nothing when there is none.
     static Value getObject(std::string_view key, std::string_view scope = SCOPE_COMMON);
     static bool getBoolean(std::string_view key, std::string_view scope = SCOPE_COMMON, bool defaultValue = false);
     static double getNumber(std::string_view key, std::string_view scope = SCOPE_COMMON, double defaultValue = 0);
-    static std::string getString(std::string_view key, std::string_view scope = SCOPE_COMMON,
-                                 std::string defaultValue = "");
+    static std::string getString(
+        std::string_view key, std::string_view scope = SCOPE_COMMON, std::string defaultValue = "");
 
     /// The texts of a set; numbers come back as texts.
-    static void setSet(std::string_view key, const Set& value, std::string_view scope = SCOPE_COMMON,
-                       Flush flush = Flush::LATER);
+    static void setSet(
+        std::string_view key, const Set& value, std::string_view scope = SCOPE_COMMON, Flush flush = Flush::LATER);
     static Set getSet(std::string_view key, std::string_view scope = SCOPE_COMMON);
 };
 

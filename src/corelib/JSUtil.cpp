@@ -81,13 +81,13 @@ std::optional<std::string> JSUtil::getBrowserCookie(const std::string& name) {
     return std::nullopt;
 }
 
-void JSUtil::setBrowserCookie(const std::string& name, const std::string& value, double days,
-                              const std::string& domain) {
+void JSUtil::setBrowserCookie(
+    const std::string& name, const std::string& value, double days, const std::string& domain) {
     const std::string cookie =
         name + "=" + encodePercents(value) + "; path=/" + (domain.empty() ? "" : "; domain=" + domain);
     call("(function(cookie, days) { document.cookie = cookie + '; expires=' + "
          "new Date(Date.now() + days * 86400000).toUTCString(); })",
-         {cookie, days});
+        {cookie, days});
 }
 
 void JSUtil::setBrowserCookie2(const Properties& data, double days, const std::string& domain) {

@@ -26,8 +26,8 @@ public:
     static void addCallback(const std::string& name, Handler handler);
 
     static std::optional<std::string> getBrowserCookie(const std::string& name);
-    static void setBrowserCookie(const std::string& name, const std::string& value, double days,
-                                 const std::string& domain = "");
+    static void setBrowserCookie(
+        const std::string& name, const std::string& value, double days, const std::string& domain = "");
     static void setBrowserCookie2(const Properties& data, double days, const std::string& domain = "");
 };
 

@@ -140,10 +140,10 @@ std::string Logger::getSystemInfo() {
     const auto print = [](const Properties& properties) {
         return properties.isEmpty() ? "    --- empty ---" : ObjectUtil::objectToString(properties, "    ", ": ", "\n");
     };
-    return StringUtil::join({"Query params:", print(query),                      //
-                             "App params:", print(LaunchParams::getAppParams()), //
-                             "Hardware:", print(HardwareInfo::getHardwareInfo())},
-                            "\n");
+    return StringUtil::join({"Query params:", print(query),                         //
+                                "App params:", print(LaunchParams::getAppParams()), //
+                                "Hardware:", print(HardwareInfo::getHardwareInfo())},
+        "\n");
 }
 
 void Logger::setTraceAllMessages(bool isTracing) {

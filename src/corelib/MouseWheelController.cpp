@@ -41,8 +41,8 @@ void MouseWheelController::init(const std::shared_ptr<platform::Window>& stage) 
     if (std::exchange(state().isStarted, true))
         return;
     stage->addEventListener(platform::PointerEvent::WHEEL, platform::EventHandler([](platform::Event& event) {
-                                handleWheel(dynamic_cast<platform::PointerEvent&>(event));
-                            }));
+        handleWheel(dynamic_cast<platform::PointerEvent&>(event));
+    }));
 }
 
 void MouseWheelController::registerListener(IMouseWheelListener* listener) {

@@ -2,8 +2,8 @@
 
 namespace corelib {
 
-std::string ObjectUtil::objectToString(const Properties& object, std::string_view prefix, std::string_view assignment,
-                                       std::string_view separator) {
+std::string ObjectUtil::objectToString(
+    const Properties& object, std::string_view prefix, std::string_view assignment, std::string_view separator) {
     std::string text;
     for (const auto& [name, value] : object) {
         if (!text.empty())

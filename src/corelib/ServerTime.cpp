@@ -65,7 +65,7 @@ const char* ServerTime::timeOfDay(char (&buffer)[16]) {
     const double sinceMidnight = std::fmod(std::fmod(getServerTimeInMilliSeconds(), day) + day, day);
     const auto time = unsigned(sinceMidnight);
     std::snprintf(buffer, sizeof buffer, "%02u:%02u:%02u.%03u", time / 3'600'000 % 24, time / 60'000 % 60,
-                  time / 1000 % 60, time % 1000);
+        time / 1000 % 60, time % 1000);
     return buffer;
 }
 

@@ -64,8 +64,8 @@ std::string StringUtil::formatStringWithDeclension(std::string text, int64_t val
     return text.replace(open, close + 3 - open, declension(value, forms));
 }
 
-std::string StringUtil::secondsToTimeString(int64_t seconds, std::string_view daysDeclensionLabel,
-                                            bool hideHoursIfBig) {
+std::string StringUtil::secondsToTimeString(
+    int64_t seconds, std::string_view daysDeclensionLabel, bool hideHoursIfBig) {
     const int64_t days = daysDeclensionLabel.empty() ? 0 : seconds / DAY;
     if (days == 0)
         return clock(seconds);

@@ -25,8 +25,8 @@ public:
     static std::string formatStringWithDeclension(std::string text, int64_t value);
 
     /// "01:23:20"; with forms of the word "day" "1 one 03:46:40".
-    static std::string secondsToTimeString(int64_t seconds, std::string_view daysDeclensionLabel = {},
-                                           bool hideHoursIfBig = false);
+    static std::string secondsToTimeString(
+        int64_t seconds, std::string_view daysDeclensionLabel = {}, bool hideHoursIfBig = false);
     static std::string secondsToDaysDeclension(int64_t seconds, std::string_view daysLabel);
     static std::string msToTimeString(int64_t milliseconds);
     static std::string addLeadingZeroes(int64_t value, int charsCount = 2);

@@ -46,8 +46,8 @@ BitmapFont::BitmapFont(TexturePtr page, std::string_view description) : _page(st
         const Rectangle area{number(glyph, "x"), number(glyph, "y"), number(glyph, "width"), number(glyph, "height")};
         if (!area.isEmpty() && area.intersection(whole) != area)
             throw platform::Error("A glyph lies outside its page: " + _name);
-        _glyphs[glyph.attribute("code").as_uint()] = {area, number(glyph, "offsetX"), number(glyph, "offsetY"),
-                                                      number(glyph, "advance")};
+        _glyphs[glyph.attribute("code").as_uint()] = {
+            area, number(glyph, "offsetX"), number(glyph, "offsetY"), number(glyph, "advance")};
     }
     for (const auto kerning : font.children("kerning"))
         _kernings[pair(kerning.attribute("left").as_uint(), kerning.attribute("right").as_uint())] =

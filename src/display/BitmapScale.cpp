@@ -56,7 +56,7 @@ void BitmapScale::render(Painter& painter) {
         for (size_t column = 0; column < 3; ++column)
             if (targetX[column] < targetX[column + 1] && targetY[row] < targetY[row + 1])
                 painter.addQuad(_texture->storage().get(), {corner(column, row), corner(column + 1, row),
-                                                            corner(column, row + 1), corner(column + 1, row + 1)});
+                                                               corner(column, row + 1), corner(column + 1, row + 1)});
 }
 
 } // namespace display

@@ -169,7 +169,7 @@ void StaleArea::compareRuns(const Run& former, const Run& present) {
             // Most of a picture is the same, and many corners at once are quickly compared.
             const size_t count = std::min(MANY_CORNERS, formerEnd - a);
             const bool areAllSame = !isNewPicture && std::memcmp(&_former->corners[a], &_present->corners[b],
-                                                                 count * sizeof(Pass::Corner)) == 0;
+                                                         count * sizeof(Pass::Corner)) == 0;
             for (const size_t end = a + count; a < end; a += 4, b += 4)
                 if (!areAllSame && !isSame(a, b)) {
                     add(*_former, former, a, a + 4);

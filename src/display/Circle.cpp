@@ -18,7 +18,7 @@ constexpr auto INDICES = [] {
     for (size_t i = 0; i < CORNERS; ++i) {
         const size_t inner = 1 + i, innerNext = 1 + (i + 1) % CORNERS;
         for (const size_t vertex : {size_t(0), inner, innerNext, inner, inner + CORNERS, innerNext, innerNext,
-                                    inner + CORNERS, innerNext + CORNERS})
+                 inner + CORNERS, innerNext + CORNERS})
             indices[next++] = uint16_t(vertex);
     }
     return indices;

@@ -11,8 +11,8 @@ namespace display {
 namespace {
 
 // Listeners may change the tree while it is told: the objects to tell are fixed first.
-void collectListeners(DisplayObject& object, std::string_view type,
-                      std::vector<std::shared_ptr<platform::Object>>& found) {
+void collectListeners(
+    DisplayObject& object, std::string_view type, std::vector<std::shared_ptr<platform::Object>>& found) {
     if (object.hasEventListener(type))
         found.push_back(object.shared_from_this());
     if (const auto* container = dynamic_cast<Container*>(&object))

@@ -164,12 +164,12 @@ void Display::showPicture() {
 
 bool Display::draw(bool withOverlay, int bufferAge) {
     _painter->begin({.width = _window->width(),
-                     .height = _window->height(),
-                     .viewPort = _viewPort,
-                     .area = {0, 0, _stage->width(), _stage->height()},
-                     .bufferAge = bufferAge,
-                     .background = 0xFF000000 | _stage->color(),
-                     .eye = {_stage->width() / 2, _stage->height() / 2}});
+        .height = _window->height(),
+        .viewPort = _viewPort,
+        .area = {0, 0, _stage->width(), _stage->height()},
+        .bufferAge = bufferAge,
+        .background = 0xFF000000 | _stage->color(),
+        .eye = {_stage->width() / 2, _stage->height() / 2}});
     _painter->draw(*_stage);
     if (withOverlay)
         _painter->draw(*_overlay);
@@ -224,12 +224,12 @@ void Display::handleResize() {
 
 Point Display::toStage(Point p) const {
     return {(p.x - _viewPort.x) * _stage->width() / _viewPort.width,
-            (p.y - _viewPort.y) * _stage->height() / _viewPort.height};
+        (p.y - _viewPort.y) * _stage->height() / _viewPort.height};
 }
 
 Point Display::toWindow(Point p) const {
-    return {_viewPort.x + p.x * _viewPort.width / _stage->width(),
-            _viewPort.y + p.y * _viewPort.height / _stage->height()};
+    return {
+        _viewPort.x + p.x * _viewPort.width / _stage->width(), _viewPort.y + p.y * _viewPort.height / _stage->height()};
 }
 
 // --- The player ---

@@ -27,14 +27,14 @@ std::pair<double, double> sinCos(double radians) {
     const Pair sum = (Pair{1, 1} - q * Pair{1 / 6.0, 1 / 2.0}) +
                      q2 * (Pair{1 / 120.0, 1 / 24.0} - q * Pair{1 / 5040.0, 1 / 720.0}) +
                      q4 * ((Pair{1 / 362880.0, 1 / 40320.0} - q * Pair{1 / 39916800.0, 1 / 3628800.0}) +
-                           q2 * Pair{1 / 6227020800.0, 1 / 479001600.0});
+                              q2 * Pair{1 / 6227020800.0, 1 / 479001600.0});
     const double sin = r * sum[0], cos = sum[1];
     // Each quarter of a turn swaps them and turns a sign. On the bits, without a branch: no processor guesses angles.
     const auto bits = [](double number) { return std::bit_cast<uint64_t>(number); };
     const auto sign = [](int quarter) { return uint64_t(quarter & 2) << 62; };
     const uint64_t swapped = (bits(sin) ^ bits(cos)) & -uint64_t(quarters & 1);
     return {std::bit_cast<double>(bits(sin) ^ swapped ^ sign(quarters)),
-            std::bit_cast<double>(bits(cos) ^ swapped ^ sign(quarters + 1))};
+        std::bit_cast<double>(bits(cos) ^ swapped ^ sign(quarters + 1))};
 }
 
 } // namespace

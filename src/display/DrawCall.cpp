@@ -28,7 +28,7 @@ struct Size {
     Size(const Pass::Corner* corners, const TextureStorage& texture, double scale) {
         const auto sideTo = [&](const Pass::Corner& other) {
             return Side{(other.x - corners->x) * scale, (other.y - corners->y) * scale,
-                        (other.u - corners->u) * texture.width(), (other.v - corners->v) * texture.height()};
+                (other.u - corners->u) * texture.width(), (other.v - corners->v) * texture.height()};
         };
         across = sideTo(corners[1]);
         down = sideTo(corners[2]);

@@ -70,7 +70,7 @@ public:
     ///         .onComplete({this, &Hand::cardArrived});
     Tween& tween(platform::Object* target, double seconds, Transition transition = TransitionFunctions::linear);
     Tween& tween(const std::shared_ptr<platform::Object>& target, double seconds,
-                 Transition transition = TransitionFunctions::linear) {
+        Transition transition = TransitionFunctions::linear) {
         return tween(target.get(), seconds, std::move(transition));
     }
     /// Drops the running and the waiting ones without their end callbacks. Delayed calls stay.

@@ -34,7 +34,7 @@ struct Rectangle {
         const double left = std::max(x, other.x);
         const double top = std::max(y, other.y);
         return {left, top, std::max(0.0, std::min(right(), other.right()) - left),
-                std::max(0.0, std::min(bottom(), other.bottom()) - top)};
+            std::max(0.0, std::min(bottom(), other.bottom()) - top)};
     }
     Rectangle united(const Rectangle& other) const {
         const double left = std::min(x, other.x);
@@ -60,8 +60,8 @@ struct Matrix {
 
     /// First the inner one, then this.
     Matrix operator*(const Matrix& inner) const {
-        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
-                b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
     Matrix inverted() const {
         const double determinant = a * d - b * c;

@@ -218,13 +218,13 @@ bool Gpu::uploadPiece(TextureStorage& storage) {
         storage.shrinkTo(maxTextureSize());
         for (size_t i = 0; i < levels.size(); ++i)
             glTexImage2D(GL_TEXTURE_2D, GLint(i), GL_RGBA, levels[i].width, levels[i].height, 0, GL_RGBA,
-                         GL_UNSIGNED_BYTE, nullptr);
+                GL_UNSIGNED_BYTE, nullptr);
     }
 
     const auto& level = levels[storage._nextLevel];
     const int rows = std::min(level.height - storage._nextRow, std::max(1, PIECE_PIXELS / std::max(1, level.width)));
     glTexSubImage2D(GL_TEXTURE_2D, GLint(storage._nextLevel), 0, storage._nextRow, level.width, rows, GL_RGBA,
-                    GL_UNSIGNED_BYTE, level.at(0, storage._nextRow));
+        GL_UNSIGNED_BYTE, level.at(0, storage._nextRow));
     storage._nextRow += rows;
     if (storage._nextRow < level.height)
         return false;
@@ -289,8 +289,8 @@ void Gpu::bindTarget(TextureStorage* storage, bool hasMasks) {
         glActiveTexture(GL_TEXTURE0);
         makeTexture(*storage);
         glBindTexture(GL_TEXTURE_2D, storage->_name);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, storage->_width, storage->_height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     nullptr);
+        glTexImage2D(
+            GL_TEXTURE_2D, 0, GL_RGBA, storage->_width, storage->_height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
         glGenFramebuffers(1, &storage->_frameBuffer);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, storage->_frameBuffer);

@@ -89,7 +89,7 @@ void Image::measurePatch() {
 std::array<Vertex, 4> Image::corners() const {
     const auto& [x, y, width, height, uv, rgba] = _patch;
     return {Vertex{x, y, uv[0], uv[1], rgba}, Vertex{x + width, y, uv[2], uv[3], rgba},
-            Vertex{x, y + height, uv[4], uv[5], rgba}, Vertex{x + width, y + height, uv[6], uv[7], rgba}};
+        Vertex{x, y + height, uv[4], uv[5], rgba}, Vertex{x + width, y + height, uv[6], uv[7], rgba}};
 }
 
 Rectangle Image::bounds(const DisplayObject* target) const {

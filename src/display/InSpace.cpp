@@ -57,7 +57,7 @@ Rectangle PlaceInSpace::boundsOf(const Rectangle& own, const DisplayObject& obje
     const Matrix3D toScreen = projection(object, aboveOf(object), eyeOf(object));
     Point least{INFINITY, INFINITY}, most{-INFINITY, -INFINITY};
     for (const auto& [x, y] : {Point{own.x, own.y}, Point{own.right(), own.y}, Point{own.x, own.bottom()},
-                               Point{own.right(), own.bottom()}}) {
+             Point{own.right(), own.bottom()}}) {
         const Point3D corner = toScreen.apply({x, y, 0});
         least = {std::min(least.x, corner.x), std::min(least.y, corner.y)};
         most = {std::max(most.x, corner.x), std::max(most.y, corner.y)};

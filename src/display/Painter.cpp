@@ -94,8 +94,8 @@ void Painter::drawContainer(Container& container) {
     const size_t firstCorner = pass.corners.size();
     render(container);
     if (isPlain && number == pass.number && circumstances == pass.circumstances() && missing == _missingPictures)
-        drawn = {number,       _state.matrix, _view,       _state.alpha,       _state.blendMode,
-                 _state.added, firstCommand,  firstCorner, pass.corners.size()};
+        drawn = {number, _state.matrix, _view, _state.alpha, _state.blendMode, _state.added, firstCommand, firstCorner,
+            pass.corners.size()};
     else
         drawn.picture = 0;
 }
@@ -161,8 +161,8 @@ void Painter::drawFiltered(DisplayObject& child) {
         const int missing = _missingPictures;
         const Rectangle everywhere{-EVERYWHERE, -EVERYWHERE, 2 * EVERYWHERE, 2 * EVERYWHERE};
         begin({.viewPort = Matrix::scaling(sharpness, sharpness).bounds(everywhere),
-               .area = everywhere,
-               .eye = _state.matrix.inverted().apply(outer.eye)});
+            .area = everywhere,
+            .eye = _state.matrix.inverted().apply(outer.eye)});
         render(child);
         // Its size follows from what was drawn: views may reach beyond the bounds that they tell. Whole pixels, so that
         // the picture lies on the screen as the object would.
@@ -196,7 +196,7 @@ std::vector<const TextureStorage*> Painter::drawnTextures() const {
         all.insert(all.end(), command.textures.begin(), command.textures.begin() + command.textureCount);
     for (const auto& effect : _pass->effects)
         std::copy_if(effect.textures.begin(), effect.textures.end(), std::back_inserter(all),
-                     [](const auto* texture) { return texture != nullptr; });
+            [](const auto* texture) { return texture != nullptr; });
     std::sort(all.begin(), all.end());
     all.erase(std::unique(all.begin(), all.end()), all.end());
     return all;
@@ -305,7 +305,7 @@ void Painter::drawMask(const Mask& mask, StencilUse use) {
         const auto& r = mask.area;
         const auto corner = [](double x, double y) { return Vertex{float(x), float(y), 0, 0}; };
         addQuad(nullptr,
-                {corner(r.x, r.y), corner(r.right(), r.y), corner(r.x, r.bottom()), corner(r.right(), r.bottom())});
+            {corner(r.x, r.y), corner(r.right(), r.y), corner(r.x, r.bottom()), corner(r.right(), r.bottom())});
     }
     _state = outer;
     handleNewState();
@@ -459,8 +459,8 @@ void Painter::addQuads(const TextureStorage* picture, const Vertex* corners, siz
     }
 }
 
-void Painter::addMesh(const TextureStorage* picture, const Vertex* vertices, const uint16_t* indices,
-                      size_t indexCount) {
+void Painter::addMesh(
+    const TextureStorage* picture, const Vertex* vertices, const uint16_t* indices, size_t indexCount) {
     if (isMissing(picture))
         return;
     const auto isIn = [](const uint16_t* triangle, uint16_t index) {
@@ -506,15 +506,8 @@ uint32_t Painter::findSlot(const TextureStorage* picture, BlendMode mode) {
             return uint32_t(last.textureCount++);
         }
     }
-    pass.commands.push_back({{picture},
-                             1,
-                             mode,
-                             _state.effect,
-                             _state.projection,
-                             _state.clip,
-                             _state.stencilLevel,
-                             _state.stencilUse,
-                             pass.corners.size()});
+    pass.commands.push_back({{picture}, 1, mode, _state.effect, _state.projection, _state.clip, _state.stencilLevel,
+        _state.stencilUse, pass.corners.size()});
     return 0;
 }
 

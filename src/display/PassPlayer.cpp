@@ -84,7 +84,7 @@ Rectangle toPixels(const Rectangle& area, const Pass::Target& target) {
     const double x = target.viewPort.width / target.area.width;
     const double y = target.viewPort.height / target.area.height;
     return {target.viewPort.x + (area.x - target.area.x) * x, target.viewPort.y + (area.y - target.area.y) * y,
-            area.width * x, area.height * y};
+        area.width * x, area.height * y};
 }
 
 /// From the target's coordinates to the GPU's; a texture has its first row where the window has its last.
@@ -152,8 +152,8 @@ void PassPlayer::prepareBuffers(const Pass& pass) {
         glGenBuffers(1, &_cornerBuffer);
         glGenBuffers(1, &_indexBuffer);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint16_t)), indices.data(),
-                     GL_STATIC_DRAW);
+        glBufferData(
+            GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint16_t)), indices.data(), GL_STATIC_DRAW);
     }
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
     glBindBuffer(GL_ARRAY_BUFFER, _cornerBuffer);
@@ -223,9 +223,9 @@ void PassPlayer::setStencil(const Pass::Command& command) {
     glEnable(GL_STENCIL_TEST);
     glStencilFunc(GL_EQUAL, command.stencilLevel, 0xFF);
     glStencilOp(GL_KEEP, GL_KEEP,
-                command.stencilUse == StencilUse::RAISE   ? GL_INCR
-                : command.stencilUse == StencilUse::LOWER ? GL_DECR
-                                                          : GL_KEEP);
+        command.stencilUse == StencilUse::RAISE   ? GL_INCR
+        : command.stencilUse == StencilUse::LOWER ? GL_DECR
+                                                  : GL_KEEP);
 }
 
 void PassPlayer::setBlendMode(const BlendMode& mode) {

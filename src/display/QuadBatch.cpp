@@ -17,8 +17,8 @@ void QuadBatch::add(const Quad& quad, const Matrix& place, double alpha) {
     add(nullptr, quad.corners(), place, alpha);
 }
 
-void QuadBatch::add(std::shared_ptr<const TextureStorage> picture, std::array<Vertex, 4> corners, const Matrix& place,
-                    double alpha) {
+void QuadBatch::add(
+    std::shared_ptr<const TextureStorage> picture, std::array<Vertex, 4> corners, const Matrix& place, double alpha) {
     for (auto& corner : corners) {
         const Point point = place.apply({corner.x, corner.y});
         corner.x = float(point.x);

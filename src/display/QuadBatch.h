@@ -34,7 +34,7 @@ private:
         size_t end;
     };
     void add(std::shared_ptr<const TextureStorage> picture, std::array<Vertex, 4> corners, const Matrix& place,
-             double alpha);
+        double alpha);
 
     std::vector<Vertex> _corners;
     std::vector<Run> _runs;

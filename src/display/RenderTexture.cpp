@@ -25,12 +25,12 @@ double screenScale() {
 RenderTexture::RenderTexture(int width, int height, bool isPersistent)
     : _scale(screenScale()), _isPersistent(isPersistent) {
     const double pixelWidth = width * _scale, pixelHeight = height * _scale;
-    const auto storage = std::make_shared<TextureStorage>(int(std::ceil(pixelWidth)), int(std::ceil(pixelHeight)),
-                                                          TextureStorage::Options{});
+    const auto storage = std::make_shared<TextureStorage>(
+        int(std::ceil(pixelWidth)), int(std::ceil(pixelHeight)), TextureStorage::Options{});
     storage->makeDrawable();
     // The last pixels may be there in part.
-    _texture = std::make_shared<Texture>(std::make_shared<Texture>(storage, _scale),
-                                         Texture::Region{{0, 0, pixelWidth, pixelHeight}, {}, false});
+    _texture = std::make_shared<Texture>(
+        std::make_shared<Texture>(storage, _scale), Texture::Region{{0, 0, pixelWidth, pixelHeight}, {}, false});
 }
 
 void RenderTexture::begin(bool isCleared) {
@@ -38,12 +38,12 @@ void RenderTexture::begin(bool isCleared) {
     const Rectangle all{0, 0, double(storage.width()), double(storage.height())};
     const Rectangle area{0, 0, all.width / _scale, all.height / _scale};
     painter().begin({.storage = _texture->storage().get(),
-                     .width = storage.width(),
-                     .height = storage.height(),
-                     .viewPort = all,
-                     .area = area,
-                     .isCleared = isCleared,
-                     .eye = {area.width / 2, area.height / 2}});
+        .width = storage.width(),
+        .height = storage.height(),
+        .viewPort = all,
+        .area = area,
+        .isCleared = isCleared,
+        .eye = {area.width / 2, area.height / 2}});
 }
 
 void RenderTexture::clear() {

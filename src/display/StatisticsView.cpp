@@ -23,7 +23,7 @@ void StatisticsView::count(double now, int drawCalls) {
         return;
     char text[64];
     std::snprintf(text, sizeof text, "FPS %.1f\nDRW %d\nMEM %.0f", _frames / (now - _since), drawCalls,
-                  double(platform::Device::processMemory()) / (1 << 20));
+        double(platform::Device::processMemory()) / (1 << 20));
     setText(text);
     setPosition(std::floor(stage()->width() - width()), std::floor((stage()->height() - height()) / 2));
     _since = now;

@@ -97,10 +97,10 @@ void TextField::addLine(std::u32string_view characters, const double* advances, 
     const auto addGlyph = [&](const BitmapFont::Glyph& glyph, double x) {
         for (const auto& [across, down] : {Point{0, 0}, Point{1, 0}, Point{0, 1}, Point{1, 1}}) {
             const Point source = page.toStorage((glyph.area.x + across * glyph.area.width) / page.width(),
-                                                (glyph.area.y + down * glyph.area.height) / page.height());
+                (glyph.area.y + down * glyph.area.height) / page.height());
             _vertices.push_back({float(x + (glyph.offsetX + across * glyph.area.width) * scale),
-                                 float(pen.y + (glyph.offsetY + down * glyph.area.height) * scale), float(source.x),
-                                 float(source.y), color});
+                float(pen.y + (glyph.offsetY + down * glyph.area.height) * scale), float(source.x), float(source.y),
+                color});
         }
     };
     for (const char32_t character : characters) {

@@ -271,11 +271,11 @@ void TextInputField::edit(platform::KeyEvent& event) {
     };
     switch (event.code) {
     case Key::LEFT:
-        return moveCaret(hasSelection && !isSelecting ? selectionBegin() : nextPlace(-1, event.isControlDown),
-                         isSelecting);
+        return moveCaret(
+            hasSelection && !isSelecting ? selectionBegin() : nextPlace(-1, event.isControlDown), isSelecting);
     case Key::RIGHT:
-        return moveCaret(hasSelection && !isSelecting ? selectionEnd() : nextPlace(1, event.isControlDown),
-                         isSelecting);
+        return moveCaret(
+            hasSelection && !isSelecting ? selectionEnd() : nextPlace(1, event.isControlDown), isSelecting);
     case Key::HOME:
         return moveCaret(event.isControlDown ? 0 : int(lineOf(size_t(_caret)).begin), isSelecting);
     case Key::END:
@@ -351,7 +351,7 @@ void TextInputField::renderBehindText(Painter& painter) {
     for (const auto& line : lines()) {
         const auto part = [&](size_t from, size_t to) {
             return onScreen(line, placeInLine(line, std::clamp(from, line.begin, line.end)),
-                            placeInLine(line, std::clamp(to, line.begin, line.end)));
+                placeInLine(line, std::clamp(to, line.begin, line.end)));
         };
         if (const Rectangle selected = part(begin, end); !selected.isEmpty())
             fillRectangle(painter, selected, SELECTION_COLOR, 0.4);

@@ -97,7 +97,7 @@ Texture::Texture(std::shared_ptr<TextureStorage> storage, double scale)
 
 Texture::Texture(const std::shared_ptr<const Texture>& parent, const Region& region)
     : _storage(parent->_storage), _area{parent->_area.x + region.area.x, parent->_area.y + region.area.y,
-                                        region.area.width, region.area.height},
+                                      region.area.width, region.area.height},
       _isRotated(region.isRotated) {
     // A region is told in pixels and measured like its parent.
     const double scale = parent->_area.width > 0 ? parent->_size.width / parent->_area.width : 1;

@@ -53,8 +53,8 @@ void TextureAtlas::readXml(std::string_view description) {
         throw platform::Error(std::string("The description of an atlas is broken: ") + result.description());
     for (const auto element : document.first_child().children("SubTexture"))
         addRegion(element.attribute("name").value(),
-                  readRegion([&](const char* name) { return element.attribute(name).as_double(); },
-                             element.attribute("rotated").as_bool()));
+            readRegion([&](const char* name) { return element.attribute(name).as_double(); },
+                element.attribute("rotated").as_bool()));
 }
 
 void TextureAtlas::readJson(std::string_view description) {

@@ -26,7 +26,7 @@ public:
             auto* object = &dynamic_cast<typename platform::detail::MethodTraits<Setter>::Class&>(*_target);
             return add(std::make_unique<MethodProperty<std::remove_pointer_t<decltype(object)>, Getter, Setter>>(
                            object, getter, setter),
-                       end);
+                end);
         } else {
             return add(std::make_unique<FunctionProperty<Getter, Setter>>(std::move(getter), std::move(setter)), end);
         }

@@ -39,7 +39,7 @@ auto& registeredFonts() {
 VectorFont* systemFont() {
     static auto* instance = []() -> VectorFont* {
         for (const char* path :
-             {"/system/fonts/Roboto-Regular.ttf", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"}) {
+            {"/system/fonts/Roboto-Regular.ttf", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"}) {
             std::ifstream file(path, std::ios::binary);
             if (file)
                 return new VectorFont(std::string(std::istreambuf_iterator<char>(file), {}));

@@ -186,7 +186,7 @@ void VectorTextField::layOut() const {
     const bool isBroken = _isMultiline && _isWrapped;
     double top = 0;
     for (const auto& broken :
-         breakLines(text, _advances, isBroken ? _width : std::numeric_limits<double>::infinity())) {
+        breakLines(text, _advances, isBroken ? _width : std::numeric_limits<double>::infinity())) {
         Line line{broken.begin, broken.end, 0, top, broken.width, 0, 0};
         if (!isBroken && !_isMultiline) { // What is typed into one line keeps its blanks.
             line.end = text.size();
@@ -293,8 +293,8 @@ platform::Bitmap VectorTextField::drawText() const {
 
 void VectorTextField::fillRectangle(Painter& painter, const Rectangle& r, uint32_t rgb, double alpha) {
     const auto corner = [&](double x, double y) { return Vertex{float(x), float(y), 0, 0, packColor(rgb, alpha)}; };
-    painter.addQuad(nullptr,
-                    {corner(r.x, r.y), corner(r.right(), r.y), corner(r.x, r.bottom()), corner(r.right(), r.bottom())});
+    painter.addQuad(
+        nullptr, {corner(r.x, r.y), corner(r.right(), r.y), corner(r.x, r.bottom()), corner(r.right(), r.bottom())});
 }
 
 void VectorTextField::render(Painter& painter) {
@@ -324,7 +324,7 @@ void VectorTextField::renderText(Painter& painter) {
     if (!_picture || _pictureScale != scale) {
         _pictureScale = scale;
         platform::Bitmap bitmap(std::min(4096, int(std::ceil((_width + 2 * margin) * scale))),
-                                std::min(4096, int(std::ceil((_height + 2 * margin) * scale))));
+            std::min(4096, int(std::ceil((_height + 2 * margin) * scale))));
         bitmap.isPremultiplied = true;
         drawInto(bitmap, scale, {margin, margin});
         if (_shadow)
@@ -344,8 +344,8 @@ void VectorTextField::renderText(Painter& painter) {
     const auto corner = [](double x, double y, float u, float v) {
         return Vertex{float(x), float(y), u, v, 0xFFFFFFFF};
     };
-    painter.addQuad(_picture->storage().get(), {corner(left, top, 0, 0), corner(right, top, 1, 0),
-                                                corner(left, bottom, 0, 1), corner(right, bottom, 1, 1)});
+    painter.addQuad(_picture->storage().get(),
+        {corner(left, top, 0, 0), corner(right, top, 1, 0), corner(left, bottom, 0, 1), corner(right, bottom, 1, 1)});
 }
 
 void VectorTextField::addShadow(platform::Bitmap& bitmap, int radius) const {

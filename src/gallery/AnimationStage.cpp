@@ -59,9 +59,8 @@ AnimationStage::AnimationStage(std::shared_ptr<display::Display> display, std::s
       _provider(game::animation::AnimationProviderFactory::create(_name, _archive)) {}
 
 void AnimationStage::initInstance() {
-    _provider->makeTextures(
-        {this,
-         [this] { _provider->restoreTextures(*game::animation::AnimationProviderFactory::create(_name, _archive)); }});
+    _provider->makeTextures({this,
+        [this] { _provider->restoreTextures(*game::animation::AnimationProviderFactory::create(_name, _archive)); }});
     _animation = _provider->create();
     for (const auto& complaint : _provider->complaints())
         std::fprintf(stderr, "%s\n", complaint.c_str());
@@ -76,7 +75,7 @@ void AnimationStage::initInstance() {
                 {1.0, stage.width() / all.width * SHARE_OF_STAGE, stage.height() / all.height * SHARE_OF_STAGE});
             root->setScale(scale);
             root->setPosition(stage.width() / 2 - (all.x + all.width / 2) * scale,
-                              stage.height() / 2 - (all.y + all.height / 2) * scale);
+                stage.height() / 2 - (all.y + all.height / 2) * scale);
         }
     }
     root->addChild(_animation->getView());

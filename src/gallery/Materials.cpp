@@ -28,7 +28,7 @@ struct Color {
 
 // Each pixel is the mean of several places in it, for smooth edges. Places run from 0 to 1.
 TexturePtr paint(int width, int height, const std::function<Color(double x, double y)>& colorAt,
-                 TextureStorage::Options options = {}) {
+    TextureStorage::Options options = {}) {
     constexpr int SAMPLES = 4;
     platform::Bitmap bitmap(width, height);
     bitmap.isPremultiplied = true;
@@ -114,12 +114,12 @@ TexturePtr gem(int size, uint32_t rgb) {
 
 TexturePtr tile() {
     return paint(16, 16,
-                 [](double x, double y) {
-                     return std::min(x, y) < 1.0 / 16 ? Color::of(0xBE9664)
-                            : std::abs(x - y) < 0.1   ? Color::of(0x4C5870)
-                                                      : Color::of(0x3C4664);
-                 },
-                 {.isRepeated = true});
+        [](double x, double y) {
+            return std::min(x, y) < 1.0 / 16 ? Color::of(0xBE9664)
+                   : std::abs(x - y) < 0.1   ? Color::of(0x4C5870)
+                                             : Color::of(0x3C4664);
+        },
+        {.isRepeated = true});
 }
 
 TexturePtr frame() {
@@ -165,8 +165,8 @@ void registerFonts() {
     });
 }
 
-std::shared_ptr<TextField> addText(Container& parent, const std::string& text, double x, double y, double size,
-                                   uint32_t color) {
+std::shared_ptr<TextField> addText(
+    Container& parent, const std::string& text, double x, double y, double size, uint32_t color) {
     const auto field = parent.add<TextField>(0, 0);
     field->setFontName("white");
     field->setFontSize(size);

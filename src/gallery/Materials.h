@@ -23,6 +23,6 @@ display::TexturePtr landscape(int width, int height);
 /// Registers two bitmap fonts, drawn from the system's: "white" at 32 and "gold" at 48 pixels.
 void registerFonts();
 std::shared_ptr<display::TextField> addText(display::Container& parent, const std::string& text, double x, double y,
-                                            double size = 16, uint32_t color = 0xFFFFFF);
+    double size = 16, uint32_t color = 0xFFFFFF);
 
 } // namespace gallery

@@ -41,12 +41,24 @@ std::shared_ptr<Quad> addQuad(Container& parent, const Rectangle& area, uint32_t
 
 const std::vector<Scene>& scenes() {
     static const std::vector<Scene> all{
-        {"pictures", buildPictures},   {"blending", buildBlending}, {"text", buildText},
-        {"masks", buildMasks},         {"filters", buildFilters},   {"render textures", buildRenderTextures, true},
-        {"space", buildSpace},         {"tweens", buildTweens},     {"overlay", buildOverlay},
-        {"skeletons", buildSkeletons}, {"layouts", buildLayouts},   {"layers", buildLayers},
-        {"buttons", buildButtons},     {"frames", buildFrames},     {"progress", buildProgress},
-        {"lists", buildLists},         {"inputs", buildInputs},     {"windows", buildWindows},
+        {"pictures", buildPictures},
+        {"blending", buildBlending},
+        {"text", buildText},
+        {"masks", buildMasks},
+        {"filters", buildFilters},
+        {"render textures", buildRenderTextures, true},
+        {"space", buildSpace},
+        {"tweens", buildTweens},
+        {"overlay", buildOverlay},
+        {"skeletons", buildSkeletons},
+        {"layouts", buildLayouts},
+        {"layers", buildLayers},
+        {"buttons", buildButtons},
+        {"frames", buildFrames},
+        {"progress", buildProgress},
+        {"lists", buildLists},
+        {"inputs", buildInputs},
+        {"windows", buildWindows},
     };
     return all;
 }
@@ -109,10 +121,8 @@ void buildBlending(Container& page) {
     const struct {
         const char* name;
         BlendMode mode;
-    } modes[] = {{"normal", BlendMode::NORMAL},
-                 {"add", BlendMode::ADD},
-                 {"screen", BlendMode::SCREEN},
-                 {"none", BlendMode::NONE}};
+    } modes[] = {{"normal", BlendMode::NORMAL}, {"add", BlendMode::ADD}, {"screen", BlendMode::SCREEN},
+        {"none", BlendMode::NONE}};
     const auto back = landscape(190, 190);
     double x = 25;
     for (const auto& [name, mode] : modes) {
@@ -158,10 +168,8 @@ void buildText(Container& page) {
     const struct {
         const char* name;
         TextAutoSize mode;
-    } modes[] = {{"none", TextAutoSize::NONE},
-                 {"horizontal", TextAutoSize::HORIZONTAL},
-                 {"vertical", TextAutoSize::VERTICAL},
-                 {"both", TextAutoSize::BOTH}};
+    } modes[] = {{"none", TextAutoSize::NONE}, {"horizontal", TextAutoSize::HORIZONTAL},
+        {"vertical", TextAutoSize::VERTICAL}, {"both", TextAutoSize::BOTH}};
     for (int i = 0; i < 4; ++i) {
         const double x = 30.0 + i * 205;
         addText(page, modes[i].name, x, 340, 16, CAPTION);
@@ -242,8 +250,8 @@ void buildFilters(Container& page) {
     show("grey", 235, 20, matrix(0.299, 0.587, 0.114, 25.5));
     show("dark grey", 440, 20, matrix(0.2392, 0.4696, 0.0912, 25.6));
     show("bright", 645, 20,
-         std::make_shared<ColorMatrixFilter>(
-             ColorMatrixFilter::Rows{1, 0, 0, 0, 92, 0, 1, 0, 0, 92, 0, 0, 1, 0, 92, 0, 0, 0, 1, 0}));
+        std::make_shared<ColorMatrixFilter>(
+            ColorMatrixFilter::Rows{1, 0, 0, 0, 92, 0, 1, 0, 0, 92, 0, 0, 1, 0, 92, 0, 0, 0, 1, 0}));
     show("blurred across", 30, 270, std::make_shared<BlurFilter>(3, 0, 0.5));
     show("blurred both ways", 235, 270, std::make_shared<BlurFilter>(4, 4));
     show("grey, fading", 440, 270, matrix(0.299, 0.587, 0.114, 0))->setAlpha(0.5);
@@ -385,13 +393,13 @@ void buildOverlay(Container& page) {
         return field;
     };
     const auto loading = addField("Checking the game's files\n37%", {130, 25, 600, 0},
-                                  {.size = 32, .color = 0x85DBFF, .align = "center", .leading = 3});
+        {.size = 32, .color = 0x85DBFF, .align = "center", .leading = 3});
     loading->setAutoSize("center");
     const auto label = addField("Continue", {330, 130, 200, 50}, {.size = 40, .color = 0xFFFFFF, .align = "center"});
     label->setShadow(VectorTextField::Shadow());
 
     const auto log = addField("12:00:01 start\n12:00:02 the server does not answer\n12:00:03 again in 5 seconds",
-                              {30, 210, 380, 120}, {.size = 14, .color = 0xBBBBBB});
+        {30, 210, 380, 120}, {.size = 14, .color = 0xBBBBBB});
     log->setBackground(0x101010);
     log->setBorder(0x777777);
     log->setFormat({.size = 14, .color = 0xFF5050, .isBold = true}, 24, 50);
@@ -419,7 +427,7 @@ void buildOverlay(Container& page) {
     box->setSize(320, 110);
     const auto small =
         addField("Small letters stay sharp, since they are drawn at the size of the screen: wie süß, ещё бы.",
-                 {485, 335, 290, 80}, {.size = 13, .color = 0xFFE9C8});
+            {485, 335, 290, 80}, {.size = 13, .color = 0xFFE9C8});
     small->setAutoSize("left");
 }
 

@@ -52,8 +52,8 @@ std::string describePose(std::string_view archive, const std::string& state, dou
                 numbers.push_back(std::round(number * DIGITS) / DIGITS);
         slots.push_back({{"slot", slot}, {"shows", picture}, {"points", std::move(numbers)}});
     }
-    return nlohmann::ordered_json{{"slots", std::move(slots)}}.dump(4, ' ', false,
-                                                                    nlohmann::json::error_handler_t::replace);
+    return nlohmann::ordered_json{{"slots", std::move(slots)}}.dump(
+        4, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
 } // namespace gallery

@@ -41,7 +41,7 @@ constexpr uint32_t SAPPHIRE = 0x3C6FE0;
 constexpr uint32_t EMERALD = 0x2FA866;
 
 std::shared_ptr<SmartTextField> addLabel(Container& parent, const std::string& text, int size = 18,
-                                         uint32_t color = 0xFFFFFF, std::string_view align = "left") {
+    uint32_t color = 0xFFFFFF, std::string_view align = "left") {
     auto label = parent.add<SmartTextField>(TextFormat{.font = "white", .size = size, .color = color, .align = align});
     label->setText(text);
     return label;
@@ -85,7 +85,7 @@ void buildLayouts(Container& page) {
     addCaption(page, "by gravity, with margins", 450, 20);
     const auto corners = addFramed<SimpleGroup>(page, {450, 50, 380, 190});
     for (const Anchor anchor : {Anchor::TOP_LEFT, Anchor::TOP, Anchor::TOP_RIGHT, Anchor::LEFT, Anchor::CENTER,
-                                Anchor::RIGHT, Anchor::BOTTOM_LEFT, Anchor::BOTTOM, Anchor::BOTTOM_RIGHT})
+             Anchor::RIGHT, Anchor::BOTTOM_LEFT, Anchor::BOTTOM, Anchor::BOTTOM_RIGHT})
         corners->add<SmartImage>(gem(anchor == Anchor::CENTER ? 60 : 36, EMERALD))->place(anchor, {4, 4, 4, 4});
 
     addCaption(page, "columns: left, centre, right", 30, 160);

@@ -117,7 +117,7 @@ int writeOrCheck(const std::string& folder, bool isChecking) {
         const auto pictureAfterLoss = display->takePicture();
         display->start();
         for (const auto& [what, found] :
-             {std::pair("", &picture), std::pair(" after a lost context", &pictureAfterLoss)}) {
+            {std::pair("", &picture), std::pair(" after a lost context", &pictureAfterLoss)}) {
             const double share = expected ? differingShare(*expected, *found) : 1;
             if (share <= MOST_DIFFERING)
                 continue;
@@ -159,9 +159,9 @@ int playAnimation(const std::string& path) {
     };
     FrameClock::game().delayCall(playNext, std::max(SHORTEST_LOOK, 2 * animation->seconds()));
     display->overlay().addEventListener(TouchEvent::TOUCH, {[&](TouchEvent& event) {
-                                            if (event.touch().phase == TouchPhase::ENDED)
-                                                playNext();
-                                        }});
+        if (event.touch().phase == TouchPhase::ENDED)
+            playNext();
+    }});
     window->addEventListener(platform::Window::CLOSE, [&loop] { loop.stop(); });
     loop.run();
     return EXIT_SUCCESS;
@@ -188,8 +188,8 @@ int writeMoments(const std::string& path, const std::string& picturePath) {
         for (int moment = 0; moment < MOMENTS; ++moment) {
             const auto picture = display->takePicture(moment == 0);
             for (int y = 0; y < CELL_HEIGHT; ++y)
-                std::copy_n(picture.at(0, y), CELL_WIDTH * 4,
-                            sheet.at(moment * CELL_WIDTH, int(row) * CELL_HEIGHT + y));
+                std::copy_n(
+                    picture.at(0, y), CELL_WIDTH * 4, sheet.at(moment * CELL_WIDTH, int(row) * CELL_HEIGHT + y));
             loop.advance(int64_t(animation->seconds() * 1000 / (MOMENTS - 1)));
         }
     }

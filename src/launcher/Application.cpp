@@ -94,8 +94,8 @@ void Application::loadLocales() {
 }
 
 void Application::askConsent() {
-    TBLXExtension::instance().checkGDPR(setting("publisherApplicationId"), AGREEMENT_VERSION,
-                                        {this, &Application::handleConsent});
+    TBLXExtension::instance().checkGDPR(
+        setting("publisherApplicationId"), AGREEMENT_VERSION, {this, &Application::handleConsent});
 }
 
 void Application::handleConsent(bool isAgreed) {
@@ -135,8 +135,8 @@ void Application::loadRemoteConfig() {
     _preloaderController->view()->showProgressIndicator();
     _remoteConfigLoader = platform::create<RemoteConfigLoader>();
     _remoteConfigLoader->load({.success = {this, &Application::handleConfig},
-                               .error = {this, &Application::handleBrokenBuild},
-                               .noInternet = {this, [this] { showError(localeText("mobile.no_internet"), false); }}});
+        .error = {this, &Application::handleBrokenBuild},
+        .noInternet = {this, [this] { showError(localeText("mobile.no_internet"), false); }}});
 }
 
 void Application::handleBrokenBuild() {
@@ -159,8 +159,8 @@ void Application::handleConfig() {
 }
 
 void Application::startServices() {
-    services::BillingProvider::getInstance().initialize(setting("storePublicKey"),
-                                                        WebHost::plainAddress("/mobile/google_purchase/"));
+    services::BillingProvider::getInstance().initialize(
+        setting("storePublicKey"), WebHost::plainAddress("/mobile/google_purchase/"));
     services::NotificationManager::getInstance().initialize(setting("pushSenderId"));
     services::FacebookProvider::getInstance().initialize(setting("socialApplicationId"));
     services::AccountManager::getInstance().initialize();

@@ -50,8 +50,8 @@ void RemoteConfigLoader::handleReply(const std::string&, std::string& document) 
 
 /// Clients that are too old need to hear nothing else.
 bool RemoteConfigLoader::isForbidden() const {
-    return !ApplicationUtils::isCurrentVersionActual(corelib::LaunchParams::version(),
-                                                     Configuration::getInstance().minimalVersion());
+    return !ApplicationUtils::isCurrentVersionActual(
+        corelib::LaunchParams::version(), Configuration::getInstance().minimalVersion());
 }
 
 void RemoteConfigLoader::handleFail() {
@@ -83,7 +83,7 @@ void RemoteConfigLoader::handleNoInternet() {
 }
 
 void RemoteConfigLoader::send(const std::string& url, int idleTimeoutMilliseconds,
-                              SmartURLLoader::CompleteCallback complete, SmartURLLoader::FailCallback fail) {
+    SmartURLLoader::CompleteCallback complete, SmartURLLoader::FailCallback fail) {
     _loader = platform::create<SmartURLLoader>(std::move(complete), std::move(fail));
     _loader->load({.url = url, .idleTimeoutMilliseconds = idleTimeoutMilliseconds});
 }

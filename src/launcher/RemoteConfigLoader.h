@@ -32,7 +32,7 @@ private:
     void handleInternetFound();
     void handleNoInternet();
     void send(const std::string& url, int idleTimeoutMilliseconds, services::SmartURLLoader::CompleteCallback complete,
-              services::SmartURLLoader::FailCallback fail);
+        services::SmartURLLoader::FailCallback fail);
     void finish(Handler handler);
 
     Handlers _handlers;

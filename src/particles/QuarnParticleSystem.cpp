@@ -202,13 +202,13 @@ bool QuarnParticleSystem::initParticle(Particle& p, float age) const {
     p.emitRotation = {vary(o.angle, o.angleVariance), vary(o.rotatePerSecond, o.rotatePerSecondVariance)};
 
     p.size = between(std::max(SMALLEST_SIZE, vary(o.startParticleSize, o.startParticleSizeVariance)),
-                     std::max(SMALLEST_SIZE, vary(o.finishParticleSize, o.finishParticleSizeVariance)), life);
+        std::max(SMALLEST_SIZE, vary(o.finishParticleSize, o.finishParticleSizeVariance)), life);
     const float turned = o.emitAngleAlignedRotation ? angle : 0;
     p.rotation = between(turned + vary(o.rotationStart, o.rotationStartVariance),
-                         turned + vary(o.rotationEnd, o.rotationEndVariance), life);
+        turned + vary(o.rotationEnd, o.rotationEndVariance), life);
     const auto color = [&](float ColorArgb::*share) {
         return between(vary(o.startColor.*share, o.startColorVariance.*share),
-                       vary(o.finishColor.*share, o.finishColorVariance.*share), life);
+            vary(o.finishColor.*share, o.finishColorVariance.*share), life);
     };
     p.red = color(&ColorArgb::red);
     p.green = color(&ColorArgb::green);

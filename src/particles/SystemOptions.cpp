@@ -123,8 +123,8 @@ BlendFactor factorOf(std::string_view text) {
 }
 
 /// Those of the atlas through which particles pass, in its order.
-void readFrames(const xml_node& animation, const TexturePtr& texture, std::string_view atlasXml,
-                SystemOptions& options) {
+void readFrames(
+    const xml_node& animation, const TexturePtr& texture, std::string_view atlasXml, SystemOptions& options) {
     options.frames = {texture};
     pugi::xml_document description;
     if (atlasXml.empty())
@@ -141,8 +141,8 @@ void readFrames(const xml_node& animation, const TexturePtr& texture, std::strin
     const int last = int(names.size()) - 1;
     const auto indexOf = [&](const char* element, int fallback) {
         const std::string text = valueOf(animation, element);
-        const auto named = std::find_if(names.begin(), names.end(),
-                                        [&](const auto& name) { return name == text || name == text + ".png"; });
+        const auto named = std::find_if(
+            names.begin(), names.end(), [&](const auto& name) { return name == text || name == text + ".png"; });
         const int index = named != names.end() ? int(named - names.begin()) : parseInt(text, fallback);
         return index < 0 ? fallback : std::min(index, last);
     };

@@ -123,7 +123,7 @@ private:
         MethodTarget(Owner* o, Method m) : owner(o), method(m) {}
         R call(Args&... args) const override {
             return callWith(std::forward_as_tuple(args...),
-                            std::make_index_sequence<std::tuple_size_v<typename Traits::Arguments>>());
+                std::make_index_sequence<std::tuple_size_v<typename Traits::Arguments>>());
         }
         bool equals(const Target& other) const override {
             const auto* same = dynamic_cast<const MethodTarget*>(&other);
@@ -150,9 +150,8 @@ private:
                 return static_cast<R>(function());
             else {
                 using Parameters = typename detail::MethodTraits<decltype(&Function::operator())>::Arguments;
-                return static_cast<R>(detail::callWithOwnParameters<Parameters>(
-                    function, std::forward_as_tuple(args...),
-                    std::make_index_sequence<std::tuple_size_v<Parameters>>()));
+                return static_cast<R>(detail::callWithOwnParameters<Parameters>(function,
+                    std::forward_as_tuple(args...), std::make_index_sequence<std::tuple_size_v<Parameters>>()));
             }
         }
     };

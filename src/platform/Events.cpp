@@ -20,8 +20,8 @@ void EventDispatcher::addEventListener(std::string_view type, EventHandler handl
         if (std::any_of(changed->begin(), changed->end(), isSame))
             return;
     }
-    const auto place = std::find_if(changed->begin(), changed->end(),
-                                    [&](const auto& listener) { return listener->priority < priority; });
+    const auto place = std::find_if(
+        changed->begin(), changed->end(), [&](const auto& listener) { return listener->priority < priority; });
     changed->insert(place, std::make_shared<Listener>(Listener{std::move(handler), priority}));
     if (known)
         known->listeners = std::move(changed);
@@ -63,7 +63,7 @@ void EventDispatcher::removeEventListeners() {
 bool EventDispatcher::hasEventListener(std::string_view type) const {
     const auto* known = find(type);
     return known && std::any_of(known->listeners->begin(), known->listeners->end(),
-                                [](const auto& listener) { return listener->handler.isAlive(); });
+                        [](const auto& listener) { return listener->handler.isAlive(); });
 }
 
 bool EventDispatcher::dispatchEvent(Event& event) {

@@ -160,8 +160,8 @@ std::optional<std::string> Files::read(FileRoot root, std::string_view path, siz
     return readWhole(nativePath(root, path), most);
 }
 
-Loop::Registration Files::readLater(FileRoot root, std::string_view path,
-                                    Callback<void(std::optional<std::string>&)> handler) {
+Loop::Registration Files::readLater(
+    FileRoot root, std::string_view path, Callback<void(std::optional<std::string>&)> handler) {
     return Workers::run<std::optional<std::string>>(
         [native = nativePath(root, path)] { return readWhole(native, SIZE_MAX); },
         [handler](std::optional<std::string> bytes) { handler(bytes); });
@@ -177,8 +177,8 @@ bool Files::writeSecret(std::string_view path, std::string_view bytes) {
 
 Loop::Registration Files::writeLater(std::string_view storedPath, std::string bytes, Callback<void(bool)> handler) {
     return Workers::run<bool>([native = nativePath(FileRoot::STORAGE, storedPath), folder = folderUnderWay(),
-                               bytes = std::move(bytes)] { return writeWhole(native, bytes, folder, FOR_READERS); },
-                              [handler](bool isWritten) { handler(isWritten); }, Workers::Kind::LASTING);
+                                  bytes = std::move(bytes)] { return writeWhole(native, bytes, folder, FOR_READERS); },
+        [handler](bool isWritten) { handler(isWritten); }, Workers::Kind::LASTING);
 }
 
 Loop::Registration Files::syncLater(Callback<void()> handler) {

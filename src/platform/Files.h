@@ -34,15 +34,15 @@ public:
     /// At once: for small packed files only.
     static std::optional<std::string> read(FileRoot root, std::string_view path, size_t most = SIZE_MAX);
     /// On a worker; nothing comes when the handle is given up first.
-    [[nodiscard]] static Loop::Registration readLater(FileRoot root, std::string_view path,
-                                                      Callback<void(std::optional<std::string>& bytes)> handler);
+    [[nodiscard]] static Loop::Registration readLater(
+        FileRoot root, std::string_view path, Callback<void(std::optional<std::string>& bytes)> handler);
 
     /// Replaces the whole file in one step, so that nobody ever finds half of it. False when the disk refuses.
     static bool write(std::string_view storedPath, std::string_view bytes);
     static bool writeSecret(std::string_view path, std::string_view bytes);
     /// The same on a worker; it is written even when the handle is given up.
-    [[nodiscard]] static Loop::Registration writeLater(std::string_view storedPath, std::string bytes,
-                                                       Callback<void(bool isWritten)> handler);
+    [[nodiscard]] static Loop::Registration writeLater(
+        std::string_view storedPath, std::string bytes, Callback<void(bool isWritten)> handler);
     /// Until all that was written to the storage is on the disk and outlives a battery that gives out.
     [[nodiscard]] static Loop::Registration syncLater(Callback<void()> handler);
 };

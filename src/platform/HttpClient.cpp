@@ -111,11 +111,11 @@ private:
         auto& transfers = *static_cast<Transfers*>(self);
         transfers._watches.erase(socket);
         if (what != CURL_POLL_REMOVE)
-            transfers._watches[socket] = transfers._loop.watch(
-                socket, {.canRead = (what & CURL_POLL_IN) != 0, .canWrite = (what & CURL_POLL_OUT) != 0},
+            transfers._watches[socket] = transfers._loop.watch(socket,
+                {.canRead = (what & CURL_POLL_IN) != 0, .canWrite = (what & CURL_POLL_OUT) != 0},
                 [&transfers, socket](Loop::Ready ready) {
-                    transfers.act(socket,
-                                  (ready.canRead ? CURL_CSELECT_IN : 0) | (ready.canWrite ? CURL_CSELECT_OUT : 0));
+                    transfers.act(
+                        socket, (ready.canRead ? CURL_CSELECT_IN : 0) | (ready.canWrite ? CURL_CSELECT_OUT : 0));
                 });
         return 0;
     }
@@ -184,8 +184,8 @@ std::string withLegalCharacters(const std::string& url) {
 
 Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpRequest& request, HttpHandlers handlers)
     : _transfers(transfers), _handlers(std::move(handlers)), _handle(curl_easy_init()),
-      _idleMilliseconds(request.idleTimeoutMilliseconds > 0 ? request.idleTimeoutMilliseconds
-                                                            : DEFAULT_IDLE_MILLISECONDS),
+      _idleMilliseconds(
+          request.idleTimeoutMilliseconds > 0 ? request.idleTimeoutMilliseconds : DEFAULT_IDLE_MILLISECONDS),
       _mostBytes(request.mostBytes > 0 ? request.mostBytes : DEFAULT_MOST_BYTES) {
     _form = HttpClient::encodeFields(request.fields);
     std::string url = withLegalCharacters(request.url);
@@ -300,8 +300,8 @@ std::shared_ptr<HttpCall> HttpClient::send(const HttpRequest& request, HttpHandl
 std::string HttpClient::encodeFields(const std::vector<std::pair<std::string, std::string>>& fields) {
     std::string form;
     const auto append = [&form](const std::string& text) {
-        const std::unique_ptr<char, void (*)(void*)> escaped(curl_easy_escape(nullptr, text.data(), int(text.size())),
-                                                             curl_free);
+        const std::unique_ptr<char, void (*)(void*)> escaped(
+            curl_easy_escape(nullptr, text.data(), int(text.size())), curl_free);
         form += escaped.get();
     };
     for (const auto& [name, value] : fields) {

@@ -40,12 +40,12 @@ void TcpConnection::connect(const std::string& host, int port, int timeoutMillis
     _timeout.start(timeoutMilliseconds, {this, [this] { fail("connecting took too long"); }});
     // Looking up a name may take seconds, and the system offers it only as a call that waits.
     _resolving = Workers::run<Addresses>([host, port] { return resolve(host, port); },
-                                         [this, host](Addresses addresses) {
-                                             _addresses = std::move(addresses);
-                                             _lastError = "unknown host " + host;
-                                             tryNextAddress();
-                                         },
-                                         Workers::Kind::MAY_STALL);
+        [this, host](Addresses addresses) {
+            _addresses = std::move(addresses);
+            _lastError = "unknown host " + host;
+            tryNextAddress();
+        },
+        Workers::Kind::MAY_STALL);
 }
 
 void TcpConnection::adopt(int socket) {
@@ -138,8 +138,8 @@ size_t TcpConnection::sendSome(std::string_view bytes) {
             // What the other side said before the end is still to be read, and behind it the reader finds the end. The
             // timer is for a line that can't be written and does not end either.
             constexpr int READING_MILLISECONDS = 100;
-            _timeout.start(READING_MILLISECONDS,
-                           {this, [this, reason = std::string(std::strerror(errno))] { fail(reason); }});
+            _timeout.start(
+                READING_MILLISECONDS, {this, [this, reason = std::string(std::strerror(errno))] { fail(reason); }});
             return bytes.size();
         }
     }
@@ -163,7 +163,7 @@ void TcpConnection::watchWrites(bool isWatchingWrites) {
 void TcpConnection::watch() {
     _watch.reset();
     _watch = Loop::current().watch(_socket, {.canRead = _state == State::CONNECTED, .canWrite = _isWatchingWrites},
-                                   [this](Loop::Ready ready) { handleReady(ready); });
+        [this](Loop::Ready ready) { handleReady(ready); });
 }
 
 void TcpConnection::fail(const std::string& reason) {

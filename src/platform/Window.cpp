@@ -80,7 +80,7 @@ void Window::initInstance() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     auto* window = SDL_CreateWindow(_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, _width, _height,
-                                    SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window)
         throw Error(std::string("No window: ") + SDL_GetError());
     _window = window;
@@ -244,7 +244,7 @@ void Window::pollEvents() {
         case SDL_KEYUP:
             if (const int code = keyCode(event.key.keysym.sym); code && (!event.key.repeat || repeats(code)))
                 raise(KeyEvent(event.type == SDL_KEYDOWN ? KeyEvent::DOWN : KeyEvent::UP, code,
-                               event.key.keysym.mod & KMOD_CTRL, event.key.keysym.mod & KMOD_SHIFT));
+                    event.key.keysym.mod & KMOD_CTRL, event.key.keysym.mod & KMOD_SHIFT));
             break;
         case SDL_TEXTINPUT:
             raise(TextInputEvent(event.text.text));
@@ -256,7 +256,7 @@ void Window::pollEvents() {
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT) {
                 PointerEvent press(event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::DOWN : PointerEvent::UP,
-                                   pixels(event.button.x), pixels(event.button.y));
+                    pixels(event.button.x), pixels(event.button.y));
                 press.isFinger = event.button.which == SDL_TOUCH_MOUSEID;
                 dispatchEvent(press);
             }

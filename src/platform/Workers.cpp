@@ -110,7 +110,7 @@ Loop::Registration Workers::start(std::function<void()> work, std::function<void
                   work = nullptr; // The result now belongs to the loop alone.
                   mailbox->post([finish, error] { finish(error); });
               },
-              kind == Kind::LASTING};
+        kind == Kind::LASTING};
     if (kind == Kind::MAY_STALL)
         std::thread(std::move(task.function)).detach(); // Nobody waits for it at the end of the program.
     else

@@ -19,11 +19,11 @@ public:
     /// `work` runs on a worker, then `done` on the loop, unless the returned handle was given up meanwhile. An error in
     /// the work is reported and gives an empty result, so that whoever waits hears of the failure.
     template <class Result>
-    [[nodiscard]] static Loop::Registration run(std::function<Result()> work, std::function<void(Result)> done,
-                                                Kind kind = Kind::USUAL) {
+    [[nodiscard]] static Loop::Registration run(
+        std::function<Result()> work, std::function<void(Result)> done, Kind kind = Kind::USUAL) {
         auto result = std::make_shared<Result>();
         return start([work = std::move(work), result] { *result = work(); },
-                     [done = std::move(done), result] { done(std::move(*result)); }, kind);
+            [done = std::move(done), result] { done(std::move(*result)); }, kind);
     }
 
 private:

@@ -45,8 +45,8 @@ struct TypePlan {
     }
 
 private:
-    static const TypePlan& make(const Descriptor* type,
-                                std::unordered_map<const Descriptor*, std::unique_ptr<TypePlan>>& plans) {
+    static const TypePlan& make(
+        const Descriptor* type, std::unordered_map<const Descriptor*, std::unique_ptr<TypePlan>>& plans) {
         auto& plan = plans[type];
         if (plan)
             return *plan;
@@ -58,9 +58,8 @@ private:
             if (made.fields.size() <= size_t(field->number()))
                 made.fields.resize(size_t(field->number()) + 1);
             const bool isMessage = field->type() == FieldDescriptor::TYPE_MESSAGE;
-            made.fields[size_t(field->number())] = {
-                field, isMessage ? &make(field->message_type(), plans) : nullptr, !field->is_repeated(),
-                field->is_packable(),
+            made.fields[size_t(field->number())] = {field, isMessage ? &make(field->message_type(), plans) : nullptr,
+                !field->is_repeated(), field->is_packable(),
                 WireFormatLite::WireTypeForFieldType(static_cast<WireFormatLite::FieldType>(field->type()))};
         }
         return made;
@@ -240,12 +239,12 @@ const EnumDescriptor* enumerationOf(const FieldDescriptor* field) {
     };
     static const std::unordered_map<const FieldDescriptor*, const EnumDescriptor*> enumerations{
         {fieldNamed("proto.combat.adminCombatAction.Request.action"),
-         valuesNamed("proto.combat.adminCombatAction.request.ActionType.Value")},
+            valuesNamed("proto.combat.adminCombatAction.request.ActionType.Value")},
         {fieldNamed("proto.combat.GameInfo.attack_place"), valuesNamed("proto.combat.AttackPlace.Value")},
         {fieldNamed("proto.combat.PlayerInfo.state"), valuesNamed("proto.combat.playerInfo.State.Value")},
         {fieldNamed("proto.combat.PlayerChanges.state"), valuesNamed("proto.combat.playerInfo.State.Value")},
         {fieldNamed("proto.combat.GameOverEvent.combat_type"),
-         valuesNamed("proto.combat.gameOverEvent.CombatType.Value")},
+            valuesNamed("proto.combat.gameOverEvent.CombatType.Value")},
     };
     const auto found = enumerations.find(field);
     return found == enumerations.end() ? nullptr : found->second;
@@ -297,8 +296,8 @@ private:
             writeInt(field, isOne ? access->GetInt32(message, field) : access->GetRepeatedInt32(message, field, index));
             break;
         case FieldDescriptor::CPPTYPE_UINT32:
-            _text += std::to_string(isOne ? access->GetUInt32(message, field)
-                                          : access->GetRepeatedUInt32(message, field, index));
+            _text += std::to_string(
+                isOne ? access->GetUInt32(message, field) : access->GetRepeatedUInt32(message, field, index));
             break;
         case FieldDescriptor::CPPTYPE_BOOL:
             _text += access->GetBool(message, field) ? "true" : "false";
@@ -315,8 +314,8 @@ private:
             if (_isMasked && isCredential(field))
                 _text += "***";
             else
-                writeString(isOne ? access->GetString(message, field)
-                                  : access->GetRepeatedString(message, field, index));
+                writeString(
+                    isOne ? access->GetString(message, field) : access->GetRepeatedString(message, field, index));
             break;
         }
     }

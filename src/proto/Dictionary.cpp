@@ -102,8 +102,8 @@ private:
         records.reserve(entries.size());
         for (const auto& entry : entries) {
             keys.push_back(entry.key);
-            records.emplace_back(_memory,
-                                 entry.isOld ? copy<Record>(entry.record) : static_cast<const Record*>(entry.record));
+            records.emplace_back(
+                _memory, entry.isOld ? copy<Record>(entry.record) : static_cast<const Record*>(entry.record));
         }
         _dictionary.*table = Table<Record, Key>(std::move(keys), std::move(records));
     }
@@ -122,7 +122,7 @@ private:
     /// The first of the lists has the last word.
     template <class Record>
     void renew(NamedTable<Record> Dictionary::*table, const std::string& (Record::*name)() const,
-               std::initializer_list<const RepeatedPtrField<Record>*> lists) {
+        std::initializer_list<const RepeatedPtrField<Record>*> lists) {
         RecordsByName found;
         size_t size = 0;
         for (const auto* records : lists)
@@ -153,8 +153,8 @@ private:
     }
 
     template <class Record, class Key, class KeyOf>
-    void groupFromTheEnd(Groups<Record, Key> Dictionary::*groups, const RepeatedPtrField<Record>& records,
-                         KeyOf keyOf) {
+    void groupFromTheEnd(
+        Groups<Record, Key> Dictionary::*groups, const RepeatedPtrField<Record>& records, KeyOf keyOf) {
         group(groups, records, keyOf);
         for (auto& [key, list] : (_dictionary.*groups).lists())
             std::reverse(list.begin(), list.end());
@@ -170,7 +170,7 @@ private:
     template <class Record, class Value>
     static void sort(RecordList<Record>& list, Value value) {
         std::stable_sort(list.begin(), list.end(),
-                         [&](const auto& a, const auto& b) { return std::invoke(value, *a) < std::invoke(value, *b); });
+            [&](const auto& a, const auto& b) { return std::invoke(value, *a) < std::invoke(value, *b); });
     }
 
     template <class Record>
@@ -212,7 +212,7 @@ private:
         std::reverse(spells.begin(), spells.end());
         renew(&Dictionary::spells, std::move(spells));
         group(&Dictionary::spellsByTypeAndCult, data.spells(),
-              [](const Spell& spell) { return Dictionary::Pair(int(spell.type_id()), int(spell.cult_id())); });
+            [](const Spell& spell) { return Dictionary::Pair(int(spell.type_id()), int(spell.cult_id())); });
 
         renew(&Dictionary::spellTypes, entries(data.spell_types(), &SpellType::type_id));
         renew(&Dictionary::modifyingEffects, entries(data.modifying_effects(), &ModifyingEffect::effect_id));
@@ -274,7 +274,7 @@ private:
             _dictionary.pveCombatsBySegment.lists()[combat->segment_id()].push_back(combat);
         groupSorted(&Dictionary::pveDialoguesByCombat, data.pve_dialogues(), &PveDialogue::combat_id);
         groupSorted(&Dictionary::pveHintsByCombatAndTurn, data.pve_hints(),
-                    [](const PveHint& hint) { return Dictionary::Pair(hint.combat_id(), hint.turn_number()); });
+            [](const PveHint& hint) { return Dictionary::Pair(hint.combat_id(), hint.turn_number()); });
     }
 
     void indexProgress(const main::DictionaryData& data) {
@@ -300,8 +300,8 @@ private:
     void indexOffers(const main::DictionaryData& data) {
         renew(&Dictionary::services, entries(data.services(), &Service::service_id));
         renew(&Dictionary::socials, entries(data.socials(), &Social::social_id));
-        renew(&Dictionary::socialCurrencyTitles,
-              entries(data.social_currency_title(), &SocialCurrencyTitle::social_id));
+        renew(
+            &Dictionary::socialCurrencyTitles, entries(data.social_currency_title(), &SocialCurrencyTitle::social_id));
 
         const auto idOf = [](const auto& option) { return option.billing_option().option_id(); };
         renew(&Dictionary::paymentOptions, entries(data.payment_options(), idOf));
@@ -320,11 +320,11 @@ private:
         renew(&Dictionary::continuousRewards, entries(data.continuous_rewards(), &ContinuousReward::time_number));
         renew(&Dictionary::slotMachineItems, entries(data.slot_machine_items(), &SlotMachineItem::item_id));
         renew(&Dictionary::slotMachineCombinationsHint,
-              entries(data.slot_machine_combinations_hint(), &SlotMachineCombinationsHint::combination_id));
+            entries(data.slot_machine_combinations_hint(), &SlotMachineCombinationsHint::combination_id));
         renew(&Dictionary::eventTypes, entries(data.event_types(), &EventType::event_id));
         renew(&Dictionary::eventTemplates, entries(data.event_templates(), &EventTemplate::template_id));
         renew(&Dictionary::eventButtonActions,
-              entries(data.event_button_actions(), &EventButtonAction::button_action_id));
+            entries(data.event_button_actions(), &EventButtonAction::button_action_id));
     }
 
     static bool haveOffersTheirBillingOptions(const main::DictionaryData& data) {

@@ -36,8 +36,8 @@ void ErrorsProcessor::processError(const corelib::LogSource& source, const std::
     processError(source, platform::Guard::describe(error));
 }
 
-void ErrorsProcessor::processErrorEvent(const corelib::LogSource& source, const std::string& text,
-                                        std::string_view type) {
+void ErrorsProcessor::processErrorEvent(
+    const corelib::LogSource& source, const std::string& text, std::string_view type) {
     processErrorMessage(source, "ErrorEvent: " + text + ", type: " + std::string(type));
 }
 
@@ -61,8 +61,9 @@ std::string ErrorsProcessor::getEnvironmentInfo() {
     const auto& session = corelib::LogKeeper::getInstance();
     return corelib::StringUtil::join(
         {BORDER, "Domain: " + corelib::JSUtil::exec("window.location.host"),
-         "Browser: " + corelib::JSUtil::exec("navigator.userAgent"),
-         "Current session: " + session.currentSessionId() + ", previous session: " + session.prevSessionId(), BORDER},
+            "Browser: " + corelib::JSUtil::exec("navigator.userAgent"),
+            "Current session: " + session.currentSessionId() + ", previous session: " + session.prevSessionId(),
+            BORDER},
         "\n");
 }
 

@@ -38,15 +38,15 @@ void InternetAccessTester::test() {
     const auto& configuration = Configuration::getInstance();
     const std::string url = configuration.staticPath() + "/" + configuration.internetTestUrl();
     _call = platform::HttpClient::send({.url = corelib::URLUtil::addNoChache(url), .mustBeFresh = true},
-                                       {
-                                           .completed = {this, [this] { setAvailable(false); }},
-                                           .failed = {this, [this] { setAvailable(false); }},
-                                           .status = {this,
-                                                      [this](int status) {
-                                                          if (status == GOOD_STATUS)
-                                                              setAvailable(true);
-                                                      }},
-                                       });
+        {
+            .completed = {this, [this] { setAvailable(false); }},
+            .failed = {this, [this] { setAvailable(false); }},
+            .status = {this,
+                [this](int status) {
+                    if (status == GOOD_STATUS)
+                        setAvailable(true);
+                }},
+        });
 }
 
 void InternetAccessTester::setAvailable(bool isAvailable) {

@@ -24,7 +24,7 @@ public:
     void ask(platform::HttpRequest request) {
         _self = shared_from_this();
         _loader = platform::create<SmartURLLoader>(SmartURLLoader::CompleteCallback(this, &DeskRequest::handleReply),
-                                                   SmartURLLoader::FailCallback(this, &DeskRequest::handleFail));
+            SmartURLLoader::FailCallback(this, &DeskRequest::handleFail));
         _loader->load(std::move(request));
     }
 
@@ -94,8 +94,8 @@ std::string endpoint() {
     return Configuration::getInstance().kayakoUrl();
 }
 
-std::shared_ptr<DeskRequest> newSubmission(const KayakoController::ReplyCallback& success = {},
-                                           const KayakoController::FailCallback& fail = {}) {
+std::shared_ptr<DeskRequest> newSubmission(
+    const KayakoController::ReplyCallback& success = {}, const KayakoController::FailCallback& fail = {}) {
     auto request = platform::create<DeskRequest>(success, fail);
     state().submission = request;
     return request;
@@ -103,8 +103,8 @@ std::shared_ptr<DeskRequest> newSubmission(const KayakoController::ReplyCallback
 
 } // namespace
 
-void KayakoController::getMessageSubjects(const ReplyCallback& success, const FailCallback& fail,
-                                          const std::string& lang) {
+void KayakoController::getMessageSubjects(
+    const ReplyCallback& success, const FailCallback& fail, const std::string& lang) {
     const auto request = platform::create<DeskRequest>(success, fail);
     state().question = request;
     request->ask({.url = endpoint(), .fields = {{"action", "getTicketTypes"}, {"lang", lang}}});
@@ -118,32 +118,24 @@ void KayakoController::sendMessage(const ReplyCallback& success, const FailCallb
     Logger::logInfo(source, "currentURL = " + url);
     newSubmission(success, fail)
         ->submit(url,
-                 {{"action", "sendTicket"},
-                  {"subject", ticket.theme},
-                  {"userName", ticket.userName},
-                  {"email", ticket.email},
-                  {"text", ticket.userEnvInfo + "\n" + ticket.message},
-                  {"type", ticket.type}},
-                 ticket.screenshot);
+            {{"action", "sendTicket"}, {"subject", ticket.theme}, {"userName", ticket.userName},
+                {"email", ticket.email}, {"text", ticket.userEnvInfo + "\n" + ticket.message}, {"type", ticket.type}},
+            ticket.screenshot);
 }
 
-void KayakoController::sendAutoReportAboutError(const std::string& title, const std::string& text,
-                                                const std::string& userName, const std::string& userEnvInfo) {
+void KayakoController::sendAutoReportAboutError(
+    const std::string& title, const std::string& text, const std::string& userName, const std::string& userEnvInfo) {
     if (title == state().lastAutoTitle || endpoint().empty()) // What happens again later is worth a report then.
         return;
     state().lastAutoTitle = title;
-    newSubmission()->submit(endpoint(), {{"action", "sendAutoReport"},
-                                         {"errorCode", title},
-                                         {"userName", userName},
-                                         {"text", userEnvInfo + "\n" + title + "\n" + text}});
+    newSubmission()->submit(endpoint(), {{"action", "sendAutoReport"}, {"errorCode", title}, {"userName", userName},
+                                            {"text", userEnvInfo + "\n" + title + "\n" + text}});
 }
 
 void KayakoController::sendFeedback(int rating, const std::string& text, const std::string& userName) {
     const std::string number = std::to_string(rating);
-    newSubmission()->submit(endpoint(), {{"action", "sendFeedback"},
-                                         {"rating", number},
-                                         {"userName", userName},
-                                         {"text", "rating: " + number + "\n" + text}});
+    newSubmission()->submit(endpoint(), {{"action", "sendFeedback"}, {"rating", number}, {"userName", userName},
+                                            {"text", "rating: " + number + "\n" + text}});
 }
 
 void KayakoController::destroy() {

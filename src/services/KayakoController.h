@@ -34,8 +34,8 @@ public:
     /// Any reply is a success.
     static void sendMessage(const ReplyCallback& success, const FailCallback& fail, const Ticket& ticket);
     /// Dropped when the one before had the same title.
-    static void sendAutoReportAboutError(const std::string& title, const std::string& text, const std::string& userName,
-                                         const std::string& userEnvInfo);
+    static void sendAutoReportAboutError(
+        const std::string& title, const std::string& text, const std::string& userName, const std::string& userEnvInfo);
     static void sendFeedback(int rating, const std::string& text, const std::string& userName);
     /// Gives up the latest request of each kind.
     static void destroy();

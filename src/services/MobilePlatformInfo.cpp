@@ -15,11 +15,11 @@ struct Kind {
 const Kind& kind() {
     static const Kind instance = [] {
         const auto& manufacturer = platform::Device::facts().manufacturer;
-        const Kind found = {manufacturer.find("iOS") != std::string::npos,
-                            manufacturer.find("Android") != std::string::npos};
+        const Kind found = {
+            manufacturer.find("iOS") != std::string::npos, manufacturer.find("Android") != std::string::npos};
         if (found.isIOS || found.isAndroid)
-            corelib::Logger::logInfo("MobilePlatformInfo", std::string("detected platform: ") +
-                                                               (found.isIOS ? "iOS device" : "Android device"));
+            corelib::Logger::logInfo("MobilePlatformInfo",
+                std::string("detected platform: ") + (found.isIOS ? "iOS device" : "Android device"));
         return found;
     }();
     return instance;

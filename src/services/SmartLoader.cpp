@@ -5,37 +5,37 @@
 
 namespace services {
 
-std::shared_ptr<SmartLoader> SmartLoader::loadClientFile(const std::string& relativeUrl, CompleteCallback complete,
-                                                         FileFailCallback fail) {
+std::shared_ptr<SmartLoader> SmartLoader::loadClientFile(
+    const std::string& relativeUrl, CompleteCallback complete, FileFailCallback fail) {
     const auto loader = start(relativeUrl, std::move(complete), std::move(fail));
     auto& files = FilesManager::getInstance();
     if (!files.isApplication())
-        files.loadClientFile(relativeUrl, {loader.get(), &SmartLoader::decodeShared},
-                             {loader.get(), &SmartLoader::handleFail});
+        files.loadClientFile(
+            relativeUrl, {loader.get(), &SmartLoader::decodeShared}, {loader.get(), &SmartLoader::handleFail});
     else // An installed client has its own files at hand.
-        loader->_work = platform::Files::readLater(platform::FileRoot::APPLICATION, relativeUrl,
-                                                   {loader.get(), &SmartLoader::handleFile});
+        loader->_work = platform::Files::readLater(
+            platform::FileRoot::APPLICATION, relativeUrl, {loader.get(), &SmartLoader::handleFile});
     return loader;
 }
 
-std::shared_ptr<SmartLoader> SmartLoader::loadStaticFile(const std::string& relativeUrl, CompleteCallback complete,
-                                                         FileFailCallback fail, LoadOptions options) {
+std::shared_ptr<SmartLoader> SmartLoader::loadStaticFile(
+    const std::string& relativeUrl, CompleteCallback complete, FileFailCallback fail, LoadOptions options) {
     const auto loader = start(relativeUrl, std::move(complete), std::move(fail));
-    FilesManager::getInstance().loadStaticFile(relativeUrl, {loader.get(), &SmartLoader::decodeShared},
-                                               {loader.get(), &SmartLoader::handleFail}, options);
+    FilesManager::getInstance().loadStaticFile(
+        relativeUrl, {loader.get(), &SmartLoader::decodeShared}, {loader.get(), &SmartLoader::handleFail}, options);
     return loader;
 }
 
-std::shared_ptr<SmartLoader> SmartLoader::loadExternalFile(const std::string& fullUrl, CompleteCallback complete,
-                                                           FileFailCallback fail, LoadOptions options) {
+std::shared_ptr<SmartLoader> SmartLoader::loadExternalFile(
+    const std::string& fullUrl, CompleteCallback complete, FileFailCallback fail, LoadOptions options) {
     const auto loader = start(fullUrl, std::move(complete), std::move(fail));
-    FilesManager::getInstance().loadExternalFile(fullUrl, {loader.get(), &SmartLoader::decodeShared},
-                                                 {loader.get(), &SmartLoader::handleFail}, options);
+    FilesManager::getInstance().loadExternalFile(
+        fullUrl, {loader.get(), &SmartLoader::decodeShared}, {loader.get(), &SmartLoader::handleFail}, options);
     return loader;
 }
 
-std::shared_ptr<SmartLoader> SmartLoader::start(const std::string& url, CompleteCallback complete,
-                                                FileFailCallback fail) {
+std::shared_ptr<SmartLoader> SmartLoader::start(
+    const std::string& url, CompleteCallback complete, FileFailCallback fail) {
     auto loader = platform::create<SmartLoader>(url, std::move(complete), std::move(fail));
     loader->_self = loader;
     return loader;

@@ -13,12 +13,12 @@ public:
     using CompleteCallback = platform::Callback<void(const std::string& fileRelativeUrl, platform::Bitmap& content)>;
 
     /// A file that came with the application.
-    static std::shared_ptr<SmartLoader> loadClientFile(const std::string& relativeUrl, CompleteCallback complete,
-                                                       FileFailCallback fail = {});
+    static std::shared_ptr<SmartLoader> loadClientFile(
+        const std::string& relativeUrl, CompleteCallback complete, FileFailCallback fail = {});
     static std::shared_ptr<SmartLoader> loadStaticFile(const std::string& relativeUrl, CompleteCallback complete,
-                                                       FileFailCallback fail = {}, LoadOptions options = {});
-    static std::shared_ptr<SmartLoader> loadExternalFile(const std::string& fullUrl, CompleteCallback complete,
-                                                         FileFailCallback fail = {}, LoadOptions options = {});
+        FileFailCallback fail = {}, LoadOptions options = {});
+    static std::shared_ptr<SmartLoader> loadExternalFile(
+        const std::string& fullUrl, CompleteCallback complete, FileFailCallback fail = {}, LoadOptions options = {});
 
     const std::string& fileRelativeUrl() const { return _fileRelativeUrl; }
 

@@ -12,10 +12,10 @@ void SmartURLLoader::smartLoad(const std::string& baseUrl, const std::string& re
     _baseUrl = baseUrl;
     _relativeUrl = relativeUrl;
     send({.url = baseUrl.empty() ? relativeUrl : baseUrl + "/" + relativeUrl,
-          .idleTimeoutMilliseconds = options.idleTimeoutMilliseconds,
-          .mostBytes = options.mostBytes,
-          .mustBeFresh = !options.useCache},
-         options.dataFormat, options.progressHandler);
+             .idleTimeoutMilliseconds = options.idleTimeoutMilliseconds,
+             .mostBytes = options.mostBytes,
+             .mustBeFresh = !options.useCache},
+        options.dataFormat, options.progressHandler);
 }
 
 void SmartURLLoader::send(platform::HttpRequest request, DataFormat format, const ProgressHandler& progress) {

@@ -83,8 +83,8 @@ double turnBetween(double from, double to, double clockwise) {
 
 } // namespace
 
-ArmatureFormatReader::ArmatureFormatReader(const Source& source, const Json& file, const Json& armature,
-                                           FindArmature findArmature)
+ArmatureFormatReader::ArmatureFormatReader(
+    const Source& source, const Json& file, const Json& armature, FindArmature findArmature)
     : ArmatureReader(source), _json(armature), _findArmature(std::move(findArmature)) {
     constexpr double USUAL_FRAME_RATE = 24;
     _frameRate = number(armature, "frameRate");
@@ -98,8 +98,8 @@ Matrix ArmatureFormatReader::readPlace(const Json& transform) {
     const double x = number(transform, "skY") * std::numbers::pi / 180;
     const double y = number(transform, "skX") * std::numbers::pi / 180;
     const double scaleX = number(transform, "scX", 1), scaleY = number(transform, "scY", 1);
-    return {std::cos(x) * scaleX, std::sin(x) * scaleX,   -std::sin(y) * scaleY,
-            std::cos(y) * scaleY, number(transform, "x"), number(transform, "y")};
+    return {std::cos(x) * scaleX, std::sin(x) * scaleX, -std::sin(y) * scaleY, std::cos(y) * scaleY,
+        number(transform, "x"), number(transform, "y")};
 }
 
 Armature ArmatureFormatReader::read() {
@@ -259,7 +259,7 @@ bool ArmatureFormatReader::readImage(Attachment& attachment, size_t slot, const 
     const auto addCorners = [&](double left, double top, double width, double height) {
         for (const Point corner : {Point{0, 0}, Point{1, 0}, Point{0, 1}, Point{1, 1}}) {
             addVertex(attachment, _armature.slots[slot].bone,
-                      place.apply({left + corner.x * width, top + corner.y * height}));
+                place.apply({left + corner.x * width, top + corner.y * height}));
             addUv(attachment, *region, corner.x * region->width, corner.y * region->height);
         }
     };
@@ -312,8 +312,8 @@ bool ArmatureFormatReader::readMesh(Attachment& attachment, size_t slot, const J
 }
 
 /// The mesh was bound to its bones when they stood in a certain pose: from there each takes it along.
-bool ArmatureFormatReader::readWeights(Attachment& attachment, Deformed& deformed, const Json& json,
-                                       const std::vector<double>& vertices) {
+bool ArmatureFormatReader::readWeights(
+    Attachment& attachment, Deformed& deformed, const Json& json, const std::vector<double>& vertices) {
     const auto slotPose = numbers(member(json, "slotPose"));
     const auto bonePose = numbers(member(json, "bonePose"));
     const auto weights = numbers(member(json, "weights"));
@@ -325,8 +325,8 @@ bool ArmatureFormatReader::readWeights(Attachment& attachment, Deformed& deforme
     std::unordered_map<double, Bound> bones; // By the place in the file.
     for (size_t i = 0; i + 6 < bonePose.size(); i += 7)
         if (bonePose[i] >= 0 && bonePose[i] < double(_boneNumbers.size()))
-            bones[bonePose[i]] = {uint32_t(_boneNumbers[size_t(bonePose[i])]),
-                                  sixNumbers(bonePose, i + 1).inverted() * toArmature};
+            bones[bonePose[i]] = {
+                uint32_t(_boneNumbers[size_t(bonePose[i])]), sixNumbers(bonePose, i + 1).inverted() * toArmature};
 
     size_t next = 0;
     for (size_t i = 0; i + 1 < vertices.size(); i += 2) {
@@ -370,8 +370,8 @@ void ArmatureFormatReader::readConstraints() {
         if (number(json, "chain") >= 1 && parent >= 0)
             constraint.bones.insert(constraint.bones.begin(), size_t(parent));
         _constraints.emplace(name, _armature.constraints.size());
-        addConstraint({number(json, "weight", 1), 0, flag(json, "bendPositive", true) ? 1.0 : -1.0},
-                      std::move(constraint));
+        addConstraint(
+            {number(json, "weight", 1), 0, flag(json, "bendPositive", true) ? 1.0 : -1.0}, std::move(constraint));
     }
 }
 
@@ -381,7 +381,7 @@ State ArmatureFormatReader::beginState(const Json& json, double passes) {
     const double slowness = number(json, "scale", 1);
     _secondsPerFrame = (slowness > 0 ? slowness : 1) / _frameRate;
     return {text(json, "name"), std::max(1.0, number(json, "duration", 1)) * _secondsPerFrame,
-            int(std::clamp(passes, 0.0, 1e6))};
+        int(std::clamp(passes, 0.0, 1e6))};
 }
 
 void ArmatureFormatReader::readState(const Json& json) {
@@ -434,8 +434,8 @@ void ArmatureFormatReader::addTransforms(State& state, const Json& entry, size_t
 }
 
 /// Each key has two numbers: what is added to the place or to the angles, or what multiplies the scales.
-void ArmatureFormatReader::addBoneFrames(State& state, const Json& entry, const Json& frames, size_t bone,
-                                         size_t number, const ReadPair& read) {
+void ArmatureFormatReader::addBoneFrames(
+    State& state, const Json& entry, const Json& frames, size_t bone, size_t number, const ReadPair& read) {
     const size_t first = _armature.numberOfBone(bone) + number;
     const double* setup = &_armature.setup[first];
     if (number == BoneNumber::ROTATION)
@@ -464,13 +464,13 @@ void ArmatureFormatReader::readSlotTimelines(State& state, const Json& entry) {
     addColors(state, entry, member(entry, "frame"), size_t(slot), "color");
 }
 
-void ArmatureFormatReader::addDisplays(State& state, const Json& entry, const Json& frames, size_t slot,
-                                       const char* field) {
+void ArmatureFormatReader::addDisplays(
+    State& state, const Json& entry, const Json& frames, size_t slot, const char* field) {
     addFrames(state, entry, frames, {_armature.numberOfSlot(slot) + SlotNumber::ATTACHMENT, 2, Frames::HELD},
-              [&](const Json& key, double* to) {
-                  to[0] = attachmentOf(slot, number(key, field));
-                  to[1] = actionNumber(actionOf(key));
-              });
+        [&](const Json& key, double* to) {
+            to[0] = attachmentOf(slot, number(key, field));
+            to[1] = actionNumber(actionOf(key));
+        });
 }
 
 /// A nested armature is told to play that state.
@@ -483,10 +483,10 @@ double ArmatureFormatReader::actionNumber(const std::string& state) {
     return double(known->second);
 }
 
-void ArmatureFormatReader::addColors(State& state, const Json& entry, const Json& frames, size_t slot,
-                                     const char* field) {
+void ArmatureFormatReader::addColors(
+    State& state, const Json& entry, const Json& frames, size_t slot, const char* field) {
     addFrames(state, entry, frames, {_armature.numberOfSlot(slot) + SlotNumber::RED, 4},
-              [&](const Json& key, double* to) { readColor(member(key, field), to); });
+        [&](const Json& key, double* to) { readColor(member(key, field), to); });
 }
 
 void ArmatureFormatReader::addIk(State& state, const Json& entry, const char* mix, const char* bend) {
@@ -496,9 +496,9 @@ void ArmatureFormatReader::addIk(State& state, const Json& entry, const char* mi
     const size_t first = _armature.numberOfConstraint(size_t(constraint));
     const auto& frames = member(entry, "frame");
     addFrames(state, entry, frames, {first + ReachNumber::MIX, 1},
-              [&](const Json& key, double* to) { *to = number(key, mix, 1); });
+        [&](const Json& key, double* to) { *to = number(key, mix, 1); });
     addFrames(state, entry, frames, {first + ReachNumber::BEND, 1, Frames::HELD},
-              [&](const Json& key, double* to) { *to = flag(key, bend, true) ? 1 : -1; });
+        [&](const Json& key, double* to) { *to = flag(key, bend, true) ? 1 : -1; });
 }
 
 void ArmatureFormatReader::addDeformation(State& state, const Json& entry) {
@@ -576,20 +576,20 @@ void ArmatureFormatReader::readNumberedTimeline(State& state, const Json& entry)
         addDeformation(state, entry);
     else if (type == 24 && slot >= 0)
         addFrames(state, entry, frames, {_armature.numberOfSlot(size_t(slot)) + SlotNumber::ALPHA, 1},
-                  [](const Json& key, double* to) { *to = number(key, "value", 100) * PER_CENT; });
+            [](const Json& key, double* to) { *to = number(key, "value", 100) * PER_CENT; });
     else if (type == 30)
         addIk(state, entry, "y", "x");
 }
 
 // --- Frames ---
 
-void ArmatureFormatReader::addFrames(State& state, const Json& entry, const Json& frames, const Frames& what,
-                                     const ReadNumbers& read) {
+void ArmatureFormatReader::addFrames(
+    State& state, const Json& entry, const Json& frames, const Frames& what, const ReadNumbers& read) {
     addKeys(state, what.firstNumber, readFrames(state, entry, frames, what, read));
 }
 
-Keys ArmatureFormatReader::readFrames(const State& state, const Json& entry, const Json& frames, const Frames& what,
-                                      const ReadNumbers& read) const {
+Keys ArmatureFormatReader::readFrames(
+    const State& state, const Json& entry, const Json& frames, const Frames& what, const ReadNumbers& read) const {
     Keys keys(what.width);
     std::vector<double> numbers(what.width), first, turned;
     double clockwise = 0;

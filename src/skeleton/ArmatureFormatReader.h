@@ -78,8 +78,8 @@ private:
     void readConstraints();
 
     void readBoneTimelines(State& state, const Json& entry);
-    void addBoneFrames(State& state, const Json& entry, const Json& frames, size_t bone, size_t number,
-                       const ReadPair& read);
+    void addBoneFrames(
+        State& state, const Json& entry, const Json& frames, size_t bone, size_t number, const ReadPair& read);
     void readSlotTimelines(State& state, const Json& entry);
     double actionNumber(const std::string& state);
     void addIk(State& state, const Json& entry, const char* mix, const char* bend);
@@ -89,8 +89,8 @@ private:
     void readNumberedTimeline(State& state, const Json& entry);
 
     void addFrames(State& state, const Json& entry, const Json& frames, const Frames& what, const ReadNumbers& read);
-    Keys readFrames(const State& state, const Json& entry, const Json& frames, const Frames& what,
-                    const ReadNumbers& read) const;
+    Keys readFrames(
+        const State& state, const Json& entry, const Json& frames, const Frames& what, const ReadNumbers& read) const;
 
     FindArmature _findArmature;
     double _frameRate;

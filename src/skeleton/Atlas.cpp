@@ -19,8 +19,8 @@ std::string_view trimmed(std::string_view text) {
 
 /// A line "name: value, value".
 struct Property {
-    static constexpr std::array NAMES{"size", "format",  "filter", "repeat", "scale", "pma",   "xy", "bounds",
-                                      "orig", "offsets", "offset", "rotate", "index", "split", "pad"};
+    static constexpr std::array NAMES{"size", "format", "filter", "repeat", "scale", "pma", "xy", "bounds", "orig",
+        "offsets", "offset", "rotate", "index", "split", "pad"};
     std::string_view name; ///< Empty when the line is something else: names may hold colons too.
     std::string_view value;
 

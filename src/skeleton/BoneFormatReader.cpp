@@ -52,12 +52,8 @@ double sign(bool isNegative) {
 std::vector<double> mixOf(const Json& json) {
     const double move = number(json, "translateMix", number(json, "mixX", 1));
     const double scale = number(json, "scaleMix", number(json, "mixScaleX", 1));
-    return {number(json, "rotateMix", number(json, "mixRotate", 1)),
-            move,
-            number(json, "mixY", move),
-            scale,
-            number(json, "mixScaleY", scale),
-            number(json, "shearMix", number(json, "mixShearY", 1))};
+    return {number(json, "rotateMix", number(json, "mixRotate", 1)), move, number(json, "mixY", move), scale,
+        number(json, "mixScaleY", scale), number(json, "shearMix", number(json, "mixShearY", 1))};
 }
 
 /// Of any key of a state, however deep it stands.
@@ -219,12 +215,12 @@ bool BoneFormatReader::readRegion(Attachment& attachment, size_t slot, const Jso
     const double scaleX = number(json, "scaleX", 1), scaleY = number(json, "scaleY", 1);
     const double turn = number(json, "rotation") * std::numbers::pi / 180;
     const display::Matrix place{std::cos(turn) * scaleX, std::sin(turn) * scaleX, -std::sin(turn) * scaleY,
-                                std::cos(turn) * scaleY, number(json, "x"),       number(json, "y")};
+        std::cos(turn) * scaleY, number(json, "x"), number(json, "y")};
     for (const Point corner : {Point{0, 0}, Point{1, 0}, Point{0, 1}, Point{1, 1}}) {
         const double x = corner.x * region->width, y = corner.y * region->height;
         addVertex(attachment, _armature.slots[slot].bone,
-                  place.apply({((region->cutLeft + x) / region->fullWidth - 0.5) * width,
-                               (0.5 - (region->cutTop + y) / region->fullHeight) * height}));
+            place.apply({((region->cutLeft + x) / region->fullWidth - 0.5) * width,
+                (0.5 - (region->cutTop + y) / region->fullHeight) * height}));
         addUv(attachment, *region, x, y);
     }
     attachment.corners = {0, 1, 2, 3};
@@ -253,7 +249,7 @@ bool BoneFormatReader::readMesh(Attachment& attachment, size_t slot, const std::
     }
     for (size_t i = 0; i + 1 < uvs.size(); i += 2)
         addUv(attachment, *region, uvs[i] * region->fullWidth - region->cutLeft,
-              uvs[i + 1] * region->fullHeight - region->cutTop);
+            uvs[i + 1] * region->fullHeight - region->cutTop);
     const auto [known, isNew] = _deformations.try_emplace(deformation, int(_deformed.size()));
     if (isNew)
         _deformed.push_back(_armature.attachments.size());
@@ -298,9 +294,8 @@ void BoneFormatReader::readConstraints() {
         entries.push_back({&json, true});
     for (const auto& json : group(_file, "transform"))
         entries.push_back({&json, false});
-    std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
-        return number(*a.json, "order") < number(*b.json, "order");
-    });
+    std::stable_sort(entries.begin(), entries.end(),
+        [](const Entry& a, const Entry& b) { return number(*a.json, "order") < number(*b.json, "order"); });
     for (const auto& [json, isIk] : entries)
         if (!flag(*json, "skin"))
             isIk ? readIk(*json) : readTransform(*json);
@@ -313,8 +308,8 @@ void BoneFormatReader::readIk(const Json& json) {
     Constraint constraint;
     constraint.isUniform = flag(json, "uniform");
     addNamedConstraint(json, std::move(constraint),
-                       {number(json, "mix", 1), number(json, "softness"), sign(!flag(json, "bendPositive", true)),
-                        double(flag(json, "compress")), double(flag(json, "stretch"))});
+        {number(json, "mix", 1), number(json, "softness"), sign(!flag(json, "bendPositive", true)),
+            double(flag(json, "compress")), double(flag(json, "stretch"))});
 }
 
 void BoneFormatReader::readTransform(const Json& json) {
@@ -371,8 +366,8 @@ void BoneFormatReader::readState(const std::string& name, const Json& json) {
         readDrawOrder(state, member(json, field));
     for (const auto& key : group(json, "events"))
         state.events.push_back({std::max(0.0, number(key, "time")), text(key, "name")});
-    std::stable_sort(state.events.begin(), state.events.end(),
-                     [](const auto& a, const auto& b) { return a.time < b.time; });
+    std::stable_sort(
+        state.events.begin(), state.events.end(), [](const auto& a, const auto& b) { return a.time < b.time; });
     _armature.states.push_back(std::move(state));
 }
 
@@ -410,11 +405,11 @@ void BoneFormatReader::readBoneTimelines(State& state, size_t bone, const Json& 
 
 void BoneFormatReader::readSlotTimelines(State& state, size_t slot, const Json& json) {
     const size_t first = _armature.numberOfSlot(slot);
-    addHeldTimeline(state, member(json, "attachment"), first + SlotNumber::ATTACHMENT, 1,
-                    [&](const Json& key, double* to) {
-                        const auto shown = _attachments.find({slot, text(key, "name")});
-                        *to = shown == _attachments.end() ? -1 : double(shown->second);
-                    });
+    addHeldTimeline(
+        state, member(json, "attachment"), first + SlotNumber::ATTACHMENT, 1, [&](const Json& key, double* to) {
+            const auto shown = _attachments.find({slot, text(key, "name")});
+            *to = shown == _attachments.end() ? -1 : double(shown->second);
+        });
     const auto addColor = [&](const char* timeline, size_t number, const char* field, size_t width,
                               size_t firstCurve = 0) {
         addColorTimeline(state, member(json, timeline), first + number, field, width, firstCurve);
@@ -447,10 +442,10 @@ void BoneFormatReader::readConstraintTimelines(State& state, const Json& json) {
     for (const auto& [name, keys] : group(json, "transform").items())
         if (const int constraint = find(_transformConstraints, name); constraint >= 0)
             addKeys(state, _armature.numberOfConstraint(size_t(constraint)),
-                    readKeys(keys, std::vector<Scale>(CopyNumber::COUNT), [](const Json& key, double* to) {
-                        const auto mix = mixOf(key);
-                        std::copy(mix.begin(), mix.end(), to);
-                    }));
+                readKeys(keys, std::vector<Scale>(CopyNumber::COUNT), [](const Json& key, double* to) {
+                    const auto mix = mixOf(key);
+                    std::copy(mix.begin(), mix.end(), to);
+                }));
 }
 
 void BoneFormatReader::readDeforms(State& state, const Json& skins) {
@@ -461,7 +456,7 @@ void BoneFormatReader::readDeforms(State& state, const Json& skins) {
                 const auto known = _deformations.find(skin + '\n' + slotName + '\n' + key);
                 if (slot >= 0 && known != _deformations.end())
                     readDeform(state, size_t(slot), known->second,
-                               timelines.is_array() ? timelines : member(timelines, "deform"));
+                        timelines.is_array() ? timelines : member(timelines, "deform"));
             }
         }
 }
@@ -496,19 +491,19 @@ void BoneFormatReader::readDrawOrder(State& state, const Json& list) {
 
 // --- Keys ---
 
-void BoneFormatReader::addTimeline(State& state, const Json& keys, size_t firstNumber,
-                                   const std::vector<Field>& fields) {
+void BoneFormatReader::addTimeline(
+    State& state, const Json& keys, size_t firstNumber, const std::vector<Field>& fields) {
     std::vector<Scale> scales;
     for (const auto& field : fields)
         scales.push_back(field.scale);
     addKeys(state, firstNumber, readKeys(keys, scales, [&](const Json& key, double* to) {
-                for (const auto& field : fields)
-                    *to++ = number(key, field.name, field.missing);
-            }));
+        for (const auto& field : fields)
+            *to++ = number(key, field.name, field.missing);
+    }));
 }
 
-void BoneFormatReader::addHeldTimeline(State& state, const Json& list, size_t firstNumber, size_t width,
-                                       const ReadNumbers& read) {
+void BoneFormatReader::addHeldTimeline(
+    State& state, const Json& list, size_t firstNumber, size_t width, const ReadNumbers& read) {
     Keys keys(width);
     std::vector<double> numbers(width);
     for (const auto& key : list) {
@@ -518,17 +513,17 @@ void BoneFormatReader::addHeldTimeline(State& state, const Json& list, size_t fi
     addKeys(state, firstNumber, std::move(keys));
 }
 
-void BoneFormatReader::addColorTimeline(State& state, const Json& keys, size_t firstNumber, const char* field,
-                                        size_t width, size_t firstCurve) {
+void BoneFormatReader::addColorTimeline(
+    State& state, const Json& keys, size_t firstNumber, const char* field, size_t width, size_t firstCurve) {
     addKeys(state, firstNumber,
-            readKeys(
-                keys, std::vector<Scale>(width),
-                [&](const Json& key, double* to) { std::copy_n(readColor(text(key, field)).begin(), width, to); },
-                firstCurve));
+        readKeys(
+            keys, std::vector<Scale>(width),
+            [&](const Json& key, double* to) { std::copy_n(readColor(text(key, field)).begin(), width, to); },
+            firstCurve));
 }
 
-Keys BoneFormatReader::readKeys(const Json& list, const std::vector<Scale>& scales, const ReadNumbers& read,
-                                size_t firstCurve) const {
+Keys BoneFormatReader::readKeys(
+    const Json& list, const std::vector<Scale>& scales, const ReadNumbers& read, size_t firstCurve) const {
     const size_t width = scales.size();
     Keys keys(width);
     if (!list.is_array())
@@ -547,21 +542,20 @@ Keys BoneFormatReader::readKeys(const Json& list, const std::vector<Scale>& scal
     for (size_t i = 0; i < list.size(); ++i) {
         const double* own = all.data() + i * width;
         keys.add(number(list[i], "time"), own,
-                 i + 1 < list.size() ? readEasing(list[i], list[i + 1], own, scales, firstCurve) : Easing());
+            i + 1 < list.size() ? readEasing(list[i], list[i + 1], own, scales, firstCurve) : Easing());
     }
     return keys;
 }
 
 Easing BoneFormatReader::readEasing(const Json& key, const Json& nextKey, const double* numbers,
-                                    const std::vector<Scale>& scales, size_t firstCurve) const {
+    const std::vector<Scale>& scales, size_t firstCurve) const {
     const auto& curve = member(key, "curve");
     if (curve == "stepped")
         return {Easing::Kind::HOLD};
     if (curve.is_number())
-        return {Easing::Kind::CURVE,
-                1,
-                {Curve({0, 0}, {number(key, "curve"), number(key, "c2")}, {number(key, "c3", 1), number(key, "c4", 1)},
-                       {1, 1})}};
+        return {Easing::Kind::CURVE, 1,
+            {Curve({0, 0}, {number(key, "curve"), number(key, "c2")}, {number(key, "c3", 1), number(key, "c4", 1)},
+                {1, 1})}};
     if (!curve.is_array())
         return {};
     auto points = ArmatureReader::numbers(curve);
@@ -583,7 +577,7 @@ Easing BoneFormatReader::readEasing(const Json& key, const Json& nextKey, const 
     for (size_t n = 0; n < scales.size(); ++n, point += 4) {
         const auto value = [&](double number) { return number * scales[n].factor + scales[n].offset; };
         easing.curves.push_back(Curve({0, numbers[n]}, {share(point[0]), value(point[1])},
-                                      {share(point[2]), value(point[3])}, {1, numbers[n + scales.size()]}));
+            {share(point[2]), value(point[3])}, {1, numbers[n + scales.size()]}));
     }
     return easing;
 }

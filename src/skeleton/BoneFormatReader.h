@@ -58,12 +58,12 @@ private:
     void addTimeline(State& state, const Json& keys, size_t firstNumber, const std::vector<Field>& fields);
     /// Changes only at the keys.
     void addHeldTimeline(State& state, const Json& list, size_t firstNumber, size_t width, const ReadNumbers& read);
-    void addColorTimeline(State& state, const Json& keys, size_t firstNumber, const char* field, size_t width,
-                          size_t firstCurve);
-    Keys readKeys(const Json& list, const std::vector<Scale>& scales, const ReadNumbers& read,
-                  size_t firstCurve = 0) const;
+    void addColorTimeline(
+        State& state, const Json& keys, size_t firstNumber, const char* field, size_t width, size_t firstCurve);
+    Keys readKeys(
+        const Json& list, const std::vector<Scale>& scales, const ReadNumbers& read, size_t firstCurve = 0) const;
     Easing readEasing(const Json& key, const Json& nextKey, const double* numbers, const std::vector<Scale>& scales,
-                      size_t firstCurve) const;
+        size_t firstCurve) const;
 
     const Json& _file;
     bool _isSince4 = false;

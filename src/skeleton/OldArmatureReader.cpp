@@ -26,12 +26,10 @@ Json inParent(const Json& transform, const Matrix& parent, Bone::Way way, bool t
         start = (parent * Matrix::scaling(1 / scaleX, 1 / scaleY)).inverted().apply(start);
     else if (way == Bone::Way::THROUGH_PARENT)
         start = parent.inverted().apply(start);
-    return {{"x", start.x},
-            {"y", start.y},
-            {"skX", number(transform, "skX") - (takesRotation ? angleY : 0)},
-            {"skY", number(transform, "skY") - (takesRotation ? angleX : 0)},
-            {"scX", number(transform, "scX", 1) / (takesScale ? scaleX : 1)},
-            {"scY", number(transform, "scY", 1) / (takesScale ? scaleY : 1)}};
+    return {{"x", start.x}, {"y", start.y}, {"skX", number(transform, "skX") - (takesRotation ? angleY : 0)},
+        {"skY", number(transform, "skY") - (takesRotation ? angleX : 0)},
+        {"scX", number(transform, "scX", 1) / (takesScale ? scaleX : 1)},
+        {"scY", number(transform, "scY", 1) / (takesScale ? scaleY : 1)}};
 }
 
 } // namespace
@@ -43,8 +41,8 @@ Json OldArmatureReader::setupOf(const Json& bone, int parent) {
     _setupPlaces.push_back(readPlace(transform));
     if (!_isGlobal || parent < 0)
         return transform;
-    return inParent(transform, _setupPlaces[size_t(parent)], wayOf(bone), flag(bone, "inheritRotation", true),
-                    inheritsScale(bone));
+    return inParent(
+        transform, _setupPlaces[size_t(parent)], wayOf(bone), flag(bone, "inheritRotation", true), inheritsScale(bone));
 }
 
 Bone::Way OldArmatureReader::wayOf(const Json& bone) const {
@@ -62,8 +60,8 @@ std::vector<const Json*> OldArmatureReader::listSlots() const {
     if (const auto& skins = member(_json, "skin"); skins.is_array() && !skins.empty())
         for (const auto& slot : group(skins[0], "slot"))
             list.push_back(&slot);
-    std::stable_sort(list.begin(), list.end(),
-                     [](const Json* a, const Json* b) { return number(*a, "z") < number(*b, "z"); });
+    std::stable_sort(
+        list.begin(), list.end(), [](const Json* a, const Json* b) { return number(*a, "z") < number(*b, "z"); });
     return list;
 }
 
@@ -109,9 +107,8 @@ OldArmatureReader::Timelines OldArmatureReader::readTimelines(const Json& state)
                 frame["displayIndex"] = -1;
             frames.push_back(std::move(frame));
         }
-        timelines[text(timeline, "name")] = {{"frame", std::move(frames)},
-                                             {"scale", number(timeline, "scale", 1)},
-                                             {"offset", number(timeline, "offset")}};
+        timelines[text(timeline, "name")] = {{"frame", std::move(frames)}, {"scale", number(timeline, "scale", 1)},
+            {"offset", number(timeline, "offset")}};
     }
     return timelines;
 }
@@ -140,12 +137,10 @@ void OldArmatureReader::makeRelative(const State& state, Json& frames, size_t nu
         const auto quotient = [&](const char* name, double own) {
             return own == 0 ? 1 : skeleton::number(transform, name, 1) / own;
         };
-        key["transform"] = {{"x", difference("x", setup[BoneNumber::X])},
-                            {"y", difference("y", setup[BoneNumber::Y])},
-                            {"skX", difference("skX", setup[BoneNumber::ROTATION] + setup[BoneNumber::SHEAR_Y])},
-                            {"skY", difference("skY", setup[BoneNumber::ROTATION])},
-                            {"scX", quotient("scX", setup[BoneNumber::SCALE_X])},
-                            {"scY", quotient("scY", setup[BoneNumber::SCALE_Y])}};
+        key["transform"] = {{"x", difference("x", setup[BoneNumber::X])}, {"y", difference("y", setup[BoneNumber::Y])},
+            {"skX", difference("skX", setup[BoneNumber::ROTATION] + setup[BoneNumber::SHEAR_Y])},
+            {"skY", difference("skY", setup[BoneNumber::ROTATION])},
+            {"scX", quotient("scX", setup[BoneNumber::SCALE_X])}, {"scY", quotient("scY", setup[BoneNumber::SCALE_Y])}};
         frame += std::max(0.0, skeleton::number(key, "duration", 1));
     }
 }

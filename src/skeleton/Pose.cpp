@@ -326,7 +326,7 @@ void Pose::reachWithOne(const Constraint& constraint, const double* values) {
     const double full = _armature.bones[bone].length * own[BoneNumber::SCALE_X];
     const double distance = length(target);
     if (full > NEARLY_ZERO && ((values[ReachNumber::COMPRESS] != 0 && distance < full) ||
-                               (values[ReachNumber::STRETCH] != 0 && distance > full))) {
+                                  (values[ReachNumber::STRETCH] != 0 && distance > full))) {
         const double growth = 1 + (distance / full - 1) * mix;
         own[BoneNumber::SCALE_X] *= growth;
         if (constraint.isUniform)

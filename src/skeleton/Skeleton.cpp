@@ -235,7 +235,7 @@ void Skeleton::drawPicture(Painter& painter, const Pose& pose, size_t slot, cons
     if (rgba >> 24 == 0)
         return;
     useDarkColor(painter, {float(numbers[SlotNumber::DARK_RED]), float(numbers[SlotNumber::DARK_GREEN]),
-                           float(numbers[SlotNumber::DARK_BLUE])});
+                              float(numbers[SlotNumber::DARK_BLUE])});
 
     static std::vector<float> points;
     static std::vector<Vertex> corners;

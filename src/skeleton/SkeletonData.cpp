@@ -53,8 +53,8 @@ void limitNesting(std::vector<Armature>& armatures, size_t number, int depth, in
 
 } // namespace
 
-std::shared_ptr<const SkeletonData> SkeletonData::read(std::string_view json, const Atlas& atlas, int pageWidth,
-                                                       int pageHeight) {
+std::shared_ptr<const SkeletonData> SkeletonData::read(
+    std::string_view json, const Atlas& atlas, int pageWidth, int pageHeight) {
     constexpr int MOST_NESTED_ARMATURES = 500;
     const auto file = parseJson(json);
     const auto data = std::make_shared<SkeletonData>();

@@ -14,8 +14,8 @@ class SkeletonData {
 public:
     /// Either format: the text tells which. The size is that of the page. Throws when it is no skeleton at all; what
     /// merely can't be shown is left out and becomes a complaint. Touches nothing else: workers may call it.
-    static std::shared_ptr<const SkeletonData> read(std::string_view json, const Atlas& atlas, int pageWidth,
-                                                    int pageHeight);
+    static std::shared_ptr<const SkeletonData> read(
+        std::string_view json, const Atlas& atlas, int pageWidth, int pageHeight);
 
     /// In the order of the file.
     const std::vector<std::string>& stateNames() const { return _stateNames; }

@@ -47,11 +47,10 @@ TEST_F(RecordingTest, mayChangeItsFormOnTheWay) {
 
 TEST_F(RecordingTest, whatIsNoneIsRefused) {
     tests::writeWav(folder + "/secret", 1, 1000);
-    for (const std::string& content :
-         {std::string(), std::string("RIFF"), std::string(5000, '\x7F'),
-          // Playlists name other files.
-          "#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\n" + folder + "/secret\n#EXT-X-ENDLIST\n",
-          "ffconcat version 1.0\nfile '" + folder + "/secret'\n"}) {
+    for (const std::string& content : {std::string(), std::string("RIFF"), std::string(5000, '\x7F'),
+             // Playlists name other files.
+             "#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\n" + folder + "/secret\n#EXT-X-ENDLIST\n",
+             "ffconcat version 1.0\nfile '" + folder + "/secret'\n"}) {
         std::ofstream(path, std::ios::binary) << content;
         EXPECT_THROW(Recording::read(path), Error) << content;
     }

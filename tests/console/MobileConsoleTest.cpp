@@ -70,8 +70,8 @@ TEST_F(MobileConsoleTest, runsCommandsThatAreTypedAndRemembersThem) {
     display->stop(true); // Whatever the game does.
     unlockAndShow();
     std::string heard;
-    Console::registerCommand("echo",
-                             [&](const Console::Arguments& arguments) { return heard += arguments.at(0), true; });
+    Console::registerCommand(
+        "echo", [&](const Console::Arguments& arguments) { return heard += arguments.at(0), true; });
     for (const char* word : {"one", "two"}) {
         type(std::string("echo ") + word);
         key(platform::Key::ENTER);

@@ -40,8 +40,12 @@ TEST(Console, switchesDebugTargets) {
     std::string heard;
     DebugCommand::registerBooleanCallback("fps", [&](bool isOn) { heard += isOn ? "+" : "-"; });
     const std::pair<const char*, const char*> cases[] = {
-        {"debug  fps   on", "success"},  {"debug fps 0 more", "success"},    {"debug fps ON", "argument error"},
-        {"debug fps", "argument error"}, {"debug nobody", "argument error"}, {"debug", "argument error"},
+        {"debug  fps   on", "success"},
+        {"debug fps 0 more", "success"},
+        {"debug fps ON", "argument error"},
+        {"debug fps", "argument error"},
+        {"debug nobody", "argument error"},
+        {"debug", "argument error"},
     };
     for (const auto& [line, result] : cases)
         EXPECT_EQ(resultOf(line), result) << line;

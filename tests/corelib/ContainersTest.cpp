@@ -61,7 +61,7 @@ TEST(ObjectUtil, flattensAndPrintsInTheOrderOfAdding) {
     Properties flat = {{"first", 0.5}};
     ObjectUtil::objectToOneDimensionObject(device, flat, "hardware");
     EXPECT_EQ(ObjectUtil::objectToString(flat, "", ": ", ", "),
-              "first: 0.5, hardware.os: x, hardware.cpu.cores: 4, hardware.cpu.flags: [1,\"a\"], hardware.off: null");
+        "first: 0.5, hardware.os: x, hardware.cpu.cores: 4, hardware.cpu.flags: [1,\"a\"], hardware.off: null");
 }
 
 TEST(Properties, surviveJson) {
@@ -92,7 +92,7 @@ TEST(ByteArrayUtil, dumpsBytes) {
     EXPECT_EQ(ByteArrayUtil::toHexStringFull(bytes, 2), "\n00 01 02 03  | AB\npos=2; len=5");
     EXPECT_EQ(ByteArrayUtil::toHexStringFull("", 0), "\npos=0; len=0");
     const std::string line = "41 41 41 41  | ";
-    EXPECT_EQ(ByteArrayUtil::toHexString(std::string(25, 'A')),
-              "\n" + line + line + line + line + line + "41 41 41 41 \n41");
+    EXPECT_EQ(
+        ByteArrayUtil::toHexString(std::string(25, 'A')), "\n" + line + line + line + line + line + "41 41 41 41 \n41");
     EXPECT_EQ(ByteArrayUtil::toPlainString("A\x01\rB", 2, 4), "\nA? | \rB");
 }

@@ -28,10 +28,9 @@ TEST(StringUtil, writesTimes) {
 }
 
 TEST(StringUtil, shortensNumbersByCutting) {
-    const std::pair<int, const char*> cases[] = {
-        {0, "0"},        {999, "999"},          {1000, "1K"},     {1005, "1K"},   {1050, "1.05K"},
-        {1500, "1.5K"},  {1234, "1.23K"},       {12345, "12.3K"}, {10000, "10K"}, {999999, "999K"},
-        {1000000, "1M"}, {2147483647, "2.14B"}, {-1500, "-1.5K"}};
+    const std::pair<int, const char*> cases[] = {{0, "0"}, {999, "999"}, {1000, "1K"}, {1005, "1K"}, {1050, "1.05K"},
+        {1500, "1.5K"}, {1234, "1.23K"}, {12345, "12.3K"}, {10000, "10K"}, {999999, "999K"}, {1000000, "1M"},
+        {2147483647, "2.14B"}, {-1500, "-1.5K"}};
     for (const auto& [number, text] : cases)
         EXPECT_EQ(StringUtil::getShortNumberString(number), text) << number;
 }

@@ -65,8 +65,8 @@ TEST_F(Container3DTest, knowsWhichSideIsSeen) {
         double degrees;
         bool isBack;
         double readBack;
-    } cases[] = {{0, false, 0},    {80, false, 80},   {100, true, 100}, {-180, true, -180},
-                 {180, true, 180}, {190, true, -170}, {-360, false, 0}};
+    } cases[] = {{0, false, 0}, {80, false, 80}, {100, true, 100}, {-180, true, -180}, {180, true, 180},
+        {190, true, -170}, {-360, false, 0}};
     for (const auto& [degrees, isBack, readBack] : cases) {
         card->setRotationY(degrees * PI / 180);
         EXPECT_EQ(card->cameraPosition().z >= 0, isBack) << degrees;

@@ -37,8 +37,8 @@ TEST_F(DisplayTest, timeRunsInEvenStepsAndOnlyWhileStarted) {
     double seconds = 0;
     int steps = 0;
     const auto quad = create<Quad>(10, 10);
-    quad->addEventListener(DisplayObject::ENTER_FRAME,
-                           [&](platform::Event& event) { ++steps, seconds += *event.data<double>(); });
+    quad->addEventListener(
+        DisplayObject::ENTER_FRAME, [&](platform::Event& event) { ++steps, seconds += *event.data<double>(); });
     const double start = FrameClock::application().time();
     frames(10);
     EXPECT_EQ(FrameClock::application().time(), start);

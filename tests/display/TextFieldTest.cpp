@@ -48,12 +48,8 @@ TEST(TextLines, breakWhereAReaderWouldBreakThem) {
         double width;
         std::string expected;
     } cases[] = {
-        {"", 5, "|"},
-        {"aa bb cc", 5, "aa bb|cc|"},
-        {"aa bb  cc", 4, "aa|bb|cc|"}, // Blanks at the edge hang over it.
-        {"aa\n\nbb\n", 9, "aa||bb||"},
-        {"aaaaaaa bb", 3, "aaa|aaa|a|bb|"},
-        {"aa-bb", 3, "aa-|bb|"},
+        {"", 5, "|"}, {"aa bb cc", 5, "aa bb|cc|"}, {"aa bb  cc", 4, "aa|bb|cc|"}, // Blanks at the edge hang over it.
+        {"aa\n\nbb\n", 9, "aa||bb||"}, {"aaaaaaa bb", 3, "aaa|aaa|a|bb|"}, {"aa-bb", 3, "aa-|bb|"},
         {"a\u00a0b c", 3, "a\u00a0b|c|"}, // Holds together what it joins.
         {"aaa", 0, "a|a|a|"},             // No room at all: still one on each line.
     };
@@ -120,9 +116,9 @@ TEST_F(TextFieldTest, measuresAtOnceInScaledPixels) {
 
 TEST(BitmapFont, refusesABrokenDescription) {
     const auto page = Texture::empty(8, 8);
-    for (const char* broken :
-         {"", "<font name=\"a\" size=\"0\" lineHeight=\"3\"/>", "<font name=\"a\" size=\"9\"",
-          "<font name=\"a\" size=\"nan\" lineHeight=\"3\"/>", "<font name=\"a\" size=\"9\" lineHeight=\"1e999\"/>",
-          "<font name=\"a\" size=\"9\" lineHeight=\"9\"><glyph code=\"65\" x=\"4\" width=\"5\" height=\"5\"/></font>"})
+    for (const char* broken : {"", "<font name=\"a\" size=\"0\" lineHeight=\"3\"/>", "<font name=\"a\" size=\"9\"",
+             "<font name=\"a\" size=\"nan\" lineHeight=\"3\"/>", "<font name=\"a\" size=\"9\" lineHeight=\"1e999\"/>",
+             "<font name=\"a\" size=\"9\" lineHeight=\"9\"><glyph code=\"65\" x=\"4\" width=\"5\" "
+             "height=\"5\"/></font>"})
         EXPECT_THROW(BitmapFont(page, broken), platform::Error) << broken;
 }

@@ -81,8 +81,8 @@ TEST_F(TouchTest, aHoverTellsWhomItLeaves) {
 
 TEST_F(TouchTest, theCancelledMarkIsSharedAndEndsWithTheTouch) {
     act = [](const std::string& name, Touch& touch) { touch.isCancelled |= name == "L" && touch.phase == ENDED; };
-    EXPECT_EQ(after({{BEGAN, LEFT}, {ENDED, LEFT}, {HOVER, LEFT}, {BEGAN, LEFT}}),
-              "Lb Pb Sb Le Pe! Se! Lh Ph Sh Lb Pb Sb ");
+    EXPECT_EQ(
+        after({{BEGAN, LEFT}, {ENDED, LEFT}, {HOVER, LEFT}, {BEGAN, LEFT}}), "Lb Pb Sb Le Pe! Se! Lh Ph Sh Lb Pb Sb ");
 }
 
 TEST_F(TouchTest, anInjectedHoverTakesTheTouchAwayFromAPressedControl) {

@@ -47,8 +47,8 @@ public:
         _camera.startRepeating(_pause, [this] { takeFrame(); });
         if (what != "duel") {
             run(10);
-            game::combat::CheaterManager::getInstance().requestAdminCombatAction(what == "victory" ? Action::WIN
-                                                                                                   : Action::LOSE);
+            game::combat::CheaterManager::getInstance().requestAdminCombatAction(
+                what == "victory" ? Action::WIN : Action::LOSE);
         }
         playToTheEnd();
         run(3);

@@ -76,9 +76,8 @@ void LauncherTest::start() {
     platform::LocalStore::getInstance().reload();
     window = platform::create<platform::Window>("test", 1720, 1080);
     display = platform::create<display::Display>(window);
-    application = platform::create<Application>(window, [this]() -> std::shared_ptr<IMain> {
-        return canMakeGame ? std::make_shared<FakeMain>(gameStarts) : nullptr;
-    });
+    application = platform::create<Application>(window,
+        [this]() -> std::shared_ptr<IMain> { return canMakeGame ? std::make_shared<FakeMain>(gameStarts) : nullptr; });
 }
 
 void LauncherTest::kill() {

@@ -15,8 +15,14 @@ TEST(ApplicationUtils, letsNewEnoughVersionsIn) {
         const char* minimal;
         bool isActual;
     } const cases[] = {
-        {"1.2.3", "1.2.3", true},   {"1.10.0", "1.9.9", true}, {"1.2", "1.2.1", false}, {"1.2", "1.2.0", true},
-        {"2.0.0", "1.99.99", true}, {"1.3.0", "2.0.0", false}, {"0.1", "*.*.*", true},  {"0.1", "", true},
+        {"1.2.3", "1.2.3", true},
+        {"1.10.0", "1.9.9", true},
+        {"1.2", "1.2.1", false},
+        {"1.2", "1.2.0", true},
+        {"2.0.0", "1.99.99", true},
+        {"1.3.0", "2.0.0", false},
+        {"0.1", "*.*.*", true},
+        {"0.1", "", true},
     };
     for (const auto& [current, minimal, isActual] : cases)
         EXPECT_EQ(ApplicationUtils::isCurrentVersionActual(current, minimal), isActual) << current << " " << minimal;
@@ -71,8 +77,8 @@ TEST_F(StartTest, refusesAnOutdatedClient) {
     kill();
 
     host.setSettings({});
-    host.misbehave(WebHost::CONFIGURATION,
-                   {.instead = "<config><application><version>9.0.0</version></application></config>"});
+    host.misbehave(
+        WebHost::CONFIGURATION, {.instead = "<config><application><version>9.0.0</version></application></config>"});
     EXPECT_FALSE(startToGame());
     EXPECT_EQ(shownText(), "Outdated") << "a document that says nothing else";
 }
@@ -119,11 +125,8 @@ TEST_F(StartTest, isPatientWithASlowHost) {
 
 TEST_F(StartTest, tellsHowLongTheServersStayClosed) {
     ASSERT_TRUE(startToGame());
-    const std::pair<int, const char*> cases[] = {{-1, "Closed"},
-                                                 {0, "Closed\nOpen in 1 hour"},
-                                                 {3599, "Closed\nOpen in 1 hour"},
-                                                 {3600, "Closed\nOpen in 2 hours"},
-                                                 {4 * 3600 + 5, "Closed\nOpen in 5 hours"}};
+    const std::pair<int, const char*> cases[] = {{-1, "Closed"}, {0, "Closed\nOpen in 1 hour"},
+        {3599, "Closed\nOpen in 1 hour"}, {3600, "Closed\nOpen in 2 hours"}, {4 * 3600 + 5, "Closed\nOpen in 5 hours"}};
     for (const auto& [seconds, text] : cases) {
         host.setSettings({.secondsToStartup = seconds});
         application->showError("Closed", true);

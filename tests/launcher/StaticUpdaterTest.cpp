@@ -29,8 +29,8 @@ protected:
         EXPECT_TRUE(startToGame()) << shownText();
         kill();
         auto paths = fetched();
-        std::erase_if(paths,
-                      [](const std::string& path) { return path.starts_with("manifest.") || path == "probe.txt"; });
+        std::erase_if(
+            paths, [](const std::string& path) { return path.starts_with("manifest.") || path == "probe.txt"; });
         return paths;
     }
 };

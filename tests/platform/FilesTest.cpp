@@ -49,16 +49,8 @@ private:
 
 TEST_F(FilesTest, pathsFromOutsideStayBelowTheirRoot) {
     std::ofstream(roots.folder + "/secret") << "secret";
-    const std::string_view outside[] = {"../secret",
-                                        "a/../../secret",
-                                        "/etc/passwd",
-                                        "",
-                                        "..",
-                                        "a\\..\\b",
-                                        "file:x",
-                                        {"a\0b", 3},
-                                        ".private/store/auth.json",
-                                        "./.private/store/auth.json"};
+    const std::string_view outside[] = {"../secret", "a/../../secret", "/etc/passwd", "", "..", "a\\..\\b", "file:x",
+        {"a\0b", 3}, ".private/store/auth.json", "./.private/store/auth.json"};
     for (const auto path : outside) {
         EXPECT_FALSE(Files::isSafePath(path)) << path;
         EXPECT_FALSE(Files::exists(FileRoot::STORAGE, path)) << path;
@@ -76,8 +68,8 @@ TEST_F(FilesTest, aFullDiskLeavesTheOldFileAndNoRemains) {
         const FullDisk disk(1000);
         EXPECT_FALSE(Files::write("deep/er/file", std::string(5000, 'x')));
         std::string told;
-        const auto call = Files::writeLater("other", std::string(5000, 'x'),
-                                            [&](bool isWritten) { told = isWritten ? "yes" : "no"; });
+        const auto call = Files::writeLater(
+            "other", std::string(5000, 'x'), [&](bool isWritten) { told = isWritten ? "yes" : "no"; });
         loop.settle();
         EXPECT_EQ(told, "no");
     }
@@ -129,8 +121,8 @@ TEST_F(FilesTest, answersComeLaterAndWritesAreCarriedOutEvenWhenNobodyWaits) {
 TEST_F(FilesTest, theLocalStoreKeepsKindsForItsOwnerAlone) {
     auto& store = LocalStore::getInstance();
     store.reload();
-    const nlohmann::json values = {{"flag", false},        {"whole", 5},         {"real", 0.1},
-                                   {"text", "5 \xD1\x8F"}, {"list", {"3", "7"}}, {"object", {{"day", 1}}}};
+    const nlohmann::json values = {{"flag", false}, {"whole", 5}, {"real", 0.1}, {"text", "5 \xD1\x8F"},
+        {"list", {"3", "7"}}, {"object", {{"day", 1}}}};
     for (const auto& [key, value] : values.items())
         store.set("auth", key, value);
     store.set("auth", "gone", 1);

@@ -26,12 +26,12 @@ protected:
 
     HttpHandlers handlers() {
         return {.completed = [this](std::string& body) { heard += "completed " + body; },
-                .failed =
-                    [this](const HttpHandlers::Failure& failure) {
-                        heard += (failure.isSecurity ? "insecure " : "failed ") + std::to_string(failure.status);
-                    },
-                .status = {},
-                .progress = {}};
+            .failed =
+                [this](const HttpHandlers::Failure& failure) {
+                    heard += (failure.isSecurity ? "insecure " : "failed ") + std::to_string(failure.status);
+                },
+            .status = {},
+            .progress = {}};
     }
     std::string ask(HttpRequest request) {
         heard.clear();
@@ -55,7 +55,7 @@ TEST_F(HttpTest, sendsFieldsAsFormsTravel) {
     EXPECT_EQ(ask(get), "completed GET /x a=" + base64 + " b=2 0");
     const HttpRequest post{.url = "/x?b=2", .fields = {{"a", base64}}, .isPost = true};
     EXPECT_EQ(ask(post),
-              "completed POST /x a=" + base64 + " b=2 " + std::to_string(HttpClient::encodeFields(post.fields).size()));
+        "completed POST /x a=" + base64 + " b=2 " + std::to_string(HttpClient::encodeFields(post.fields).size()));
     EXPECT_EQ(ask({.url = "/empty", .isPost = true}), "completed POST /empty a= b= 0");
 }
 
@@ -122,12 +122,11 @@ TEST_F(HttpTest, manyAtATimeEachHearOfTheirOwn) {
     std::vector<std::shared_ptr<HttpCall>> calls;
     int right = 0;
     for (int i = 0; i < 300; ++i)
-        calls.push_back(
-            HttpClient::send({.url = host->address() + "/" + std::to_string(i)},
-                             {.completed = [&right, i](std::string& body) { right += body == std::to_string(i); },
-                              .failed = {},
-                              .status = {},
-                              .progress = {}}));
+        calls.push_back(HttpClient::send({.url = host->address() + "/" + std::to_string(i)},
+            {.completed = [&right, i](std::string& body) { right += body == std::to_string(i); },
+                .failed = {},
+                .status = {},
+                .progress = {}}));
     for (int i = 0; i < 300; i += 3)
         calls[size_t(i)].reset();
     loop.settle();
@@ -141,13 +140,13 @@ TEST_F(HttpTest, tellsStatusAndGrowingProgressAndMayBeGivenUpInsideEachNotice) {
     size_t received = 0;
     std::shared_ptr<HttpCall> call;
     HttpHandlers all{.completed = [&](std::string& body) { received = body.size(); },
-                     .failed = {},
-                     .status = [&](int status) { heard += std::to_string(status); },
-                     .progress =
-                         [&](int64_t now, int64_t total) {
-                             loaded.push_back(now);
-                             EXPECT_EQ(total, int64_t(big.size()));
-                         }};
+        .failed = {},
+        .status = [&](int status) { heard += std::to_string(status); },
+        .progress =
+            [&](int64_t now, int64_t total) {
+                loaded.push_back(now);
+                EXPECT_EQ(total, int64_t(big.size()));
+            }};
     call = HttpClient::send({.url = host->address()}, all);
     loop.settle();
     EXPECT_EQ(received, big.size());
@@ -175,8 +174,8 @@ TEST_F(HttpTest, aHostThatCannotProveItselfIsASecurityFailure) {
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
     X509_set_pubkey(certificate.get(), key.get());
     auto* name = X509_get_subject_name(certificate.get());
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1,
-                               0);
+    X509_NAME_add_entry_by_txt(
+        name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
     X509_set_issuer_name(certificate.get(), name);
     X509_sign(certificate.get(), key.get(), EVP_sha256());
     const std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> context(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);

@@ -102,7 +102,7 @@ TEST_F(LoopTest, workThatFailsIsReportedAndEndsWithAnEmptyResult) {
     std::string reported;
     Guard::setReporter([&](const EscapedError& error) { reported += error.message; });
     const auto work = Workers::run<std::string>([]() -> std::string { throw Error("no memory"); },
-                                                [&](const std::string& result) { heard += "[" + result + "]"; });
+        [&](const std::string& result) { heard += "[" + result + "]"; });
     loop.settle();
     Guard::setReporter(nullptr);
     EXPECT_EQ(reported, "no memory");

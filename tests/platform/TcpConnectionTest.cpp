@@ -68,33 +68,33 @@ TEST_F(TcpConnectionTest, tellsOneEndAndNothingAfterIt) {
         std::string heard;
     } cases[] = {
         {"closed after last words",
-         [&] {
-             server->write("bye");
-             server->close();
-         },
-         "bye closed "},
+            [&] {
+                server->write("bye");
+                server->close();
+            },
+            "bye closed "},
         {"cut", [&] { server->abort(); }, "failed: Connection reset by peer "},
         {"closed by ourselves",
-         [&] {
-             server->write("late");
-             client->close();
-             server->abort();
-         },
-         ""},
+            [&] {
+                server->write("late");
+                client->close();
+                server->abort();
+            },
+            ""},
         {"closed while we write",
-         [&] {
-             server->write("bye");
-             server->close();
-             EXPECT_TRUE(client->write("x"));
-             EXPECT_TRUE(client->write("y"));
-         },
-         "bye closed "},
+            [&] {
+                server->write("bye");
+                server->close();
+                EXPECT_TRUE(client->write("x"));
+                EXPECT_TRUE(client->write("y"));
+            },
+            "bye closed "},
         {"cut while we write",
-         [&] {
-             server->abort();
-             EXPECT_TRUE(client->write("x"));
-         },
-         "closed "},
+            [&] {
+                server->abort();
+                EXPECT_TRUE(client->write("x"));
+            },
+            "closed "},
     };
     for (const auto& test : cases) {
         heard.clear();
@@ -165,12 +165,11 @@ TEST_F(TcpConnectionTest, aFailureThatNobodyHearsIsReported) {
 TEST_F(TcpConnectionTest, mayBeClosedAndReleasedInsideItsOwnCalls) {
     connect();
     client->setHandlers({{},
-                         [&] {
-                             client->close();
-                             client = makeClient();
-                         },
-                         {},
-                         {}});
+        [&] {
+            client->close();
+            client = makeClient();
+        },
+        {}, {}});
     server->write("x");
     loop.settle();
     connect();

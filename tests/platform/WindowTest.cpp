@@ -59,8 +59,8 @@ TEST_F(WindowTest, framesKeepTheRateThatWasAskedFor) {
 
 TEST_F(WindowTest, aKeyHeldDownTypesOnButDecidesOnce) {
     std::vector<int> codes;
-    window->addEventListener(KeyEvent::DOWN,
-                             [&](Event& event) { codes.push_back(static_cast<KeyEvent&>(event).code); });
+    window->addEventListener(
+        KeyEvent::DOWN, [&](Event& event) { codes.push_back(static_cast<KeyEvent&>(event).code); });
     for (const auto key : {SDLK_AC_BACK, SDLK_ESCAPE, SDLK_KP_ENTER, SDLK_UP, SDLK_x, SDLK_F5}) {
         press(key);
         press(key, true, true);
@@ -144,6 +144,6 @@ TEST(Application, keepsWhatWasStoredWhenItLeavesOrGoesToTheBackground) {
 TEST(Application, opensOnlyAddressesOfTheWebAndTheStore) {
     auto& application = Application::getInstance();
     for (const char* address :
-         {"", "file:///etc/passwd", "javascript:alert(1)", "ftp://x", "-http://x", "/bin/sh", "http:x"})
+        {"", "file:///etc/passwd", "javascript:alert(1)", "ftp://x", "-http://x", "/bin/sh", "http:x"})
         EXPECT_FALSE(application.openAddress(address)) << address;
 }

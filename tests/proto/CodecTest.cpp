@@ -37,7 +37,7 @@ TEST(Codec, refusesWhatTheProtocolForbidsAndForgivesTheRest) {
         {"\x53\x08\x02", "Invalid wire type: 3"}, // An unknown group.
         {"\x12\x05"
          "ab",
-         "The data ends too early"},
+            "The data ends too early"},
         {"\x08", "The data ends too early"},
         {"\x55\x01", "The data ends too early"},
     };
@@ -84,8 +84,8 @@ TEST(Codec, tellsAMessageInOneLineWithoutItsSecrets) {
     auth::LoginResponse login;
     login.set_session_id("secret \"1\"");
     EXPECT_EQ(Codec::toText(login).find("secret"), std::string::npos);
-    EXPECT_NE(Codec::toText(login, Codec::Credentials::SHOWN).find("session_id:\"secret \\\"1\\\"\""),
-              std::string::npos);
+    EXPECT_NE(
+        Codec::toText(login, Codec::Credentials::SHOWN).find("session_id:\"secret \\\"1\\\"\""), std::string::npos);
 
     combat::GameOverEvent over;
     over.set_combat_type(combat::gameOverEvent::CombatType::PVE_COMBAT);

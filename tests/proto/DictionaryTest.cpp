@@ -25,7 +25,7 @@ TEST(Dictionary, refusesFilesThatTheGameCouldNotUse) {
     EXPECT_EQ(Dictionary::read("no zlib").error, "Not a zlib stream, or too large");
     EXPECT_EQ(Dictionary::read(platform::deflateZlib("")).error, "There is no parameter auth.nick_regexp");
     EXPECT_EQ(Dictionary::read(platform::deflateZlib("\x0a\x04\x08\x01\x08\x02")).error,
-              "Bad data format: Cell.cellId cannot be set twice.");
+        "Bad data format: Cell.cellId cannot be set twice.");
 
     Content offerWithoutId;
     offerWithoutId->add_payment_options();

@@ -32,14 +32,12 @@ TEST_F(ConfigurationTest, completesAddressesWithTheScheme) {
     const struct {
         const char* written;
         const char* complete;
-    } cases[] = {{"host/s", "https://host/s"},
-                 {"//host/s", "https://host/s"},
-                 {"http://host/s", "http://host/s"},
-                 {"", "https://"}};
+    } cases[] = {{"host/s", "https://host/s"}, {"//host/s", "https://host/s"}, {"http://host/s", "http://host/s"},
+        {"", "https://"}};
     for (const auto& [written, complete] : cases) {
         const std::string text = written;
-        const auto& configuration = configured("<content><static>" + text + "</static><client>" + text +
-                                               "</client><dic>" + text + "</dic></content>");
+        const auto& configuration = configured(
+            "<content><static>" + text + "</static><client>" + text + "</client><dic>" + text + "</dic></content>");
         EXPECT_EQ(configuration.staticPath(), complete);
         EXPECT_EQ(configuration.dictionariesPath(), complete);
         EXPECT_EQ(configuration.clientPath(), text);
@@ -73,9 +71,7 @@ TEST_F(ConfigurationTest, choosesTheFormOfTexturesByTheGpu) {
     }
     helper.detectFormatByOpenGlVersion("3.0");
     const std::pair<const char*, const char*> cases[] = {{"ui/main_atlas.png", "ui/main_atlas.etc2.atf"},
-                                                         {"anim/hero.zip", "anim/hero.etc2.zip"},
-                                                         {"atlas.png.meta", "atlas.png.meta"},
-                                                         {"hero.png", "hero.png"}};
+        {"anim/hero.zip", "anim/hero.etc2.zip"}, {"atlas.png.meta", "atlas.png.meta"}, {"hero.png", "hero.png"}};
     for (const auto& [path, rewritten] : cases)
         EXPECT_EQ(helper.modifyResourcePathForCurrentPlatform(path), rewritten);
     corelib::Console::executeCommand("debug atf off");

@@ -59,7 +59,7 @@ TEST_F(DeviceServicesTest, countsUnderTheRightTitles) {
     Analytics::getControllerForAmplitude()->time("load", "main", 20);
     Analytics::getControllerForAmplitude()->error("server", {{"code", -5}});
     EXPECT_THAT(counted(), ElementsAre("[entrance]", R"([combat] over {"turns":7,"won":true})", "[screen] main",
-                                       R"([time] load {"action":"main","time":20})", R"([error] server {"code":-5})"));
+                               R"([time] load {"action":"main","time":20})", R"([error] server {"code":-5})"));
 
     Properties player = {{"level", 3}};
     Analytics::getControllerForAmplitude()->setUserProperties(player);
@@ -68,7 +68,7 @@ TEST_F(DeviceServicesTest, countsUnderTheRightTitles) {
     Analytics::getControllerForAmplitude()->revenue("payment_7", 1.18);
     EXPECT_THAT(counted(), Contains("revenue payment_7 x1 1.18"));
     EXPECT_THAT(standIn<platform::AttributionService>().calls,
-                Contains(R"(af_purchase {"af_content_id":"payment_7","af_revenue":0.7})"));
+        Contains(R"(af_purchase {"af_content_id":"payment_7","af_revenue":0.7})"));
     EXPECT_THAT(standIn<platform::SocialService>().calls, Contains("purchase payment_7 1.18"));
 
     Analytics::setControllerForAmplitude(nullptr);
@@ -113,7 +113,7 @@ TEST_F(DeviceServicesTest, keepsThePushTokenForLaterStarts) {
         heard.clear();
         const auto manager = platform::create<NotificationManager>();
         for (const auto type :
-             {NotificationManagerEvent::TOKEN_RECEIVED_OK, NotificationManagerEvent::TOKEN_RECEIVED_FAIL})
+            {NotificationManagerEvent::TOKEN_RECEIVED_OK, NotificationManagerEvent::TOKEN_RECEIVED_FAIL})
             manager->addEventListener(type, [&](platform::Event& event) { heard += *event.data<std::string>(); });
         manager->initialize("1234567890123", options);
         return manager;
@@ -203,8 +203,7 @@ TEST_F(DeviceServicesTest, signsInOnceAndAlwaysTellsTheEnd) {
     service.dispatchEvent(success);
     EXPECT_EQ(ends, 2);
     EXPECT_EQ(manager->userAccountId() + manager->userAccountNick(), "g1Ann");
-    EXPECT_THAT(
-        counted(),
+    EXPECT_THAT(counted(),
         Contains(R"([game services] connected {"apps_flyer_uid":"local-device","playerId":"g1","playerName":"Ann"})"));
     manager->initialize();
     EXPECT_FALSE(manager->isAuthorizationNow());

@@ -38,8 +38,8 @@ protected:
     PurchasesTest() {
         StoreService::install(store);
         for (const auto type : {BillingProviderEvent::BILLING_SUPPORT_OK, BillingProviderEvent::BILLING_SUPPORT_FAIL,
-                                BillingProviderEvent::PRODUCTS_RECEIVED_OK, BillingProviderEvent::PURCHASE_OK,
-                                BillingProviderEvent::PURCHASE_FAIL, BillingProviderEvent::PURCHASE_END})
+                 BillingProviderEvent::PRODUCTS_RECEIVED_OK, BillingProviderEvent::PURCHASE_OK,
+                 BillingProviderEvent::PURCHASE_FAIL, BillingProviderEvent::PURCHASE_END})
             provider->addEventListener(type, [this](platform::Event& event) {
                 heard.push_back(std::string(event.type()) + (event.data<std::string>() ? "!" : ""));
             });
@@ -48,8 +48,7 @@ protected:
     ~PurchasesTest() override { StoreService::install(nullptr); }
 
     void listProducts(const std::string& purchases = "") {
-        store->say(
-            StoreService::PRODUCTS_RECEIVED,
+        store->say(StoreService::PRODUCTS_RECEIVED,
             R"({"details":{"1":{"title":"Gems","description":"","price_amount_micros":990000,"price_currency_code":"USD"},)"
             R"("2":{"title":"","price_amount_micros":"1500000","price_currency_code":"USD"}},"purchases":[)" +
                 purchases + "]}");
@@ -101,7 +100,7 @@ TEST_F(PurchasesTest, asksTheStoreOnceItMayAndKnowsPrices) {
     store->say(StoreService::PURCHASES_DISABLED, "by parents");
     store->say(StoreService::INITIALIZATION_FAILED, "no account");
     EXPECT_THAT(heard, ElementsAre("productsReceivedOk!", "productsReceivedOk!", "purchaseFail!", "purchaseEnd",
-                                   "billingSupportFail!", "billingSupportFail"));
+                           "billingSupportFail!", "billingSupportFail"));
     EXPECT_TRUE(provider->canBuyProduct("1"));
 }
 
@@ -125,7 +124,7 @@ TEST_F(PurchasesTest, validatesOneReceiptAfterAnotherAndConsumesThatVeryOne) {
     EXPECT_EQ(most, 1);
     EXPECT_THAT(posted(), ElementsAre("a", "b", "c"));
     EXPECT_THAT(store->consumed, ElementsAre("1 " + Store::receiptText("a"), "unknown " + Store::receiptText("b"),
-                                             "1 " + Store::receiptText("c")));
+                                     "1 " + Store::receiptText("c")));
     const auto request = host.requests(WebHost::RECEIPTS).front();
     EXPECT_EQ(request.fields.find("userId")->second, "77");
     EXPECT_EQ(request.fields.find("price")->second + request.fields.find("currency")->second, "0.99USD");

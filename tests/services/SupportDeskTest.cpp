@@ -106,13 +106,13 @@ TEST_F(SupportDeskTest, carriesThePlayersTicketAndTellsWhatCameOfIt) {
     EXPECT_THAT(outcome, HasSubstr("\"A question\""));
 
     const KayakoController::Ticket ticket{.screenshot = std::make_shared<platform::Bitmap>(40, 30),
-                                          .theme = "A question",
-                                          .type = "3",
-                                          .email = "a+b@c.d",
-                                          .message = "Where & why?\nЯ",
-                                          .userName = "Ann",
-                                          .userEnvInfo = "env",
-                                          .lang = "en"};
+        .theme = "A question",
+        .type = "3",
+        .email = "a+b@c.d",
+        .message = "Where & why?\nЯ",
+        .userName = "Ann",
+        .userEnvInfo = "env",
+        .lang = "en"};
     outcome.clear();
     KayakoController::sendMessage(success, fail, ticket);
     EXPECT_TRUE(until([&] { return !outcome.empty(); }));
@@ -158,10 +158,10 @@ TEST_F(SupportDeskTest, noCredentialEverLeavesWithAReport) {
     ErrorsProcessor::getInstance().processErrorMessage("Test", "something went wrong");
     KayakoController::sendFeedback(5, "good", "Ann");
     KayakoController::sendMessage({}, {},
-                                  {.theme = "t",
-                                   .type = "1",
-                                   .message = "m",
-                                   .userEnvInfo = ErrorsProcessor::getInstance().getEnvironmentInfo()});
+        {.theme = "t",
+            .type = "1",
+            .message = "m",
+            .userEnvInfo = ErrorsProcessor::getInstance().getEnvironmentInfo()});
     EXPECT_TRUE(until([&] { return requests().size() == 3; }));
     for (const auto& request : host.requests()) {
         const std::string all = allOf(request);

@@ -24,19 +24,19 @@ TEST(ArmatureFormat, bonesTakeFromTheirParentsWhatTheyShould) {
              std::tuple(2, "", "22.321,17 x 0.518,1.932 y -1.932,0.518"),
              std::tuple(2, R"("inheritRotation": false,)", "22.321,17 x 1.414,1.414 y -1.414,1.414"),
              std::tuple(2, R"("inheritScale": 0,)", "22.321,17 x 0.259,0.966 y -0.966,0.259"),
-             std::tuple(2, R"("inheritRotation": "false", "inheritScale": false,)",
-                        "22.321,17 x 0.707,0.707 y -0.707,0.707"),
+             std::tuple(
+                 2, R"("inheritRotation": "false", "inheritScale": false,)", "22.321,17 x 0.707,0.707 y -0.707,0.707"),
              std::tuple(2, R"("inheritTranslation": false,)", "10,0 x 0.518,1.932 y -1.932,0.518"),
              std::tuple(-2, R"("inheritScale": false,)", "22.321,17 x 0.966,-0.259 y -0.259,-0.966"),
-             std::tuple(-2, R"("inheritScale": false, "inheritReflection": false,)",
-                        "22.321,17 x 0.966,-0.259 y 0.259,0.966"),
+             std::tuple(
+                 -2, R"("inheritScale": false, "inheritReflection": false,)", "22.321,17 x 0.966,-0.259 y 0.259,0.966"),
          })
         EXPECT_EQ(placeOf(*readFigure(R"({"armature": [{"bone": [{"name": "parent", "transform": {"x": 5, "y": 7,
                           "skX": 30, "skY": 30, "scX": 2, "scY": )" +
                                       std::to_string(parent) + R"(}}, {"name": "child", "parent": "parent",)" + child +
                                       R"("transform": {"x": 10, "skX": 45, "skY": 45}}]}]})"),
-                          "child"),
-                  expected)
+                      "child"),
+            expected)
             << parent << child;
 }
 
@@ -57,7 +57,7 @@ TEST(ArmatureFormat, bonesReachForOthers) {
     for (const auto& [more, upper, lower] : {
              std::tuple("", "10,-100 x 1,0.025 y -0.025,1", "59.984,-98.734 x -0.25,0.968 y -0.968,-0.25"),
              std::tuple(R"(, "bendPositive": false)", "10,-100 x 0.025,1 y -1,0.025",
-                        "11.266,-50.016 x 0.968,-0.25 y 0.25,0.968"),
+                 "11.266,-50.016 x 0.968,-0.25 y 0.25,0.968"),
          }) {
         const auto data = readFigure(arm(
             std::string(R"("ik": [{"name": "reach", "bone": "lower", "target": "goal", "chain": 1)") + more + "}]"));
@@ -117,11 +117,11 @@ TEST(ArmatureFormat, keysLeadToTheNextInTheirOwnWay) {
 
 TEST(ArmatureFormat, anglesTurnAsTheirKeysSay) {
     const auto turned = [](const std::string& first, double time) {
-        return placeOf(*readFigure(R"({"frameRate": 1, "armature": [{"bone": [{"name": "a"}], "animation": [{
+        return placeOf(
+            *readFigure(R"({"frameRate": 1, "armature": [{"bone": [{"name": "a"}], "animation": [{
             "name": "s", "duration": 4, "playTimes": 0, "bone": [{"name": "a", "rotateFrame": [{"tweenEasing": 0,)" +
-                                   first +
-                                   R"("duration": 2}, {"tweenEasing": 0, "duration": 2, "rotate": 270}]}]}]}]})"),
-                       "a", time)
+                        first + R"("duration": 2}, {"tweenEasing": 0, "duration": 2, "rotate": 270}]}]}]}]})"),
+            "a", time)
             .substr(4);
     };
     EXPECT_EQ(turned("", 1), "x 0.707,-0.707 y 0.707,0.707");
@@ -152,17 +152,17 @@ TEST(ArmatureFormat, combinedFramesAndNumberedTimelinesMoveTheSame) {
                     "rotateFrame": [{"rotate": 180}], "scaleFrame": [{"x": 2}]}],
                     "slot": [{"name": "a", "displayFrame": [{"duration": 3}, {"value": 1}],
                     "colorFrame": [{"duration": 10, "tweenEasing": 0}, {"value": {"aM": 0}}]}])"),
-              expected);
+        expected);
     EXPECT_EQ(at(R"("bone": [{"name": "a", "frame": [
                         {"duration": 10, "tweenEasing": 0, "transform": {"skX": 180, "skY": 180, "scX": 2}},
                         {"transform": {"x": 4, "skX": 180, "skY": 180, "scX": 2}}]}],
                     "slot": [{"name": "a", "frame": [{"duration": 10, "tweenEasing": 0, "displayIndex": 1},
                         {"displayIndex": 1, "color": {"aM": 0}}]}])"),
-              expected);
+        expected);
     EXPECT_EQ(at(R"("timeline": [{"type": 11, "name": "a", "frame": [{"duration": 10, "tweenEasing": 0}, {"x": 4}]},
                     {"type": 12, "name": "a", "frame": [{"x": 180}]}, {"type": 13, "name": "a", "frame": [{"x": 2, "y": 1}]},
                     {"type": 20, "name": "a", "frame": [{"value": 1}]}, {"type": 24, "name": "a", "frame": [{"value": 50}]}])"),
-              expected);
+        expected);
 }
 
 TEST(ArmatureFormat, meshesFollowTheBonesThatTheyWereBoundTo) {

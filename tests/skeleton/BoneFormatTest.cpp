@@ -39,8 +39,8 @@ TEST(BoneFormat, bonesTakeFromTheirParentsWhatTheyShould) {
                                               R"("rotation": 30, "scaleX": 2, "scaleY": )" + scaleY +
                                               R"(}, {"name": "child", "parent": "parent", "x": 10, "rotation": 45, ")" +
                                               field + R"(": ")" + inheritance + R"("}]})"),
-                                  "child"),
-                          std::string("22.321,17 ") + expected)
+                              "child"),
+                    std::string("22.321,17 ") + expected)
                     << inheritance << " " << scaleY;
 }
 
@@ -61,7 +61,7 @@ TEST(BoneFormat, bonesReachForOthers) {
     for (const auto& [more, upper, lower] : {
              std::tuple("", "10,100 x 0.025,-1 y 1,0.025", "11.266,50.016 x 0.968,0.25 y -0.25,0.968"),
              std::tuple(R"(, "bendPositive": false)", "10,100 x 1,-0.025 y 0.025,1",
-                        "59.984,98.734 x -0.25,-0.968 y 0.968,-0.25"),
+                 "59.984,98.734 x -0.25,-0.968 y 0.968,-0.25"),
              std::tuple(R"(, "mix": 0)", "10,100 x 0,-1 y 1,0", "10,50 x 0.5,-0.866 y 0.866,0.5"),
          }) {
         const auto data = readFigure(arm(
@@ -116,7 +116,7 @@ TEST(BoneFormat, bonesCopyOthers) {
     for (const auto& [constraint, expected] : {
              Case{"", "5,6 x 0,2 y -3,0"},
              Case{R"(, "rotateMix": 0.5, "translateMix": 0, "scaleMix": 0, "shearMix": 0)",
-                  "1,0 x 0.707,0.707 y -0.707,0.707"},
+                 "1,0 x 0.707,0.707 y -0.707,0.707"},
              Case{R"(, "rotateMix": 0, "translateMix": 0.5, "scaleMix": 0.5, "shearMix": 0)", "3,3 x 1.5,0 y 0,2"},
              Case{R"(, "rotation": 90, "x": 1, "scaleX": 1)", "5,8 x -3,0 y 0,-3"},
              Case{R"(, "local": true)", "5,6 x 0,2 y -3,0"},
@@ -135,10 +135,10 @@ TEST(BoneFormat, bonesCopyOthers) {
 TEST(BoneFormat, versionsTellTheSameInOtherWords) {
     // Half a second into a key of a second that swings from 0 to 90 degrees, slow at both ends.
     const auto turned = [](const std::string& version, const std::string& keys) {
-        return placeOf(*readFigure(R"({"skeleton": {"hash": "x", "version": ")" + version +
-                                   R"("}, "bones": [{"name": "a"}], "animations": {"s": {"bones": {"a": {)" + keys +
-                                   "}}}}}"),
-                       "a", 0.25);
+        return placeOf(
+            *readFigure(R"({"skeleton": {"hash": "x", "version": ")" + version +
+                        R"("}, "bones": [{"name": "a"}], "animations": {"s": {"bones": {"a": {)" + keys + "}}}}}"),
+            "a", 0.25);
     };
     const std::string expected = "0,0 x 0.959,0.283 y -0.283,0.959"; // 0.1824 of 90 degrees.
     EXPECT_EQ(turned("3.8.99", R"("rotate": [{"curve": 0.25, "c3": 0.75}, {"time": 1, "angle": 90}])"), expected);
@@ -148,13 +148,13 @@ TEST(BoneFormat, versionsTellTheSameInOtherWords) {
     EXPECT_EQ(turned("3.8", R"("rotate": [{}, {"time": 1, "angle": 270}])"), "0,0 x 0.924,-0.383 y 0.383,0.924");
     EXPECT_EQ(turned("4.2", R"("rotate": [{}, {"time": 1, "value": 360}])"), "0,0 x 0,1 y -1,0");
 
-    EXPECT_EQ(turned("3.8", R"("translate": [{"x": 4, "y": 2}, {"time": 1}], "scale": [{"x": 3}])"),
-              "3,1.5 x 3,0 y 0,1");
+    EXPECT_EQ(
+        turned("3.8", R"("translate": [{"x": 4, "y": 2}, {"time": 1}], "scale": [{"x": 3}])"), "3,1.5 x 3,0 y 0,1");
     EXPECT_EQ(turned("4.0", R"("translatex": [{"value": 4}, {"time": 1}], "translatey": [{"value": 1.5}],
                                "scalex": [{"value": 3}])"),
-              "3,1.5 x 3,0 y 0,1");
+        "3,1.5 x 3,0 y 0,1");
     EXPECT_EQ(turned("2.1", R"("flipX": [{}, {"time": 0.2, "x": true}], "translate": [{"time": 0.3, "x": 9}])"),
-              "0,0 x -1,0 y 0,1");
+        "0,0 x -1,0 y 0,1");
     EXPECT_EQ(turned("3.8", R"("shear": [{"x": 90, "y": 45}])"), "0,0 x 0,1 y -0.707,0.707");
 }
 
@@ -163,7 +163,7 @@ TEST(BoneFormat, picturesLieAsTheyWereTrimmed) {
         "skins": {"default": {"s": {"x": {"path": "cut", "width": 40, "height": 16}}}}})");
     EXPECT_EQ(shown(*platform::create<Skeleton>(data, nullptr)), "s: cut -16,-5 14,-5 -16,7 14,7");
     EXPECT_THAT(data->armature().attachments[0].uvs,
-                testing::Pointwise(testing::FloatEq(), {0.1f, 0.5f, 0.1f, 0.2f, 0.22f, 0.5f, 0.22f, 0.2f}));
+        testing::Pointwise(testing::FloatEq(), {0.1f, 0.5f, 0.1f, 0.2f, 0.22f, 0.5f, 0.22f, 0.2f}));
 }
 
 TEST(BoneFormat, meshesFollowTheirBonesAndTheirKeys) {
@@ -189,16 +189,16 @@ TEST(BoneFormat, meshesFollowTheirBonesAndTheirKeys) {
     // The second number of the second vertex, on its way to the next key.
     const std::string keys = R"([{"offset": 3, "vertices": [4]}, {"time": 1}])";
     for (const auto& deform : {R"("deform": {"default": {"s": {"shown": )" + keys + "}}}",
-                               R"("ffd": {"default": {"s": {"shown": )" + keys + "}}}",
-                               R"("attachments": {"default": {"s": {"shown": {"deform": )" + keys + "}}}}"}) {
+             R"("ffd": {"default": {"s": {"shown": )" + keys + "}}}",
+             R"("attachments": {"default": {"s": {"shown": {"deform": )" + keys + "}}}}"}) {
         EXPECT_EQ(at(plain, deform, 0.25), "20,0 30,-3 30,-5");
         EXPECT_EQ(at(weighted, deform, 0.25), "10,0 30,-3 23,-5");
     }
     // A linked mesh has the shape of another, and its keys if it wants them.
     const std::string others = R"("deform": {"default": {"s": {"m": [{"vertices": [1]}]}}})";
     EXPECT_EQ(at(R"("type": "linkedmesh", "parent": "m", "path": "hand")", others, 0), "22,0 30,0 30,-5");
-    EXPECT_EQ(at(R"("type": "linkedmesh", "parent": "m", "path": "hand", "deform": false)", others, 0),
-              "20,0 30,0 30,-5");
+    EXPECT_EQ(
+        at(R"("type": "linkedmesh", "parent": "m", "path": "hand", "deform": false)", others, 0), "20,0 30,0 30,-5");
 }
 
 TEST(BoneFormat, slotsChangeTheirOrderAndWhatTheyShow) {

@@ -25,7 +25,7 @@ protected:
         skeleton = platform::create<Skeleton>(readFigure(R"({"bones": [{"name": "a"}], "animations": {
                 "cast": {"events": [{"name": "begin"}, {"time": 0.5, "name": "action"}, {"time": 1, "name": "last"}]},
                 "still": {"bones": {"a": {"rotate": [{"angle": 9}]}}}}})"),
-                                              nullptr);
+            nullptr);
         skeleton->setEventHandler({this, [this](const std::string& name) { heard += name + " "; }});
     }
 };
@@ -77,7 +77,7 @@ TEST(Skeleton, whatAHandlerPlaysDropsTheRest) {
 
 TEST(Skeleton, damagedFilesAreRefusedOrPlayWithoutTheDamage) {
     for (const char* refused : {"", "[]", "{}", "{\"bones\": []}", "{\"bones\": 3}", "{\"armature\": []}",
-                                "{\"armature\": [{}]}", "{\"bones\": [{}]"})
+             "{\"armature\": [{}]}", "{\"bones\": [{}]"})
         EXPECT_THROW(readFigure(refused), std::exception) << refused;
 
     const auto complaints = [](const std::string& json) {
@@ -101,15 +101,15 @@ TEST(Skeleton, damagedFilesAreRefusedOrPlayWithoutTheDamage) {
              std::pair(mesh(R"("triangles": [0, 1, 2], "vertices": [1e9, 0, 0, 0, 1])"), 1u),
              std::pair(std::string(R"({"bones": [{"name": "a", "parent": "b"}, {"name": "b", "parent": "c"}],
                                        "slots": [{"name": "s", "bone": "d"}], "path": [{}]})"),
-                       3u),
+                 3u),
              std::pair(std::string(R"({"bones": [{"name": "a"}, {"name": "b", "parent": "a"}], "slots": [{"bone": "a"}],
                                        "ik": [{"bones": ["b", "a"], "target": "a"}], "animations": {"s": {"drawOrder":
                                        [{"offsets": [{"slot": "x", "offset": 1}]}]}}})"),
-                       2u),
+                 2u),
              std::pair(std::string(R"({"armature": [{"name": "a", "bone": [{"name": "x", "parent": "y"},
                                        {"name": "y", "parent": "x"}], "slot": [{"name": "s", "parent": "x"}], "skin":
                                        [{"slot": [{"name": "s", "display": [{"type": "armature", "name": "a"}]}]}]}]})"),
-                       0u),
+                 0u),
          })
         EXPECT_EQ(complaints(json), count) << json;
 }

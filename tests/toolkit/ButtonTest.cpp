@@ -18,9 +18,8 @@ protected:
         ButtonComponent::playSoundCallback = [this](const std::string& key) { heard += key + " "; };
         view = platform::create<SmartDisplayObjectContainer>();
         view->addEventListener(ButtonComponent::TRIGGERED, [this] { heard += "triggered "; });
-        view->addEventListener(SelectableItem::SELECT, [this](platform::Event& event) {
-            heard += *event.data<bool>() ? "selected " : "unselected ";
-        });
+        view->addEventListener(SelectableItem::SELECT,
+            [this](platform::Event& event) { heard += *event.data<bool>() ? "selected " : "unselected "; });
         display->stage().addChild(view);
     }
     void TearDown() override {

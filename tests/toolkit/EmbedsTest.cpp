@@ -38,8 +38,11 @@ TEST_F(EmbedsControllerTest, tellsOnceOfEachPictureWhetherItCame) {
         bool hasTexture;
         const char* told;
     } cases[] = {
-        {"whole.png", true, "yes"}, {"cut.png", true, "no"},      {"headless.png", false, "no"},
-        {"tiny.png", false, "no"},  {"missing.png", false, "no"},
+        {"whole.png", true, "yes"},
+        {"cut.png", true, "no"},
+        {"headless.png", false, "no"},
+        {"tiny.png", false, "no"},
+        {"missing.png", false, "no"},
     };
     for (const auto& [path, hasTexture, expected] : cases) {
         std::string told;
@@ -54,8 +57,8 @@ TEST_F(EmbedsControllerTest, tellsOnceOfEachPictureWhetherItCame) {
     EXPECT_EQ(embeds.loadRawBytesData("tiny.png"), std::nullopt);
     EXPECT_EQ(embeds.loadRawBytesData("whole.png"), picture);
     bool isTold = false;
-    EXPECT_THROW(embeds.loadTexture("unknown.png", {&embeds, [&](bool isLoaded) { isTold = !isLoaded; }}),
-                 platform::Error);
+    EXPECT_THROW(
+        embeds.loadTexture("unknown.png", {&embeds, [&](bool isLoaded) { isTold = !isLoaded; }}), platform::Error);
     EXPECT_TRUE(isTold);
     EXPECT_THROW(embeds.loadRawBytesData("../secret"), platform::Error);
 }

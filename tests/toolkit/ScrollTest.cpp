@@ -61,8 +61,8 @@ protected:
             const auto row = column->add<ButtonComponent>();
             row->setWidthType(SizeType::FILL);
             row->setHeight(100);
-            row->addEventListener(ButtonComponent::TRIGGERED,
-                                  {row.get(), [this, i] { tapped += std::to_string(i) + " "; }});
+            row->addEventListener(
+                ButtonComponent::TRIGGERED, {row.get(), [this, i] { tapped += std::to_string(i) + " "; }});
         }
     }
 
@@ -99,10 +99,14 @@ TEST_F(ScrollTest, followsTheFingerFromTheMoveThatMeansIt) {
         double y;
         double offset;
     } moves[] = {
-        {496, 0},    {492, 0},                             // It may still be a tap.
-        {488, -4},                                         // 12 pixels: from here on the content sticks to the finger.
-        {388, -104}, {300, -192}, {340, -152}, {50, -442}, // It has left the list and goes on.
-        {1000, 0}, // The content never leaves its ends, and follows at once when the finger turns round.
+        {496, 0},
+        {492, 0},  // It may still be a tap.
+        {488, -4}, // 12 pixels: from here on the content sticks to the finger.
+        {388, -104},
+        {300, -192},
+        {340, -152},
+        {50, -442}, // It has left the list and goes on.
+        {1000, 0},  // The content never leaves its ends, and follows at once when the finger turns round.
         {950, -50},
     };
     for (const auto& [y, offset] : moves) {

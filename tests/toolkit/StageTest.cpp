@@ -24,8 +24,8 @@ TEST_F(StageTest, isNowhereSmallerThanTheDesign) {
         int deviceWidth, deviceHeight;
         int width, height;
     } devices[] = {
-        {1280, 720, 1920, 1080}, {2340, 1080, 2340, 1080}, {1600, 1000, 1728, 1080},
-        {1024, 768, 1720, 1290}, {1366, 768, 1920, 1080},  {1720, 1070, 1736, 1079}, // Cut, not rounded.
+        {1280, 720, 1920, 1080}, {2340, 1080, 2340, 1080}, {1600, 1000, 1728, 1080}, {1024, 768, 1720, 1290},
+        {1366, 768, 1920, 1080}, {1720, 1070, 1736, 1079}, // Cut, not rounded.
     };
     for (const auto& device : devices) {
         window->resize(device.deviceWidth, device.deviceHeight);

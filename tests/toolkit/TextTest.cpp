@@ -36,9 +36,12 @@ TEST_F(SmartTextFieldTest, showsTextWithoutItsMarkup) {
         const char* given;
         const char* shown;
     } cases[] = {
-        {"a<b>b</b>a", "aba"},     {"a<>b", "a<>b"},
-        {"a < b", "a < b"},        {"a<b\nb>a", "a<b\nb>a"}, // A tag has no line break.
-        {"a\r\nb\\nb", "a\nb\nb"}, {"", ""},
+        {"a<b>b</b>a", "aba"},
+        {"a<>b", "a<>b"},
+        {"a < b", "a < b"},
+        {"a<b\nb>a", "a<b\nb>a"}, // A tag has no line break.
+        {"a\r\nb\\nb", "a\nb\nb"},
+        {"", ""},
     };
     const auto field = add("");
     for (const auto& [given, shown] : cases) {

@@ -101,7 +101,7 @@ TEST_F(WidgetsTest, aSlicedPictureHasBothRimsWhateverSizeItsTextureTakes) {
     told->setTexture(Texture::fromBitmap(barOf(60)));
     told->setY(200);
     for (const auto& bar : {std::static_pointer_cast<display::DisplayObject>(centered),
-                            std::static_pointer_cast<display::DisplayObject>(told)}) {
+             std::static_pointer_cast<display::DisplayObject>(told)}) {
         bar->setWidth(400);
         bar->setHeight(10);
         run(0.1);

@@ -83,11 +83,9 @@ std::string effect() {
             <startParticleSize value="20"/><finishParticleSize value="5"/><rotationEndVariance value="180"/>
             <finishColor red="1" green="0.5" blue="0" alpha="0"/>
             <blendFuncSource value="1"/><blendFuncDestination value="1"/></config>)"},
-         {"fire.png", picture()}});
+            {"fire.png", picture()}});
     return platform::writeZip({{"skeleton.json", figure(5, R"({"width": 60, "height": 60})", {"$p:fire", "$p2:fire"})},
-                               {"skeleton.atlas", ATLAS},
-                               {"skeleton.png", picture()},
-                               {"fire.zip", fire}});
+        {"skeleton.atlas", ATLAS}, {"skeleton.png", picture()}, {"fire.zip", fire}});
 }
 
 /// The least that bends such an avatar.
@@ -100,7 +98,7 @@ public:
             const float angle = 0.035f + (_time < 0.5f ? _time : 1 - _time) * 0.3f;
             const float c = std::cos(angle), s = std::sin(angle);
             parent = _bones[i] = {parent.c * c - parent.s * s, parent.s * c + parent.c * s, parent.x + parent.c * 5,
-                                  parent.y + parent.s * 5};
+                parent.y + parent.s * 5};
         }
         for (int i = 0; i < VERTICES; ++i) {
             float x = 0, y = 0;

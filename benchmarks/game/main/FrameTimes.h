@@ -18,12 +18,12 @@ public:
         glFinish(); // What was drawn before is not counted.
         window.addEventListener(platform::Window::FRAME, {&display, [this] { _begin = now(); }}, 1000);
         window.addEventListener(platform::Window::FRAME,
-                                {&display,
-                                 [this] {
-                                     glFinish();
-                                     _frames.push_back(now() - _begin);
-                                 }},
-                                -1000);
+            {&display,
+                [this] {
+                    glFinish();
+                    _frames.push_back(now() - _begin);
+                }},
+            -1000);
     }
 
     void report(benchmark::State& state) {

@@ -20,8 +20,8 @@ public:
             return;
         }
         server->orders().at("spins").second(std::to_string(SPINS));
-        ScreenManager::getInstance().openScreenByName(game::core::ScreenNames::SHOP,
-                                                      std::make_shared<ShopScreenParams>("slots"));
+        ScreenManager::getInstance().openScreenByName(
+            game::core::ScreenNames::SHOP, std::make_shared<ShopScreenParams>("slots"));
         runUntil([&] { return isShown("Spin"); });
         run(2);
 

@@ -33,7 +33,7 @@ Json colour(const std::vector<double>& tint) {
 Json pose(const Puppet::Bone& bone) {
     const Point axis = Point{1, 0}.turned(bone.angle);
     return Json::array({rounded(axis.x), rounded(axis.y), rounded(-axis.y), rounded(axis.x), rounded(bone.place.x),
-                        rounded(bone.place.y)});
+        rounded(bone.place.y)});
 }
 
 class Exporter {
@@ -49,11 +49,8 @@ public:
             armature["animation"].push_back(animation(state));
         if (!_puppet.states.empty())
             armature["defaultActions"] = Json::array({{{"gotoAndPlay", _puppet.states[0].name}}});
-        return {{"frameRate", FRAME_RATE},
-                {"name", "skeleton"},
-                {"version", "5.5"},
-                {"compatibleVersion", "5.5"},
-                {"armature", Json::array({armature})}};
+        return {{"frameRate", FRAME_RATE}, {"name", "skeleton"}, {"version", "5.5"}, {"compatibleVersion", "5.5"},
+            {"armature", Json::array({armature})}};
     }
 
 private:
@@ -91,15 +88,14 @@ private:
         for (const auto& slot : _puppet.slots)
             if (!slot.picture.empty())
                 list.push_back({{"name", slot.name},
-                                {"display", Json::array({slot.vertices.empty() ? image(slot) : mesh(slot)})}});
+                    {"display", Json::array({slot.vertices.empty() ? image(slot) : mesh(slot)})}});
         return list;
     }
 
     Json image(const Puppet::Slot& slot) const {
         const auto& bone = _puppet.bone(slot.bone);
-        return {{"name", slot.picture},
-                {"transform",
-                 transform((slot.place - bone.place).turned(-bone.angle), slot.angle - bone.angle, slot.scale)}};
+        return {{"name", slot.picture}, {"transform", transform((slot.place - bone.place).turned(-bone.angle),
+                                                          slot.angle - bone.angle, slot.scale)}};
     }
 
     Json mesh(const Puppet::Slot& slot) const {
@@ -170,9 +166,8 @@ private:
                     set(key, "y", way.y, 0);
                 });
             if (!motion.turn.empty())
-                timeline["rotateFrame"] = keys(motion.turn, state.seconds, [](Json& key, const Key& from) {
-                    set(key, "rotate", from.values[0], 0);
-                });
+                timeline["rotateFrame"] = keys(motion.turn, state.seconds,
+                    [](Json& key, const Key& from) { set(key, "rotate", from.values[0], 0); });
             if (!motion.scale.empty())
                 timeline["scaleFrame"] = keys(motion.scale, state.seconds, [](Json& key, const Key& from) {
                     set(key, "x", from.values[0], 1);
@@ -188,8 +183,8 @@ private:
                         key["value"] = -1;
                 });
             if (!motion.tint.empty())
-                timeline["colorFrame"] = keys(motion.tint, state.seconds,
-                                              [](Json& key, const Key& from) { key["value"] = colour(from.values); });
+                timeline["colorFrame"] = keys(
+                    motion.tint, state.seconds, [](Json& key, const Key& from) { key["value"] = colour(from.values); });
             record["slot"].push_back(std::move(timeline));
         }
         return record;
@@ -203,20 +198,16 @@ std::string describe(const Atlas& atlas) {
     for (const auto& place : atlas.places)
         list.push_back(
             {{"width", place.width}, {"y", place.y}, {"height", place.height}, {"name", place.name}, {"x", place.x}});
-    return Json{{"width", atlas.picture.width()},
-                {"height", atlas.picture.height()},
-                {"imagePath", "texture.png"},
-                {"name", "skeleton"},
-                {"SubTexture", list}}
+    return Json{{"width", atlas.picture.width()}, {"height", atlas.picture.height()}, {"imagePath", "texture.png"},
+        {"name", "skeleton"}, {"SubTexture", list}}
         .dump();
 }
 
 } // namespace
 
 Files armatureFormat(const Puppet& puppet, const Atlas& atlas) {
-    return {{"skeleton.json", Exporter(puppet).skeleton().dump()},
-            {"texture.json", describe(atlas)},
-            {"texture.png", atlas.picture.png()}};
+    return {{"skeleton.json", Exporter(puppet).skeleton().dump()}, {"texture.json", describe(atlas)},
+        {"texture.png", atlas.picture.png()}};
 }
 
 } // namespace sandbox::content

@@ -104,7 +104,7 @@ void Body::addArm(const std::vector<Point>& points) {
     const std::string number = _arms.empty() ? "" : std::to_string(_arms.size() + 1);
     const Arm arm{"arm" + number, "hand" + number, points[2].x > points[0].x ? -1.0 : 1.0};
     addBone(arm.upper, "chest", points[0], points[1],
-            {between(points[0], points[1], 0.35), between(points[0], points[1], 0.8)});
+        {between(points[0], points[1], 0.35), between(points[0], points[1], 0.8)});
     std::vector<Point> held(points.begin() + 2, points.end());
     held.insert(held.begin(), between(points[1], points[2], 0.3));
     addBone(arm.lower, arm.upper, points[1], points[2], std::move(held));
@@ -120,7 +120,7 @@ void Body::addHanging(const std::string& parent, const std::vector<Point>& point
     for (size_t i = 0; i + 1 < points.size(); ++i) {
         const std::string name = "hanging" + std::to_string(_hangings.size() + 1);
         addBone(name, above, points[i], points[i + 1],
-                {between(points[i], points[i + 1], 0.4), between(points[i], points[i + 1], 0.9)});
+            {between(points[i], points[i + 1], 0.4), between(points[i], points[i + 1], 0.9)});
         _hangings.push_back({name, double(i)});
         above = name;
     }
@@ -131,7 +131,7 @@ void Body::addTo(Puppet& puppet) const {
     const double enlargement = std::clamp(_size * VIEW_SCALE, 0.5, 2.0);
     const Picture large = enlargement > 1 ? Painting::enlarged(_painting, enlargement)
                                           : _painting.resized(int(_painting.width() * enlargement),
-                                                              int(_painting.height() * enlargement));
+                                                int(_painting.height() * enlargement));
     puppet.pictures["figure"] = Painting::withoutCuts(Painting::lit(large, RIM));
     puppet.slots.push_back(_figure);
 }
@@ -161,7 +161,7 @@ bool Body::folds(const std::map<std::string, double>& turns, double share) const
             ++parent;
         const auto turn = turns.find(bone.name);
         poses.push_back({poses[parent].place + (bone.place - boneOf(parent).place).turned(poses[parent].turn),
-                         poses[parent].turn + (turn == turns.end() ? 0 : turn->second * share)});
+            poses[parent].turn + (turn == turns.end() ? 0 : turn->second * share)});
     }
 
     std::vector<Point> bent;

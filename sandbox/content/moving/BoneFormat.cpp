@@ -207,9 +207,8 @@ std::string describe(const Atlas& atlas) {
 } // namespace
 
 Files boneFormat(const Puppet& puppet, const Atlas& atlas) {
-    return {{"skeleton.atlas", describe(atlas)},
-            {"skeleton.json", Exporter(puppet).skeleton().dump()},
-            {"skeleton.png", atlas.picture.png()}};
+    return {{"skeleton.atlas", describe(atlas)}, {"skeleton.json", Exporter(puppet).skeleton().dump()},
+        {"skeleton.png", atlas.picture.png()}};
 }
 
 } // namespace sandbox::content

@@ -146,8 +146,8 @@ std::vector<std::map<size_t, double>> weights(const Mesh& mesh, const std::vecto
                 pulls.emplace_back(warmth[hold][i], holds[hold].bone);
         if (pulls.empty()) // A part of its own that nobody holds, like a spark beside the figure.
             pulls.emplace_back(1, std::ranges::min_element(holds, {}, [&](const Hold& hold) {
-                                      return distance(mesh.places[i], hold.line);
-                                  })->bone);
+                return distance(mesh.places[i], hold.line);
+            })->bone);
         std::ranges::sort(pulls, std::greater{});
         pulls.resize(std::min(pulls.size(), MOST_BONES));
         double sum = 0;

@@ -118,43 +118,43 @@ Files particles(const Words& words, size_t from) {
         {"most", [&](const Course& c) { file.set("maxParticles", c.birth); }},
         {"for", [&](const Course& c) { file.set("duration", c.birth); }},
         {"life",
-         [&](const Course& c) {
-             file.set("particleLifeSpan", c.birth);
-             file.set("particleLifespanVariance", c.birthSpread);
-         }},
+            [&](const Course& c) {
+                file.set("particleLifeSpan", c.birth);
+                file.set("particleLifespanVariance", c.birthSpread);
+            }},
         {"size",
-         [&](const Course& c) {
-             file.set("startParticleSize", c.birth);
-             file.set("startParticleSizeVariance", c.birthSpread);
-             file.set("finishParticleSize", c.end);
-             file.set("finishParticleSizeVariance", c.endSpread);
-         }},
+            [&](const Course& c) {
+                file.set("startParticleSize", c.birth);
+                file.set("startParticleSizeVariance", c.birthSpread);
+                file.set("finishParticleSize", c.end);
+                file.set("finishParticleSizeVariance", c.endSpread);
+            }},
         {"speed",
-         [&](const Course& c) {
-             file.set("speed", c.birth);
-             file.set("speedVariance", c.birthSpread);
-         }},
+            [&](const Course& c) {
+                file.set("speed", c.birth);
+                file.set("speedVariance", c.birthSpread);
+            }},
         {"angle",
-         [&](const Course& c) {
-             file.set("angle", c.birth);
-             file.set("angleVariance", c.birthSpread);
-         }},
+            [&](const Course& c) {
+                file.set("angle", c.birth);
+                file.set("angleVariance", c.birthSpread);
+            }},
         {"area", [&](const Course& c) { file.setPair("sourcePositionVariance", c.birth, c.birthSpread); }},
         {"fall", [&](const Course& c) { file.setPair("gravity", c.birth, c.birthSpread); }},
         {"away", [&](const Course& c) { file.set("radialAcceleration", c.birth); }},
         {"around", [&](const Course& c) { file.set("tangentialAcceleration", c.birth); }},
         {"turn",
-         [&](const Course& c) {
-             file.set("rotationStart", c.birth);
-             file.set("rotationStartVariance", c.birthSpread);
-             file.set("rotationEnd", c.end);
-             file.set("rotationEndVariance", c.endSpread);
-         }},
+            [&](const Course& c) {
+                file.set("rotationStart", c.birth);
+                file.set("rotationStartVariance", c.birthSpread);
+                file.set("rotationEnd", c.end);
+                file.set("rotationEndVariance", c.endSpread);
+            }},
         {"fade",
-         [&](const Course& c) {
-             file.set("fadeInTime", c.birth);
-             file.set("fadeOutTime", c.birthSpread);
-         }},
+            [&](const Course& c) {
+                file.set("fadeInTime", c.birth);
+                file.set("fadeOutTime", c.birthSpread);
+            }},
         {"alpha", [&](const Course& c) {
              file.setColour("startColor", c.birth, 1);
              file.setColour("finishColor", c.end, 1);

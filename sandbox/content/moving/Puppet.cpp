@@ -22,7 +22,7 @@ size_t Puppet::boneNumber(const std::string& name) const {
 }
 
 void Puppet::addCloud(const std::string& name, const std::string& parent, Point place,
-                      std::map<std::string, std::string> archive, CloudPlace options) {
+    std::map<std::string, std::string> archive, CloudPlace options) {
     const std::string carrier = "$p:" + name;
     bones.push_back({carrier, parent, place, 0, 0});
     slots.push_back({.name = "emission:" + name, .bone = carrier, .picture = "", .tint = {1, 1, 1, 0}});

@@ -93,7 +93,7 @@ struct Puppet {
     /// Particles that a bone carries. The slot "emission:" + name opens and closes them with its alpha; it begins
     /// closed. Only one of the formats has them.
     void addCloud(const std::string& name, const std::string& parent, Point place,
-                  std::map<std::string, std::string> archive, CloudPlace options = {});
+        std::map<std::string, std::string> archive, CloudPlace options = {});
 
     size_t boneNumber(const std::string& name) const;
     const Bone& bone(const std::string& name) const { return bones[boneNumber(name)]; }

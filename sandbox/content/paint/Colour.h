@@ -24,7 +24,7 @@ struct Colour {
 
 constexpr Colour rgb(uint32_t hex, float alpha = 1) {
     return {float(hex >> 16 & 255) / 255 * alpha, float(hex >> 8 & 255) / 255 * alpha, float(hex & 255) / 255 * alpha,
-            alpha};
+        alpha};
 }
 
 inline Colour mix(const Colour& a, const Colour& b, float t) {

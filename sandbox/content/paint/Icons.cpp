@@ -17,7 +17,7 @@ namespace {
 std::map<std::string, std::string>& bodies() {
     static std::map<std::string, std::string> instance{
         {"x",
-         R"(<path d="M130 130L382 382M382 130L130 382" stroke="white" stroke-width="92" stroke-linecap="round"/>)"},
+            R"(<path d="M130 130L382 382M382 130L130 382" stroke="white" stroke-width="92" stroke-linecap="round"/>)"},
         {"plus", R"(<path d="M256 92V420M92 256H420" stroke="white" stroke-width="104" stroke-linecap="round"/>)"},
         {"back", R"(<path d="M236 96L96 256L236 416M110 256H416" fill="none" stroke="white" stroke-width="78"
                     stroke-linecap="round" stroke-linejoin="round"/>)"},

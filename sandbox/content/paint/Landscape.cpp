@@ -78,9 +78,9 @@ class Ground {
 public:
     explicit Ground(const Landscape& land)
         : _far(sideFor(land), land.extent,
-               [&](float x, float z) { return land.ground(x, z) + treeAt(land, x, z) * 0.7f; }),
-          _near(sideFor(land), land.nearExtent,
-                [&](float x, float z) { return land.ground(x, z) + treeAt(land, x, z); }),
+              [&](float x, float z) { return land.ground(x, z) + treeAt(land, x, z) * 0.7f; }),
+          _near(
+              sideFor(land), land.nearExtent, [&](float x, float z) { return land.ground(x, z) + treeAt(land, x, z); }),
           _trees(sideFor(land), land.nearExtent, [&](float x, float z) { return treeAt(land, x, z); }),
           _highest(std::max(_far.highest(), _near.highest())) {}
 
@@ -146,10 +146,10 @@ Near tower(const Vector& place, float x, float z, float radius, float height) {
 }
 
 Near castleAt(const Vector& p) {
-    const float yard = std::max(box({p.x, p.y + 0.8f, p.z}, {0.92f, 1.15f, 0.82f}),
-                                -box({p.x, p.y - 0.6f, p.z}, {0.84f, 0.55f, 0.74f}));
-    const float teeth = std::max(box({p.x, p.y - 0.39f, p.z}, {0.92f, 0.05f, 0.82f}),
-                                 -box({p.x, p.y - 0.39f, p.z}, {0.84f, 0.2f, 0.74f}));
+    const float yard = std::max(
+        box({p.x, p.y + 0.8f, p.z}, {0.92f, 1.15f, 0.82f}), -box({p.x, p.y - 0.6f, p.z}, {0.84f, 0.55f, 0.74f}));
+    const float teeth = std::max(
+        box({p.x, p.y - 0.39f, p.z}, {0.92f, 0.05f, 0.82f}), -box({p.x, p.y - 0.39f, p.z}, {0.84f, 0.2f, 0.74f}));
     const float gaps =
         std::max(std::abs(std::remainder(p.x, 0.14f)) - 0.035f, std::abs(std::remainder(p.z, 0.14f)) - 0.035f);
     Near near{std::min(yard, std::max(teeth, -gaps)), Stuff::STONE};
@@ -158,14 +158,9 @@ Near castleAt(const Vector& p) {
     const float ridge = std::max(
         {(std::abs(p.z - 0.12f) * 0.85f + (p.y - 1.1f) * 0.52f - 0.33f), 1.08f - p.y, std::abs(p.x - 0.05f) - 0.45f});
     near = near.orElse({ridge, Stuff::ROOF});
-    for (const auto& [x, z, radius, height] : {std::array{-0.92f, -0.82f, 0.19f, 0.75f},
-                                               {0.92f, -0.82f, 0.20f, 0.95f},
-                                               {0.92f, 0.82f, 0.17f, 0.9f},
-                                               {-0.92f, 0.82f, 0.17f, 1.15f},
-                                               {-0.42f, 0.0f, 0.21f, 1.75f},
-                                               {0.5f, 0.28f, 0.17f, 1.45f},
-                                               {0.08f, 0.48f, 0.24f, 2.35f},
-                                               {0.2f, -0.32f, 0.11f, 1.4f}})
+    for (const auto& [x, z, radius, height] : {std::array{-0.92f, -0.82f, 0.19f, 0.75f}, {0.92f, -0.82f, 0.20f, 0.95f},
+             {0.92f, 0.82f, 0.17f, 0.9f}, {-0.92f, 0.82f, 0.17f, 1.15f}, {-0.42f, 0.0f, 0.21f, 1.75f},
+             {0.5f, 0.28f, 0.17f, 1.45f}, {0.08f, 0.48f, 0.24f, 2.35f}, {0.2f, -0.32f, 0.11f, 1.4f}})
         near = near.orElse(tower(p, x, z, radius, height));
     return near;
 }
@@ -284,7 +279,7 @@ private:
         const float towardsSun = std::max(0.0f, direction.dot(_sun));
         Light colour = mix(_land.horizon, _land.zenith, 1 - std::exp(-up * 4.2f));
         colour = colour + _land.sunlight * (0.10f * std::pow(towardsSun, 5.0f) + 0.28f * std::pow(towardsSun, 60.0f) +
-                                            7 * smooth(0.9993f, 0.9997f, towardsSun));
+                                               7 * smooth(0.9993f, 0.9997f, towardsSun));
         if (_land.stars > 0 && up > 0.05f) {
             const float x = direction.x / direction.z * 260;
             const float y = direction.y / direction.z * 260;
@@ -327,7 +322,7 @@ private:
     }
 
     Light lit(const Light& stuff, const Vector& place, const Vector& normal, float shine = 0,
-              const Vector& direction = {}) const {
+        const Vector& direction = {}) const {
         const float sun = std::max(0.0f, normal.dot(_sun)) * sunAt(place + normal * 0.012f);
         const float fromSky = 0.55f + 0.45f * normal.y;
         const float bounced = std::max(0.0f, 0.35f - 0.35f * normal.y) * 0.5f;
@@ -402,7 +397,7 @@ private:
         switch (hit.what) {
         case Hit::SKY:
             return throughMist(sky(direction), from, direction,
-                               direction.y > 0.25f ? 0.0f : 14 * (0.25f - std::max(0.0f, direction.y)) * 4);
+                direction.y > 0.25f ? 0.0f : 14 * (0.25f - std::max(0.0f, direction.y)) * 4);
         case Hit::GROUND:
             return throughMist(groundColour(p, hit.distance), from, direction, hit.distance);
         case Hit::CASTLE:
@@ -463,8 +458,8 @@ Picture brushed(const Picture& picture, float width) {
                 for (int dx = -radius; dx <= radius; ++dx) {
                     if (dx * dx + dy * dy > radius * radius)
                         continue;
-                    const Colour& pixel = picture.at(std::clamp(x + dx, 0, picture.width() - 1),
-                                                     std::clamp(y + dy, 0, picture.height() - 1));
+                    const Colour& pixel = picture.at(
+                        std::clamp(x + dx, 0, picture.width() - 1), std::clamp(y + dy, 0, picture.height() - 1));
                     const int sector = (dx > 0 ? 1 : 0) | (dy > 0 ? 2 : 0) | (std::abs(dx) > std::abs(dy) ? 4 : 0);
                     sums[sector] += pixel;
                     squares[sector] += {pixel.r * pixel.r, pixel.g * pixel.g, pixel.b * pixel.b, 1};

@@ -63,8 +63,8 @@ Painting::Area Painting::shown(const Picture& picture) {
     for (int y = 0; y < picture.height(); ++y)
         for (int x = 0; x < picture.width(); ++x)
             if (picture.at(x, y).a > 0.5f)
-                area = {std::min(area.left, x), std::min(area.top, y), std::max(area.right, x),
-                        std::max(area.bottom, y)};
+                area = {
+                    std::min(area.left, x), std::min(area.top, y), std::max(area.right, x), std::max(area.bottom, y)};
     return area;
 }
 

@@ -107,8 +107,8 @@ std::string Picture::png() const {
     bytes.reserve(_pixels.size() * 4);
     for (const Colour& pixel : _pixels) {
         const float whole = pixel.a > 0 ? 1 / pixel.a : 0;
-        bytes.insert(bytes.end(),
-                     {byteOf(pixel.r * whole), byteOf(pixel.g * whole), byteOf(pixel.b * whole), byteOf(pixel.a)});
+        bytes.insert(
+            bytes.end(), {byteOf(pixel.r * whole), byteOf(pixel.g * whole), byteOf(pixel.b * whole), byteOf(pixel.a)});
     }
     std::string file;
     png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
@@ -125,7 +125,7 @@ std::string Picture::png() const {
         nullptr);
     png_set_compression_level(png, 4);
     png_set_IHDR(png, info, png_uint_32(_width), png_uint_32(_height), 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE,
-                 PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+        PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
     png_write_info(png, info);
     for (int y = 0; y < _height; ++y)
         png_write_row(png, bytes.data() + size_t(y) * size_t(_width) * 4);

@@ -48,8 +48,10 @@ std::optional<int> Constants::valueOf(const FieldDescriptor& field, std::string_
 
 std::optional<int> Constants::placeOf(std::string_view name) {
     static const EnumDescriptor* const lists[] = {
-        proto::common::Resources::Value_descriptor(),   proto::combat::UserSkills::Value_descriptor(),
-        proto::combat::SpellSkills::Value_descriptor(), proto::combat::EffectSkills::Value_descriptor(),
+        proto::common::Resources::Value_descriptor(),
+        proto::combat::UserSkills::Value_descriptor(),
+        proto::combat::SpellSkills::Value_descriptor(),
+        proto::combat::EffectSkills::Value_descriptor(),
         proto::items::ArtSkills::Value_descriptor(),
     };
     for (const auto* list : lists) {

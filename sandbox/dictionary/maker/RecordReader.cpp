@@ -173,8 +173,8 @@ void RecordReader::readRecord() {
 }
 
 // "text button.back = Back | Назад"
-void RecordReader::readNamed(Message& record, const std::string& nameField, const std::string& valueField,
-                             const std::string& rest) {
+void RecordReader::readNamed(
+    Message& record, const std::string& nameField, const std::string& valueField, const std::string& rest) {
     const size_t equals = rest.find('=');
     const std::string name(trim(std::string_view(rest).substr(0, equals)));
     if (equals == std::string::npos || name.empty()) {

@@ -19,8 +19,8 @@ class Links;
 /// Reads files of records into the tables, in one language, and remembers what each of them names.
 class RecordReader {
 public:
-    RecordReader(proto::main::DictionaryData& data, const Links& links, std::string language,
-                 std::vector<std::string>& problems)
+    RecordReader(
+        proto::main::DictionaryData& data, const Links& links, std::string language, std::vector<std::string>& problems)
         : _data(data), _links(links), _language(std::move(language)), _problems(problems) {}
 
     void read(const Source& source);
@@ -44,8 +44,8 @@ private:
 
     static std::vector<Line> split(const std::string& text);
     void readRecord();
-    void readNamed(Message& record, const std::string& nameField, const std::string& valueField,
-                   const std::string& rest);
+    void readNamed(
+        Message& record, const std::string& nameField, const std::string& valueField, const std::string& rest);
     void readFields(Message& message, size_t indent);
     void setField(Message& message, const Field& field, std::string_view value);
     void setInOrder(Message& message, std::string_view values);

@@ -50,8 +50,8 @@ int codeOf(duel::Refusal refusal) {
 
 } // namespace
 
-Combat::Combat(GameServer& server, std::shared_ptr<const duel::Rules> rules, Setting setting,
-               std::function<void(Combat&)> ended)
+Combat::Combat(
+    GameServer& server, std::shared_ptr<const duel::Rules> rules, Setting setting, std::function<void(Combat&)> ended)
     : _server(server), _ended(std::move(ended)), _setting(std::move(setting)),
       _duel(std::move(rules), _setting.sides[0].duelist, _setting.sides[1].duelist, _setting.seed, _setting.opening),
       _start(platform::Loop::current().now()) {
@@ -77,8 +77,8 @@ void Combat::tellState(int userId, combat::GameInfo& info) {
     for (const auto& side : _setting.sides) {
         auto& player = *info.add_players();
         CombatMessages::fillDuelist(_duel.duelist(side.id()), _duel.rules(), player);
-        player.set_state(isUnderWay ? combat::playerInfo::State::ALIVE
-                                    : combat::playerInfo::State::NOT_READY_TO_COMBAT);
+        player.set_state(
+            isUnderWay ? combat::playerInfo::State::ALIVE : combat::playerInfo::State::NOT_READY_TO_COMBAT);
         *player.mutable_user_info() = side.info;
     }
     CombatMessages::fillField(_duel.field(), *info.mutable_field());
@@ -90,7 +90,7 @@ void Combat::tellState(int userId, combat::GameInfo& info) {
         info.set_combat_id(_setting.campaignId);
     if (isUnderWay) { // The phase of the state itself is not shown to who comes back.
         const auto phase = CombatMessages::phase(CombatPhase::CPH_USER_ACTION, remainingMilliseconds(),
-                                                 {.userId = _duel.ownerId(), .turnNumber = _duel.turnNumber()});
+            {.userId = _duel.ownerId(), .turnNumber = _duel.turnNumber()});
         _server.tell(userId, combat::ModId::MODULE_ID, EventIds::COMBAT_PHASE, &phase);
     }
 }
@@ -274,9 +274,8 @@ void Combat::letMachinesFeel() {
             continue;
         }
         const nlohmann::json words{{"type", "text"}, {"key", expression->textKey}, {"size", 22}};
-        const nlohmann::json bubble{{"view", "bubble"},
-                                    {"elements", nlohmann::json::array({words})},
-                                    {"params", {{"time", SPEECH_TIME}, {"target", "meB"}}}};
+        const nlohmann::json bubble{{"view", "bubble"}, {"elements", nlohmann::json::array({words})},
+            {"params", {{"time", SPEECH_TIME}, {"target", "meB"}}}};
         combat::DebugSpeechEvent event;
         event.set_user_id(side.id());
         event.set_text(bubble.dump());

@@ -49,7 +49,7 @@ public:
 
     /// Calls back on a later turn of the loop when it is over.
     Combat(GameServer& server, std::shared_ptr<const duel::Rules> rules, Setting setting,
-           std::function<void(Combat&)> ended);
+        std::function<void(Combat&)> ended);
 
     const Setting& setting() const { return _setting; }
     const std::vector<Move>& moves() const { return _moves; }

@@ -85,8 +85,8 @@ void fill(const duel::FieldAction& action, combat::fieldChanges::FieldAction& me
         fillAll(changed->cells, *message.mutable_cells_changed()->mutable_positions());
         message.mutable_cells_changed()->mutable_target_cell()->set_cell_id(changed->kind);
     } else {
-        CombatMessages::fillField(std::get<duel::FieldRefilled>(action).field,
-                                  *message.mutable_refill_field()->mutable_new_field());
+        CombatMessages::fillField(
+            std::get<duel::FieldRefilled>(action).field, *message.mutable_refill_field()->mutable_new_field());
     }
 }
 

@@ -35,15 +35,15 @@ constexpr int PETS = 4; ///< And one of them is none.
 
 Combats::Combats(GameServer& server) : _server(server), _random(std::random_device()()) {
     server.onOrder("seed", "NUMBER: the next opponents and duels are the same after the same number",
-                   [this](const auto& seed) { _random.seed(unsigned(std::atoi(seed.c_str()))); });
+        [this](const auto& seed) { _random.seed(unsigned(std::atoi(seed.c_str()))); });
     server.keep(
         "combats", [this] { return write(); }, [this](const nlohmann::json& combats) { read(combats); });
-    server.onLastingOrder("search", "nobody or discarded: nobody is found, and the search ends so",
-                          [this](const auto& end) {
-                              _searchEnd = end == "nobody"      ? EventIds::PVP_REQUEST_TIMEDOUT
-                                           : end == "discarded" ? EventIds::PVP_REQUEST_DISCARDED
-                                                                : EventIds::PVP_OPPONENT_FOUND;
-                          });
+    server.onLastingOrder(
+        "search", "nobody or discarded: nobody is found, and the search ends so", [this](const auto& end) {
+            _searchEnd = end == "nobody"      ? EventIds::PVP_REQUEST_TIMEDOUT
+                         : end == "discarded" ? EventIds::PVP_REQUEST_DISCARDED
+                                              : EventIds::PVP_OPPONENT_FOUND;
+        });
     server.onOrder("opponent", "gone: machines leave in the middle of their duels", [this](const auto& state) {
         for (auto& each : _combats)
             if (state == "gone")
@@ -93,9 +93,9 @@ void Combats::meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kin
         _server.tell(side->id(), combat::ModId::MODULE_ID, EventIds::PVP_OPPONENT_FOUND, &event);
     }
     start({.kind = kind,
-           .sides = {std::move(one), std::move(other)},
-           .seed = _random(),
-           .preparationMilliseconds = PREPARATION});
+        .sides = {std::move(one), std::move(other)},
+        .seed = _random(),
+        .preparationMilliseconds = PREPARATION});
 }
 
 void Combats::startCampaign(const Player& player, int campaignId) {
@@ -157,18 +157,18 @@ Combat::Side Combats::machine(int userId, int monsterId) {
 Combat::Setting Combats::campaign(const Player& player, int campaignId, uint64_t seed) {
     const auto combat = rules()->campaignCombat(campaignId, player.id);
     Combat::Side opponent{.duelist = combat.opponent,
-                          .monsterId = combat.opponent.userId,
-                          .strength = duel::Opponent::strengthOf(combat.level)};
+        .monsterId = combat.opponent.userId,
+        .strength = duel::Opponent::strengthOf(combat.level)};
     opponent.info.set_user_id(combat.opponent.userId);
     opponent.info.set_nick(_server.dictionary()->botUsers.find(combat.opponent.userId)->nick());
     opponent.info.set_cult_id(combat.avatarId);
     opponent.info.set_avatar_id(combat.avatarId);
     opponent.info.set_strength(combat.level);
     return {.kind = Combat::Kind::PVE_COMBAT,
-            .campaignId = campaignId,
-            .sides = {human(player), std::move(opponent)},
-            .seed = seed,
-            .opening = combat.opening};
+        .campaignId = campaignId,
+        .sides = {human(player), std::move(opponent)},
+        .seed = seed,
+        .opening = combat.opening};
 }
 
 Combat::Side Combats::rival(int rating) {
@@ -264,8 +264,8 @@ void Combats::read(const nlohmann::json& state) {
         const int campaignId = entry.at("campaign");
         auto setting = campaignId ? campaign(*_server.findPlayer(sides[0].first), campaignId, entry.at("seed"))
                                   : Combat::Setting{.kind = Combat::Kind::Value(entry.at("kind").get<int>()),
-                                                    .sides = {sideOf(sides[0]), sideOf(sides[1])},
-                                                    .seed = entry.at("seed")};
+                                        .sides = {sideOf(sides[0]), sideOf(sides[1])},
+                                        .seed = entry.at("seed")};
         std::vector<Combat::Move> moves;
         for (const auto& move : entry.value("moves", nlohmann::json::array())) {
             const auto [kind, userId, x, y, otherX, otherY, spellId, artikulId] = move.get<std::array<int, 8>>();

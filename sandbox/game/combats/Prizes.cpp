@@ -82,8 +82,8 @@ void Prizes::give() {
     Ledger ledger(_server, _player);
     ledger.give(_rewards);
     ledger.addToTrigger(Trigger::SPELLS_CAST, int(std::ranges::count_if(_combat.moves(), [&](const auto& move) {
-                            return move.kind == Combat::Move::CAST && move.userId == _player.id;
-                        })));
+        return move.kind == Combat::Move::CAST && move.userId == _player.id;
+    })));
     if (_combat.setting().kind == Combat::Kind::PVP_ARENA_COMBAT)
         _server.world().race.countDuel(_player, _isWinner);
     else if (_combat.setting().kind == Combat::Kind::PVP_TOURNAMENT_COMBAT)

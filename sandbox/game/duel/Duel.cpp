@@ -58,8 +58,8 @@ bool Duel::canAct() const {
         return false;
     const Duelist& owner = _duelists[_owner];
     return owner.skills[Skill::PARALYSIS] <= 0 || std::ranges::any_of(owner.spells, [&](const auto& spell) {
-               return checkCast(owner.userId, spell.key) == Refusal::NONE;
-           });
+        return checkCast(owner.userId, spell.key) == Refusal::NONE;
+    });
 }
 
 Duel Duel::foresee() const {
@@ -208,8 +208,8 @@ void Duel::wearPassives(size_t side) {
     }
 }
 
-void Duel::act(const Duelist::Spell& spell, Position position, int delayedSpellId,
-               std::vector<AppliedEffect>& applied) {
+void Duel::act(
+    const Duelist::Spell& spell, Position position, int delayedSpellId, std::vector<AppliedEffect>& applied) {
     const Spell& rule = *_rules->findSpell(spell.key.spellId);
     const auto* aimed = rule.findAimed(owner().skills, opponent().skills);
     for (const auto* effect : rule.effects) {
@@ -325,11 +325,11 @@ std::vector<TriggeredEffect> Duel::answer() {
             changeSkills(effect.skills, effect.rule->isOnCaster ? side : 1 - side, side, changes);
             for (const auto& change : changes)
                 answers.push_back({.userId = change.userId,
-                                   .effectId = effect.effectId,
-                                   .delta = change.delta,
-                                   .current = change.current,
-                                   .longEffectId = effect.id,
-                                   .casterId = effect.casterId});
+                    .effectId = effect.effectId,
+                    .delta = change.delta,
+                    .current = change.current,
+                    .longEffectId = effect.id,
+                    .casterId = effect.casterId});
         }
     }
     _occurrences.clear();

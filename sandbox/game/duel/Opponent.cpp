@@ -18,7 +18,7 @@ enum Emotions { HELLO = 1, WELL_DONE, HAHA, OUCH, HMM, GOOD_DUEL };
 void best(auto& options, size_t most) {
     most = std::min(most, options.size());
     std::ranges::partial_sort(options, options.begin() + ptrdiff_t(most), std::ranges::greater(),
-                              [](const auto& option) { return option.worth; });
+        [](const auto& option) { return option.worth; });
     options.resize(most);
 }
 

@@ -70,7 +70,7 @@ void Referee::take(const PlayerChanges& changes) {
         }
         for (const int id : change.removedEffects)
             demand(std::erase_if(player.effects, [&](const auto& effect) { return effect.id == id; }) == 1,
-                   "An effect that ends was there");
+                "An effect that ends was there");
         for (const auto& effect : change.addedEffects) {
             demand(effect.ownerId == player.userId, "An effect lies on its owner");
             static_cast<LongEffect&>(player.effects.emplace_back()) = effect;
@@ -141,7 +141,7 @@ void Referee::changeSkills(Duelist& player, const Skills& delta, const Skills& c
     };
     demand(isWithin(Skill::HEALTH, Skill::MAX_HEALTH) && isWithin(Skill::MANA, Skill::MAX_MANA) &&
                isWithin(Skill::RAGE, Skill::MAX_RAGE) && isWithin(Skill::SHIELD, Skill::MAX_SHIELD),
-           "Skills keep within their limits");
+        "Skills keep within their limits");
 }
 
 void Referee::compare() const {

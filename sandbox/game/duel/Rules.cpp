@@ -165,8 +165,8 @@ void Rules::readSpells(const proto::Dictionary& dictionary) {
         for (const int id : record->mod_effects()) {
             const Effect& effect = _effects[id];
             if (effect.levels.size() < spell.levels.size())
-                throw RulesError("Effect " + std::to_string(id) + " has fewer levels than spell " +
-                                 std::to_string(spell.id));
+                throw RulesError(
+                    "Effect " + std::to_string(id) + " has fewer levels than spell " + std::to_string(spell.id));
             spell.effects.push_back(&effect);
         }
         for (const int id : record->field_effects())

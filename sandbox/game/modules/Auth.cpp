@@ -70,16 +70,16 @@ void registerMerging(GameServer& server) {
     using Ids = auth::CommandIds;
     const auto owners = std::make_shared<std::map<std::string, int>>(); // Of keys.
 
-    server.on<NoRequest, auth::generateMergeKey::Response>(MODULE, Ids::GENERATE_MERGE_KEY,
-                                                           [owners](Call& call, const auto&, auto& answer) {
-                                                               answer.set_merge_key(newKey().substr(0, 8));
-                                                               (*owners)[answer.merge_key()] = call.player.id;
-                                                           });
+    server.on<NoRequest, auth::generateMergeKey::Response>(
+        MODULE, Ids::GENERATE_MERGE_KEY, [owners](Call& call, const auto&, auto& answer) {
+            answer.set_merge_key(newKey().substr(0, 8));
+            (*owners)[answer.merge_key()] = call.player.id;
+        });
     server.on<auth::getUserIdByMergeKey::Request, proto::common::DefaultResponse>(
         MODULE, Ids::GET_USER_ID_BY_MERGE_KEY, [owners](Call&, const auto& request, auto& answer) {
             const auto owner = owners->find(request.merge_key());
-            answer.set_error_code(owner == owners->end() ? int(auth::getUserIdByMergeKey::Errors::NO_SUCH_MERGE_KEY)
-                                                         : owner->second);
+            answer.set_error_code(
+                owner == owners->end() ? int(auth::getUserIdByMergeKey::Errors::NO_SUCH_MERGE_KEY) : owner->second);
         });
     server.on<auth::mergeTwoAccounts::Request, proto::common::DefaultResponse>(
         MODULE, Ids::MERGE_TWO_ACCOUNTS, [owners](Call& call, const auto& request, auto& answer) {
@@ -98,8 +98,8 @@ void registerMerging(GameServer& server) {
                 Player& kept = selected == call.player.id ? call.player : *other;
                 Player& gone = selected == call.player.id ? *other : call.player;
                 kept.otherDeviceKeys.push_back(std::exchange(gone.deviceKey, ""));
-                kept.otherDeviceKeys.insert(kept.otherDeviceKeys.end(), gone.otherDeviceKeys.begin(),
-                                            gone.otherDeviceKeys.end());
+                kept.otherDeviceKeys.insert(
+                    kept.otherDeviceKeys.end(), gone.otherDeviceKeys.begin(), gone.otherDeviceKeys.end());
                 gone.otherDeviceKeys.clear();
                 owners->erase(owner);
                 announce(call.server, kept, {.typeId = ACCOUNTS_MERGED});

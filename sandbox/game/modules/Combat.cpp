@@ -62,19 +62,17 @@ void registerSearch(GameServer& server, const Shared& combats) {
         MODULE, Ids::PUT_PVP_REQUEST, [combats](Call& call, const auto&, auto& answer) {
             using Errors = combat::putPvpRequest::Errors;
             search(*combats, call.player, Combat::Kind::PVP_ARENA_COMBAT,
-                   combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_COMBAT) : 0, answer);
+                combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_COMBAT) : 0, answer);
         });
-    server.on<NoRequest, tournaments::putTournamentRequest::Response>(
-        tournaments::ModId::MODULE_ID, tournaments::CommandIds::PUT_TOURNAMENT_REQUEST,
-        [combats](Call& call, const auto&, auto& answer) {
+    server.on<NoRequest, tournaments::putTournamentRequest::Response>(tournaments::ModId::MODULE_ID,
+        tournaments::CommandIds::PUT_TOURNAMENT_REQUEST, [combats](Call& call, const auto&, auto& answer) {
             using Errors = tournaments::putTournamentRequest::Errors;
             search(*combats, call.player, Combat::Kind::PVP_TOURNAMENT_COMBAT,
-                   combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_TOURNAMENT)
-                                                   : call.server.world().tournament.enter(call.player),
-                   answer);
+                combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_TOURNAMENT)
+                                                : call.server.world().tournament.enter(call.player),
+                answer);
         });
-    server.on<proto::common::DefaultRequest, combat::getMatchmakingHints::Response>(
-        MODULE, Ids::GET_MATCHMAKING_HINTS,
+    server.on<proto::common::DefaultRequest, combat::getMatchmakingHints::Response>(MODULE, Ids::GET_MATCHMAKING_HINTS,
         [](Call& call, const auto&, auto& answer) { fillHints(*call.server.dictionary(), answer); });
     server.on<NoRequest, Answer>(MODULE, Ids::DISCARD_PVP_REQUEST, [combats](Call& call, const auto&, auto& answer) {
         const bool isWithdrawn = combats->withdraw(call.player.id);
@@ -87,14 +85,14 @@ void registerSearch(GameServer& server, const Shared& combats) {
 }
 
 void registerCampaign(GameServer& server, const Shared& combats) {
-    server.onOrder("training", "again: players who start the game are taught it once more",
-                   [&server](const auto& wish) {
-                       if (wish != "again")
-                           return;
-                       server.teachNewPlayers();
-                       for (auto& [id, player] : server.players())
-                           player.beginTraining();
-                   });
+    server.onOrder(
+        "training", "again: players who start the game are taught it once more", [&server](const auto& wish) {
+            if (wish != "again")
+                return;
+            server.teachNewPlayers();
+            for (auto& [id, player] : server.players())
+                player.beginTraining();
+        });
     server.on<NoRequest, combat::getPveCompletedCombats::Response>(
         MODULE, Ids::GET_PVE_COMPLETED_COMBATS, [](Call& call, const auto&, auto& answer) {
             answer.mutable_combat_id()->Add(call.player.wonCombats.begin(), call.player.wonCombats.end());
@@ -134,14 +132,14 @@ void registerDuel(GameServer& server, const Shared& combats) {
         MODULE, Ids::DO_TURN, [combats](Call& call, const auto& request, auto& answer) {
             Combat* own = combats->find(call.player.id);
             answer.set_error_code(own ? own->swap(call.player.id, CombatMessages::position(request.pos1()),
-                                                  CombatMessages::position(request.pos2()))
+                                            CombatMessages::position(request.pos2()))
                                       : int(combat::doTurn::Errors::GAME_NOT_FOUND));
         });
     server.on<combat::castSpell::Request, Answer>(
         MODULE, Ids::CAST_SPELL, [combats](Call& call, const auto& request, auto& answer) {
             Combat* own = combats->find(call.player.id);
             answer.set_error_code(own ? own->cast(call.player.id, CombatMessages::spellKey(request.spell_key()),
-                                                  CombatMessages::position(request.position()))
+                                            CombatMessages::position(request.position()))
                                       : int(combat::doTurn::Errors::GAME_NOT_FOUND));
         });
     server.on<combat::expressEmotion::Request, Answer>(
@@ -177,8 +175,7 @@ void registerActivity(GameServer& server, const Shared& combats) {
             call.isAsking = true;
             combats->tellActivity(call.player.id, *answer.mutable_activity());
         });
-    server.on<NoRequest, NoRequest>(
-        main::ModId::MODULE_ID, main::CommandIds::CLEAR_WINNER_LOSER_STATES,
+    server.on<NoRequest, NoRequest>(main::ModId::MODULE_ID, main::CommandIds::CLEAR_WINNER_LOSER_STATES,
         [combats](Call& call, const auto&, auto&) { combats->leaveResult(call.player.id); });
 }
 

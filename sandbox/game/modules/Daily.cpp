@@ -250,31 +250,30 @@ void registerDaily(GameServer& server) {
                 *answer.add_continuous_rewards() = *reward;
         });
     server.onOrder("gift", "now: today's gift waits for all who play; they hear of it at their next start",
-                   [&server](const auto&) {
-                       for (auto& [id, player] : server.players())
-                           player.dailyGifts.nextGift = server.wallMilliseconds();
-                   });
+        [&server](const auto&) {
+            for (auto& [id, player] : server.players())
+                player.dailyGifts.nextGift = server.wallMilliseconds();
+        });
 
     const auto jackpot = std::make_shared<Jackpot>(server);
-    server.on<NoRequest, daily::useSlotMachine::Response>(
-        MODULE, Ids::USE_SLOT_MACHINE,
+    server.on<NoRequest, daily::useSlotMachine::Response>(MODULE, Ids::USE_SLOT_MACHINE,
         [jackpot](Call& call, const auto&, auto& answer) { useSlotMachine(call, *jackpot, answer); });
-    server.on<NoRequest, daily::getSlotMachineInfo::Response>(MODULE, Ids::GET_SLOT_MACHINE_INFO,
-                                                              [jackpot](Call& call, const auto&, auto& answer) {
-                                                                  call.isAsking = true;
-                                                                  jackpot->tell(answer);
-                                                              });
-    server.on<NoRequest, daily::getJackpotValue::Response>(MODULE, Ids::GET_JACKPOT_VALUE,
-                                                           [jackpot](Call& call, const auto&, auto& answer) {
-                                                               call.isAsking = true;
-                                                               jackpot->fill(*answer.mutable_jackpot_value());
-                                                           });
-    server.onLastingOrder("jackpot", "next: the next spin wins it; taken: somebody else has won it",
-                          [jackpot](const auto& wish) {
-                              jackpot->isNext = wish == "next";
-                              if (wish == "taken")
-                                  jackpot->take(1, "Ember");
-                          });
+    server.on<NoRequest, daily::getSlotMachineInfo::Response>(
+        MODULE, Ids::GET_SLOT_MACHINE_INFO, [jackpot](Call& call, const auto&, auto& answer) {
+            call.isAsking = true;
+            jackpot->tell(answer);
+        });
+    server.on<NoRequest, daily::getJackpotValue::Response>(
+        MODULE, Ids::GET_JACKPOT_VALUE, [jackpot](Call& call, const auto&, auto& answer) {
+            call.isAsking = true;
+            jackpot->fill(*answer.mutable_jackpot_value());
+        });
+    server.onLastingOrder(
+        "jackpot", "next: the next spin wins it; taken: somebody else has won it", [jackpot](const auto& wish) {
+            jackpot->isNext = wish == "next";
+            if (wish == "taken")
+                jackpot->take(1, "Ember");
+        });
     server.onOrder("spins", "NUMBER: so many free ones more, for all who play", [&server](const auto& count) {
         for (auto& [id, player] : server.players())
             Ledger(server, player).giveFreeSpins(std::atoi(count.c_str()));

@@ -32,8 +32,8 @@ Ledger::Rewards rewardsOf(const Announcement& announcement) {
     return rewards;
 }
 
-void fill(const GameServer& server, const Announcement& announcement,
-          events::getUserEvents::response::UserEvent& event) {
+void fill(
+    const GameServer& server, const Announcement& announcement, events::getUserEvents::response::UserEvent& event) {
     event.set_event_num(announcement.number);
     event.set_event_ts(int(announcement.happenedAt / 1'000));
     event.set_event_id(announcement.typeId);
@@ -75,10 +75,9 @@ void read(Call& call, const events::readEvent::Request& request, Answer& answer)
 
 /// Something of each kind that a type can speak of.
 std::vector<int> exampleOf(const proto::main::dictionaryData::EventType& type) {
-    static const std::map<int, std::vector<int>> EXAMPLES{
-        {1, {5}},   {4, {11}}, {7, {501}}, {8, {1, 1}}, {10, {2}}, {12, {3'600}}, {25, {100, 5, 0, 0, 0}},
-        {35, {21}}, {36, {2}}, {37, {1}},  {38, {4}},   {39, {3}}, {40, {0}},     {41, {46}},
-        {42, {1}}};
+    static const std::map<int, std::vector<int>> EXAMPLES{{1, {5}}, {4, {11}}, {7, {501}}, {8, {1, 1}}, {10, {2}},
+        {12, {3'600}}, {25, {100, 5, 0, 0, 0}}, {35, {21}}, {36, {2}}, {37, {1}}, {38, {4}}, {39, {3}}, {40, {0}},
+        {41, {46}}, {42, {1}}};
     std::vector<int> numbers;
     for (const int tag : type.tag_sequence())
         if (const auto example = EXAMPLES.find(tag); example != EXAMPLES.end())
@@ -107,8 +106,7 @@ void announce(GameServer& server, Player& player, Announcement announcement, con
 
 void rewardVideo(GameServer& server, const std::map<std::string, std::string>& fields) {
     static const std::map<std::string, Gift> GIFTS{{"main", {Kind::RESOURCES, {0, 1}}},
-                                                   {"slots", {Kind::GIVE_SLOT_MACHINE_TICKETS, {1}}},
-                                                   {"chest", {Kind::UNLOCKABLE_CONTAINER_ADVANCED, {-30}}}};
+        {"slots", {Kind::GIVE_SLOT_MACHINE_TICKETS, {1}}}, {"chest", {Kind::UNLOCKABLE_CONTAINER_ADVANCED, {-30}}}};
     if (!fields.contains("user") || !fields.contains("place"))
         return;
     Player* player = server.findPlayer(platform::parseInt(fields.at("user")));
@@ -133,12 +131,12 @@ void registerEvents(GameServer& server) {
     server.on<events::getEventReward::Request, Answer>(MODULE, Ids::GET_EVENT_REWARD, giveRewards);
     server.on<events::readEvent::Request, Answer>(MODULE, Ids::READ_EVENT, read);
     server.onOrder("announce", "TYPE: all who play are told of such an event; all: of one of each type",
-                   [&server](const std::string& wish) {
-                       for (const auto& type : server.dictionary()->eventTypes.all())
-                           for (auto& [id, player] : server.players())
-                               if (wish == "all" || platform::parseInt(wish) == type->event_id())
-                                   announceExample(server, player, *type);
-                   });
+        [&server](const std::string& wish) {
+            for (const auto& type : server.dictionary()->eventTypes.all())
+                for (auto& [id, player] : server.players())
+                    if (wish == "all" || platform::parseInt(wish) == type->event_id())
+                        announceExample(server, player, *type);
+        });
 }
 
 } // namespace sandbox::game

@@ -65,8 +65,8 @@ void describe(const records::ItemArtikul& artikul, Answer& answer) {
     *resources.mutable_params() = artikul.container().resourses_to();
 }
 
-void getContainerInfo(Call& call, const items::getContainerInfo::Request& request,
-                      items::getContainerInfo::Response& answer) {
+void getContainerInfo(
+    Call& call, const items::getContainerInfo::Request& request, items::getContainerInfo::Response& answer) {
     using Errors = items::getContainerInfo::Errors;
     const auto chest = std::ranges::find(call.player.items, request.artifact_id(), &Item::id);
     const auto artikul =
@@ -77,8 +77,8 @@ void getContainerInfo(Call& call, const items::getContainerInfo::Request& reques
         answer.set_error_code(artikul ? Errors::NOT_A_CONTAINER : Errors::NO_SUCH_ARTIFACT);
 }
 
-void getRewardsByArtikul(Call& call, const items::getRewardsByArtikul::Request& request,
-                         items::getRewardsByArtikul::Response& answer) {
+void getRewardsByArtikul(
+    Call& call, const items::getRewardsByArtikul::Request& request, items::getRewardsByArtikul::Response& answer) {
     using Errors = items::getRewardsByArtikul::Errors;
     const auto artikul = call.server.dictionary()->itemArtikuls.find(request.artikul_id());
     if (artikul && artikul->has_container())
@@ -102,7 +102,7 @@ int secondsInAll(const Player& player, const ChestContent::Container& container)
 }
 
 void startUnlocking(Call& call, const items::startUnlockingContainer::Request& request,
-                    items::startUnlockingContainer::Response& answer) {
+    items::startUnlockingContainer::Response& answer) {
     using Errors = items::startUnlockingContainer::Errors;
     auto& chests = call.player.timerChests;
     const auto chest = std::ranges::find(chests, request.artifact_id(), &TimerChest::id);
@@ -114,8 +114,8 @@ void startUnlocking(Call& call, const items::startUnlockingContainer::Request& r
     chest->opensAt = call.server.wallMilliseconds() + secondsInAll(call.player, artikul->container()) * 1000LL;
 }
 
-void openUnlocked(Call& call, const items::openUnlockedContainer::Request& request,
-                  items::openUnlockedContainer::Response& answer) {
+void openUnlocked(
+    Call& call, const items::openUnlockedContainer::Request& request, items::openUnlockedContainer::Response& answer) {
     using Errors = items::openUnlockedContainer::Errors;
     const auto& chests = call.player.timerChests;
     const auto chest = std::ranges::find(chests, request.artifact_id(), &TimerChest::id);
@@ -151,7 +151,7 @@ void openUnlocked(Call& call, const items::openUnlockedContainer::Request& reque
 
 /// What a rune adds to its bearer for as long as a duel lasts.
 void addLastingSkills(const proto::Dictionary& dictionary, const records::ItemArtikul& rune, int level,
-                      google::protobuf::RepeatedField<int32_t>& skills) {
+    google::protobuf::RepeatedField<int32_t>& skills) {
     using Flags = records::modifyingEffect::Flags;
     for (int i = 0; i < level; ++i)
         Amounts::add(skills, rune.user_skills().mods());
@@ -196,10 +196,10 @@ void registerItems(GameServer& server) {
     constexpr int MODULE = items::ModId::MODULE_ID;
     using Ids = items::CommandIds;
 
-    server.on<items::openContainer::Request, items::openContainer::Response>(MODULE, Ids::OPEN_CONTAINER,
-                                                                             openContainer);
-    server.on<items::getContainerInfo::Request, items::getContainerInfo::Response>(MODULE, Ids::GET_CONTAINER_INFO,
-                                                                                   getContainerInfo);
+    server.on<items::openContainer::Request, items::openContainer::Response>(
+        MODULE, Ids::OPEN_CONTAINER, openContainer);
+    server.on<items::getContainerInfo::Request, items::getContainerInfo::Response>(
+        MODULE, Ids::GET_CONTAINER_INFO, getContainerInfo);
     server.on<items::getRewardsByArtikul::Request, items::getRewardsByArtikul::Response>(
         MODULE, Ids::GET_REWARDS_BY_ARTIKUL, getRewardsByArtikul);
     server.on<NoRequest, items::getUnlockableContainersInfo::Response>(

@@ -138,7 +138,7 @@ void registerMain(GameServer& server) {
             answer.set_error_code(Ledger(call.server, call.player).takeMedalReward(request.medal_id()) ? 0 : -1);
         });
     server.onOrder("player", "JSON: all who play become so, e.g. {\"balance\":[0,0],\"contentLock\":[8,25,32]}",
-                   [&server](const auto& wish) { changePlayers(server, wish); });
+        [&server](const auto& wish) { changePlayers(server, wish); });
 }
 
 } // namespace sandbox::game

@@ -53,7 +53,7 @@ proto::common::UnlockableContainerInfo timerChestOf(GameServer& server, const Ti
 void tireThings(GameServer& server, Player& player, std::map<int, int> drunk);
 /// Tells the player of something that has happened. What comes with it he gets when he looks at it.
 void announce(GameServer& server, Player& player, Announcement announcement,
-              const google::protobuf::RepeatedPtrField<proto::common::Reward>& rewards = {});
+    const google::protobuf::RepeatedPtrField<proto::common::Reward>& rewards = {});
 /// The adverts' network tells who ("user") has watched a video, and where in the game ("place").
 void rewardVideo(GameServer& server, const std::map<std::string, std::string>& fields);
 /// What a player of this level may be interested in.

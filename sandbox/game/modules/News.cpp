@@ -47,41 +47,42 @@ struct Story {
 const std::vector<Story>& stories() {
     static const std::vector<Story> STORIES{
         {.id = 1,
-         .title = {"The islands are open", "Острова открыты"},
-         .text = {"Welcome! Here is something for the road. Take it, and good luck in your first duels.",
-                  "Добро пожаловать! Вот кое-что в дорогу. Забирайте, и удачи в первых поединках."},
-         .picture = "news.islands",
-         .isImportant = true,
-         .coins = 200},
+            .title = {"The islands are open", "Острова открыты"},
+            .text = {"Welcome! Here is something for the road. Take it, and good luck in your first duels.",
+                "Добро пожаловать! Вот кое-что в дорогу. Забирайте, и удачи в первых поединках."},
+            .picture = "news.islands",
+            .isImportant = true,
+            .coins = 200},
         {.id = 2,
-         .title = {"Your own sound", "Звук по вкусу"},
-         .text = {"Music and sounds can be turned off by themselves now.",
-                  "Музыку и звуки теперь можно выключать отдельно."},
-         .picture = "news.evening",
-         .buttonLabel = {"To the settings", "К настройкам"},
-         .buttonTarget = {{"screen", {{"name", "settings"}}}}},
+            .title = {"Your own sound", "Звук по вкусу"},
+            .text = {"Music and sounds can be turned off by themselves now.",
+                "Музыку и звуки теперь можно выключать отдельно."},
+            .picture = "news.evening",
+            .buttonLabel = {"To the settings", "К настройкам"},
+            .buttonTarget = {{"screen", {{"name", "settings"}}}}},
         {.id = 3,
-         .title = {"A word for a gift", "Подарок за слово"},
-         .text = {"Who knows the word gets a chest. Ask your friends.",
-                  "Кто знает слово, получит сундук. Спросите друзей."},
-         .picture = nullptr,
-         .buttonLabel = {"I know it", "Я знаю"},
-         .buttonTarget = {{"screen", {{"name", "settings"}, {"tab", "promo"}}}}},
+            .title = {"A word for a gift", "Подарок за слово"},
+            .text = {"Who knows the word gets a chest. Ask your friends.",
+                "Кто знает слово, получит сундук. Спросите друзей."},
+            .picture = nullptr,
+            .buttonLabel = {"I know it", "Я знаю"},
+            .buttonTarget = {{"screen", {{"name", "settings"}, {"tab", "promo"}}}}},
         {.id = 4,
-         .title = {"Songs of the isles", "Песни островов"},
-         .text = {"Those who make the game tell how its music came to be.",
-                  "Создатели игры рассказывают, как появилась её музыка."},
-         .picture = "news.evening",
-         .hasPlainPicture = true,
-         .buttonLabel = {"Read", "Читать"},
-         .buttonTarget = {{"url", {{"11", "https://example.com/songs"}}}}},
+            .title = {"Songs of the isles", "Песни островов"},
+            .text = {"Those who make the game tell how its music came to be.",
+                "Создатели игры рассказывают, как появилась её музыка."},
+            .picture = "news.evening",
+            .hasPlainPicture = true,
+            .buttonLabel = {"Read", "Читать"},
+            .buttonTarget = {{"url", {{"11", "https://example.com/songs"}}}}},
         {.id = 5,
-         .title = {"Last call", "Последний звонок"},
-         .text = {"Ten minutes in each hour there is something here.", "Десять минут каждого часа здесь что-то есть."},
-         .picture = nullptr,
-         .coins = 50,
-         .lasts = 600,
-         .period = 3'600},
+            .title = {"Last call", "Последний звонок"},
+            .text = {"Ten minutes in each hour there is something here.",
+                "Десять минут каждого часа здесь что-то есть."},
+            .picture = nullptr,
+            .coins = 50,
+            .lasts = 600,
+            .period = 3'600},
     };
     return STORIES;
 }
@@ -97,9 +98,8 @@ std::string contentOf(GameServer& server, const Story& story) {
     Json content;
     for (const auto& [language, text] : {std::pair("en", &Words::english), std::pair("ru", &Words::russian)}) {
         auto& words = content[language];
-        words = {{"title", story.title.*text},
-                 {"text", story.text.*text},
-                 {"time", std::string(language) == "en" ? "Time left: $(time)$" : "Осталось: $(time)$"}};
+        words = {{"title", story.title.*text}, {"text", story.text.*text},
+            {"time", std::string(language) == "en" ? "Time left: $(time)$" : "Осталось: $(time)$"}};
         for (const auto& [name, size] : {std::pair("big_picture", ""), std::pair("small_picture", ".small")})
             if (const auto picture = pictureOf(server, story, size); !picture.empty())
                 words[name] = picture;
@@ -151,13 +151,13 @@ void registerNews(GameServer& server) {
                 if (secondsLeft(call.server, story) > 0)
                     fill(call.server, call.player, story, *answer.add_news());
         });
-    server.on<events::readNews::Request, Answer>(MODULE, Ids::READ_NEWS,
-                                                 [](Call& call, const auto& request, auto& answer) {
-                                                     const Story* story = find(call.server, request.news_id());
-                                                     answer.set_error_code(story ? 0 : GONE);
-                                                     if (story)
-                                                         call.player.newsFlags[story->id] |= READ;
-                                                 });
+    server.on<events::readNews::Request, Answer>(
+        MODULE, Ids::READ_NEWS, [](Call& call, const auto& request, auto& answer) {
+            const Story* story = find(call.server, request.news_id());
+            answer.set_error_code(story ? 0 : GONE);
+            if (story)
+                call.player.newsFlags[story->id] |= READ;
+        });
     server.on<events::getNewsRewards::Request, Answer>(
         MODULE, Ids::GET_NEWS_REWARDS, [](Call& call, const auto& request, auto& answer) {
             const Story* story = find(call.server, request.news_id());
@@ -170,19 +170,19 @@ void registerNews(GameServer& server) {
             fill(call.server, call.player, *story, news);
             Ledger(call.server, call.player).give(news.rewards());
         });
-    server.onOrder("news", "NUMBER: this news is new again for all who play, and important",
-                   [&server](const std::string& wish) {
-                       const Story* story = find(server, unsigned(std::atoi(wish.c_str())));
-                       for (auto& [id, player] : server.players()) {
-                           if (!story)
-                               return;
-                           player.newsFlags.erase(story->id);
-                           events::NewNewsEvent event;
-                           fill(server, player, *story, *event.mutable_news());
-                           event.mutable_news()->set_is_show_forcibly(true);
-                           server.tell(id, MODULE, events::EventIds::NEW_NEWS, &event);
-                       }
-                   });
+    server.onOrder(
+        "news", "NUMBER: this news is new again for all who play, and important", [&server](const std::string& wish) {
+            const Story* story = find(server, unsigned(std::atoi(wish.c_str())));
+            for (auto& [id, player] : server.players()) {
+                if (!story)
+                    return;
+                player.newsFlags.erase(story->id);
+                events::NewNewsEvent event;
+                fill(server, player, *story, *event.mutable_news());
+                event.mutable_news()->set_is_show_forcibly(true);
+                server.tell(id, MODULE, events::EventIds::NEW_NEWS, &event);
+            }
+        });
 }
 
 } // namespace sandbox::game

@@ -74,12 +74,9 @@ struct PromoCode {
 
 const std::vector<PromoCode>& promoCodes() {
     using Errors = services::activatePromoCode::Errors;
-    static const std::vector<PromoCode> codes{{"WELCOME", 0, {500, 20}},
-                                              {"STARS", 0, {0, 50, 10}},
-                                              {"OLD", Errors::PROMO_CODE_EXPIRED, {}},
-                                              {"GONE", Errors::ACTIVATIONS_NUM_EXCEEDED, {}},
-                                              {"SLOWLY", Errors::REQUEST_RATE_TOO_HIGH, {}},
-                                              {"TOMORROW", Errors::DAILY_NUMBER_OF_ATTEMPTS_EXCEEDED, {}}};
+    static const std::vector<PromoCode> codes{{"WELCOME", 0, {500, 20}}, {"STARS", 0, {0, 50, 10}},
+        {"OLD", Errors::PROMO_CODE_EXPIRED, {}}, {"GONE", Errors::ACTIVATIONS_NUM_EXCEEDED, {}},
+        {"SLOWLY", Errors::REQUEST_RATE_TOO_HIGH, {}}, {"TOMORROW", Errors::DAILY_NUMBER_OF_ATTEMPTS_EXCEEDED, {}}};
     return codes;
 }
 
@@ -118,7 +115,7 @@ void tellPersonalOffers(Call& call, const NoRequest&, services::getPersonalOptio
     call.isAsking = true;
     const int64_t now = call.server.wallMilliseconds();
     std::erase_if(call.player.personalOffers,
-                  [now](const PersonalOffer& offer) { return offer.until != 0 && offer.until <= now; });
+        [now](const PersonalOffer& offer) { return offer.until != 0 && offer.until <= now; });
     for (const auto& offer : call.player.personalOffers) {
         auto& told = *answer.add_personal_options();
         told.set_option_id(offer.optionId);
@@ -155,7 +152,7 @@ std::string acceptReceipt(GameServer& server, const std::map<std::string, std::s
     if (!player || orderId.empty() || text(receipt, "signature") != "local")
         return "not of our store";
     if (std::ranges::any_of(server.players(),
-                            [&](const auto& each) { return std::ranges::count(each.second.paidOrders, orderId) > 0; }))
+            [&](const auto& each) { return std::ranges::count(each.second.paidOrders, orderId) > 0; }))
         return "success"; // The answer was lost. The goods were not.
 
     {

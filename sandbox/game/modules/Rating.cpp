@@ -21,8 +21,8 @@ bool isTaken(const Player& player, int achievementId) {
     return std::ranges::count(player.takenAchievements, achievementId) > 0;
 }
 
-void takeAchievement(Call& call, const rating::takeRatingAchievementRewards::Request& request,
-                     proto::common::DefaultResponse& answer) {
+void takeAchievement(
+    Call& call, const rating::takeRatingAchievementRewards::Request& request, proto::common::DefaultResponse& answer) {
     using Errors = rating::takeRatingAchievementRewards::Errors;
     const auto achievement = call.server.dictionary()->ratingAchievements.find(request.achievement_id());
     if (!achievement || achievement->rating() > call.player.bestRating) {
@@ -51,8 +51,7 @@ void registerRating(GameServer& server) {
             call.isAsking = true;
             call.server.world().race.tell(call.player, *answer.mutable_mini_rating_info());
         });
-    server.on<NoRequest, rating::takeMiniRatingReward::Response>(
-        MODULE, Ids::TAKE_MINI_RATING_REWARD,
+    server.on<NoRequest, rating::takeMiniRatingReward::Response>(MODULE, Ids::TAKE_MINI_RATING_REWARD,
         [](Call& call, const auto&, auto& answer) { call.server.world().race.giveReward(call.player, answer); });
     server.on<NoRequest, rating::getUnlockedRatingAchievements::Response>(
         MODULE, Ids::GET_UNLOCKED_RATING_ACHIEVEMENTS, [](Call& call, const auto&, auto& answer) {

@@ -18,14 +18,13 @@ constexpr int MODULE = shop::ModId::MODULE_ID;
 constexpr int64_t NEW_CARDS_AFTER = 8 * 3'600'000;
 
 /// Chests and potions: there are always more.
-constexpr Ware STOCK[] = {{501, 1, Resources::COINS, 200},   {502, 1, Resources::DIAMONDS, 20},
-                          {503, 1, Resources::DIAMONDS, 60}, {201, 3, Resources::COINS, 100},
-                          {202, 3, Resources::COINS, 100},   {203, 3, Resources::COINS, 150},
-                          {204, 3, Resources::COINS, 150}};
+constexpr Ware STOCK[] = {{501, 1, Resources::COINS, 200}, {502, 1, Resources::DIAMONDS, 20},
+    {503, 1, Resources::DIAMONDS, 60}, {201, 3, Resources::COINS, 100}, {202, 3, Resources::COINS, 100},
+    {203, 3, Resources::COINS, 150}, {204, 3, Resources::COINS, 150}};
 /// Cards: some of them at a time, and each only once.
 constexpr Ware CARDS[] = {{111, 2, Resources::COINS, 150}, {112, 2, Resources::COINS, 150},
-                          {113, 2, Resources::COINS, 150}, {114, 2, Resources::COINS, 150},
-                          {121, 2, Resources::COINS, 200}, {131, 1, Resources::DIAMONDS, 10}};
+    {113, 2, Resources::COINS, 150}, {114, 2, Resources::COINS, 150}, {121, 2, Resources::COINS, 200},
+    {131, 1, Resources::DIAMONDS, 10}};
 constexpr int CARDS_AT_A_TIME = 3;
 constexpr int FIRST_CARD = 101; ///< Offers before it are of the stock.
 
@@ -67,8 +66,8 @@ void sellCard(Call& call, const shop::shopBuyItem::Request& request, proto::comm
         shelf.sold.push_back(card);
 }
 
-void sellFromStock(Call& call, const shop::shopBuyPremiumItem::Request& request,
-                   proto::common::DefaultResponse& answer) {
+void sellFromStock(
+    Call& call, const shop::shopBuyPremiumItem::Request& request, proto::common::DefaultResponse& answer) {
     const int offer = request.item_id() - 1;
     answer.set_error_code(offer >= 0 && offer < int(std::size(STOCK))
                               ? STOCK[offer].sellIn(call)

@@ -431,11 +431,11 @@ void registerThings(GameServer& server) {
     constexpr int MODULE = items::ModId::MODULE_ID;
     using Ids = items::CommandIds;
 
-    server.on<NoRequest, items::getUserItemsInfo::Response>(MODULE, Ids::GET_USER_ITEMS_INFO,
-                                                            [](Call& call, const auto&, auto& answer) {
-                                                                call.isAsking = true;
-                                                                Things(call).list(answer);
-                                                            });
+    server.on<NoRequest, items::getUserItemsInfo::Response>(
+        MODULE, Ids::GET_USER_ITEMS_INFO, [](Call& call, const auto&, auto& answer) {
+            call.isAsking = true;
+            Things(call).list(answer);
+        });
     server.on<items::getConvertedPrice::Request, items::getConvertedPrice::Response>(
         MODULE, Ids::GET_CONVERTED_PRICE, [](Call& call, const auto& request, auto& answer) {
             *answer.mutable_converted_price() = Things(call).convert(request.price());
@@ -452,9 +452,8 @@ void registerThings(GameServer& server) {
         MODULE, Ids::UNEQUIP_ELIXIR_FROM_BELT, [](Call& call, const auto& request, auto& answer) {
             answer.set_error_code(Things(call).takeOffBelt(request.artifact_id()));
         });
-    server.on<NoRequest, Answer>(MODULE, Ids::BUY_BELT_SLOT, [](Call& call, const auto&, auto& answer) {
-        answer.set_error_code(Things(call).openBeltSlot());
-    });
+    server.on<NoRequest, Answer>(MODULE, Ids::BUY_BELT_SLOT,
+        [](Call& call, const auto&, auto& answer) { answer.set_error_code(Things(call).openBeltSlot()); });
     server.on<items::equipRune::Request, items::equipRune::Response>(
         MODULE, Ids::EQUIP_RUNE, [](Call& call, const auto& request, auto& answer) {
             answer.set_error_code(Things(call).putOn(request.artifact_id(), request.cult_id()));
@@ -467,10 +466,10 @@ void registerThings(GameServer& server) {
         MODULE, Ids::UPGRADE_RUNE, [](Call& call, const auto& request, auto& answer) {
             Things(call).upgradeRune(request.artifact_id(), request.ignore_chance(), answer);
         });
-    server.on<items::feedPet::Request, Answer>(MODULE, Ids::FEED_PET,
-                                               [](Call& call, const auto& request, auto& answer) {
-                                                   answer.set_error_code(Things(call).feed(request.artifact_id()));
-                                               });
+    server.on<items::feedPet::Request, Answer>(
+        MODULE, Ids::FEED_PET, [](Call& call, const auto& request, auto& answer) {
+            answer.set_error_code(Things(call).feed(request.artifact_id()));
+        });
     server.on<items::unequipRune::Request, Answer>(
         MODULE, Ids::DESTROY_RUNE, [](Call& call, const auto& request, auto& answer) {
             answer.set_error_code(Things(call).destroy(request.artifact_id()));

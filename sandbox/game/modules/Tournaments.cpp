@@ -18,10 +18,9 @@ constexpr int MODULE = tournaments::ModId::MODULE_ID;
 constexpr int64_t NEW_OFFERS_AFTER = 6 * 3'600'000;
 
 /// What the prizes of tournaments can buy. Only some of it is there at a time.
-constexpr Ware OFFERS[] = {{501, 1, Resources::MARKS, 5},     {502, 1, Resources::MARKS, 15},
-                           {503, 1, Resources::MARKS, 40},    {111, 2, Resources::SHATTERS, 10},
-                           {112, 2, Resources::SHATTERS, 10}, {121, 2, Resources::SHATTERS, 15},
-                           {131, 1, Resources::SHATTERS, 15}, {201, 3, Resources::MARKS, 4}};
+constexpr Ware OFFERS[] = {{501, 1, Resources::MARKS, 5}, {502, 1, Resources::MARKS, 15},
+    {503, 1, Resources::MARKS, 40}, {111, 2, Resources::SHATTERS, 10}, {112, 2, Resources::SHATTERS, 10},
+    {121, 2, Resources::SHATTERS, 15}, {131, 1, Resources::SHATTERS, 15}, {201, 3, Resources::MARKS, 4}};
 constexpr int SHOWN = 6;
 
 /// Offers are numbered from 1 by their place in the list.
@@ -42,8 +41,8 @@ void tellOffers(Call& call, const NoRequest&, tournaments::tournamentShopGetInfo
     }
 }
 
-void sell(Call& call, const tournaments::tournamentShopBuyItem::Request& request,
-          proto::common::DefaultResponse& answer) {
+void sell(
+    Call& call, const tournaments::tournamentShopBuyItem::Request& request, proto::common::DefaultResponse& answer) {
     if (!isOffered(call.server, request.item_id())) {
         answer.set_error_code(tournaments::tournamentShopBuyItem::Errors::ITEM_NOT_FOUND);
         return;
@@ -64,8 +63,8 @@ void registerTournaments(GameServer& server) {
             call.isAsking = true;
             call.server.world().tournament.tell(call.player, *answer.mutable_user_tournament_info());
         });
-    server.on<NoRequest, tournaments::tournamentShopGetInfo::Response>(MODULE, Ids::TOURNAMENT_SHOP_GET_INFO,
-                                                                       tellOffers);
+    server.on<NoRequest, tournaments::tournamentShopGetInfo::Response>(
+        MODULE, Ids::TOURNAMENT_SHOP_GET_INFO, tellOffers);
     server.on<tournaments::tournamentShopBuyItem::Request, proto::common::DefaultResponse>(
         MODULE, Ids::TOURNAMENT_SHOP_BUY_ITEM, sell);
 }

@@ -15,7 +15,7 @@ Race::Race(GameServer& server, Rivals& rivals) : _server(server), _rivals(rivals
     server.keep(
         "race", [this] { return _season.write(); }, [this](const nlohmann::json& state) { _season.read(state); });
     server.onOrder("race", "end: it ends or begins now; quick: two minutes each time",
-                   [this](const auto& wish) { _season.order(wish, _server.wallMilliseconds()); });
+        [this](const auto& wish) { _season.order(wish, _server.wallMilliseconds()); });
 }
 
 void Race::goOn(int64_t now) {

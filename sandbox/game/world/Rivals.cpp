@@ -11,8 +11,8 @@ constexpr int FIRST_ID = 50'001;
 constexpr int MILLISECONDS_A_DUEL = 1'000;
 constexpr int64_t LONGEST_MEMORY = 2 * 3'600'000; ///< A longer absence changes nothing more.
 
-constexpr const char* BEGINNINGS[] = {"Al", "Bran", "Cor", "Dar", "El",  "Fin", "Gar", "Hal",
-                                      "Ir", "Jor",  "Kel", "Lyr", "Mor", "Nim", "Or",  "Tam"};
+constexpr const char* BEGINNINGS[] = {
+    "Al", "Bran", "Cor", "Dar", "El", "Fin", "Gar", "Hal", "Ir", "Jor", "Kel", "Lyr", "Mor", "Nim", "Or", "Tam"};
 constexpr const char* ENDINGS[] = {"ric", "wyn", "dan", "is", "ena", "mir", "ova", "iel", "ton", "ika"};
 constexpr int BEST = 3'600;
 

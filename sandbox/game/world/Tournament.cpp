@@ -28,7 +28,7 @@ Tournament::Tournament(GameServer& server, Rivals& rivals) : _server(server), _r
     server.keep(
         "tournament", [this] { return _season.write(); }, [this](const nlohmann::json& state) { _season.read(state); });
     server.onOrder("tournament", "end: it ends or begins now; quick: two minutes each time",
-                   [this](const auto& wish) { _season.order(wish, _server.wallMilliseconds()); });
+        [this](const auto& wish) { _season.order(wish, _server.wallMilliseconds()); });
 }
 
 std::shared_ptr<const Tournament::Record> Tournament::record() const {

@@ -60,11 +60,11 @@ bool filter(const Console::Arguments& arguments) {
 const std::map<std::string, Console::Command>& defaultCommands() {
     static const std::map<std::string, Console::Command> commands = {
         {"clear",
-         [](const auto&) {
-             if (state().view)
-                 state().view->clear();
-             return true;
-         }},
+            [](const auto&) {
+                if (state().view)
+                    state().view->clear();
+                return true;
+            }},
         {"gc", [](const auto&) { return true; }}, // Nothing waits to be collected here.
         {"filter", Console::Command(&filter)},
     };

@@ -100,7 +100,7 @@ void AnimationContainer::addAndStart() {
         addChild(_animation->getView());
     _animation->start();
     _animation->playState(_options.state.empty() ? _animation->firstState() : _options.state,
-                          _options.isLooped ? Callback<void()>() : _options.completeCallback);
+        _options.isLooped ? Callback<void()>() : _options.completeCallback);
     placeAnimation();
     _options.startCallback();
 }

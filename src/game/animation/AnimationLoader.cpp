@@ -35,8 +35,8 @@ void AnimationLoader::createNext(const AnimationCallback& callback) {
 void AnimationLoader::fetch(bool isUrgent) {
     if (std::exchange(_isLoading, true))
         return;
-    services::FilesManager::getInstance().loadStaticFile(
-        _url, {[self = self()](const std::string&, const FileBytes& bytes) { self->read(bytes); }}, {[self = self()] {
+    services::FilesManager::getInstance().loadStaticFile(_url,
+        {[self = self()](const std::string&, const FileBytes& bytes) { self->read(bytes); }}, {[self = self()] {
             self->finish({nullptr, "the archive did not come"});
         }},
         {.primarily = isUrgent});

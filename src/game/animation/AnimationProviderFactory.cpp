@@ -6,8 +6,8 @@
 
 namespace game::animation {
 
-std::shared_ptr<BaseAnimationProvider> AnimationProviderFactory::create(const std::string& animationId,
-                                                                        std::string_view archive) {
+std::shared_ptr<BaseAnimationProvider> AnimationProviderFactory::create(
+    const std::string& animationId, std::string_view archive) {
     const auto content = platform::ZipArchive::read(archive);
     if (!content)
         throw platform::Error("The archive is damaged: " + animationId);

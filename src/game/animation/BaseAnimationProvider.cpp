@@ -83,8 +83,8 @@ std::string BaseAnimationProvider::lastOf(const ZipArchive& archive, std::string
     return names.empty() ? "*" + std::string(extension) : names.back();
 }
 
-BaseAnimationProvider::ParticleEffect BaseAnimationProvider::readParticles(const ZipArchive& archive,
-                                                                           const std::string& archiveName) {
+BaseAnimationProvider::ParticleEffect BaseAnimationProvider::readParticles(
+    const ZipArchive& archive, const std::string& archiveName) {
     ParticleEffect effect{particles::SystemOptions::read(contentOf(archive, lastOf(archive, ".pex")), nullptr)};
     // Whoever shows it says where.
     effect.options.sourceX = effect.options.sourceY = 0;

@@ -57,8 +57,8 @@ std::optional<BoneWithParticles> BoneWithParticles::find(const skeleton::Skeleto
 }
 
 void BoneWithParticles::addSlot(std::string_view name, size_t slot) {
-    const auto parameter = std::find_if(PARAMETERS.begin(), PARAMETERS.end(),
-                                        [&](const Parameter& known) { return known.slotName == name; });
+    const auto parameter = std::find_if(
+        PARAMETERS.begin(), PARAMETERS.end(), [&](const Parameter& known) { return known.slotName == name; });
     if (parameter != PARAMETERS.end())
         _numbers.emplace_back(slot, parameter->number);
     else if (name == "below")
@@ -76,7 +76,7 @@ void BoneWithParticles::addSlot(std::string_view name, size_t slot) {
 }
 
 void BoneWithParticles::update(const Skeleton& skeleton, display::Point place, const SystemOptions& configured,
-                               particles::QuarnParticleSystem& system) const {
+    particles::QuarnParticleSystem& system) const {
     auto& options = system.options();
     const auto bone = skeleton.bonePlace(_bone);
     if (_isWorldSpace) {

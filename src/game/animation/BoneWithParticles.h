@@ -27,7 +27,7 @@ public:
     /// Brings the effect to where the bone is in this pose, and to the strength that the slots say. `place` is that of
     /// the whole animation.
     void update(const skeleton::Skeleton& skeleton, display::Point place, const particles::SystemOptions& configured,
-                particles::QuarnParticleSystem& system) const;
+        particles::QuarnParticleSystem& system) const;
 
 private:
     using Number = double particles::SystemOptions::*;

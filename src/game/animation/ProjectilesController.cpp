@@ -113,17 +113,16 @@ std::map<std::string, std::shared_ptr<ProjectileSystem>>& systems() {
 } // namespace
 
 void ProjectilesController::init() {
-    corelib::DebugCommand::registerCallback(
-        "projectile", {[](const corelib::Console::Arguments& words) {
-            if (words.size() != 1 || words[0] != "stats")
-                return false;
-            const std::string rule(78, '-');
-            std::string text = "\n" + rule + "\n";
-            for (const auto& [name, system] : systems())
-                text += name + ": collector: " + (system->hasCollector() ? "yes" : "no") + "\n";
-            corelib::Logger::logInfo(corelib::LogSource::ofClass<ProjectilesController>(), text + rule);
-            return true;
-        }});
+    corelib::DebugCommand::registerCallback("projectile", {[](const corelib::Console::Arguments& words) {
+        if (words.size() != 1 || words[0] != "stats")
+            return false;
+        const std::string rule(78, '-');
+        std::string text = "\n" + rule + "\n";
+        for (const auto& [name, system] : systems())
+            text += name + ": collector: " + (system->hasCollector() ? "yes" : "no") + "\n";
+        corelib::Logger::logInfo(corelib::LogSource::ofClass<ProjectilesController>(), text + rule);
+        return true;
+    }});
 }
 
 void ProjectilesController::registerCollector(const std::string& systemName, IProjectileCollector* collector) {

@@ -30,8 +30,8 @@ public:
     display::Rectangle getAnimationBounds() const override { return _skeleton->bounds(_skeleton.get()); }
 
 protected:
-    SkeletalAnimation(std::string animationId, std::shared_ptr<skeleton::Skeleton> skeleton,
-                      std::vector<Particles> particles)
+    SkeletalAnimation(
+        std::string animationId, std::shared_ptr<skeleton::Skeleton> skeleton, std::vector<Particles> particles)
         : BaseAnimation(std::move(animationId)), _skeleton(std::move(skeleton)), _particles(std::move(particles)) {}
     void initInstance() override;
     void destroy() override;

@@ -82,9 +82,9 @@ void SkeletalAnimationProvider::findBones() {
 std::shared_ptr<IAnimation> SkeletalAnimationProvider::create() {
     const auto skeleton = platform::create<Skeleton>(_data, texture(_page));
     if (const int count = skeleton->triangleCount(); count > MAX_TRIANGLES && !std::exchange(_isWarned, true))
-        corelib::Logger::logWarning("SkeletalAnimation",
-                                    "Animation \"" + animationId() + "\" contains in total " + std::to_string(count) +
-                                        " triangles. Recommended less then: " + std::to_string(MAX_TRIANGLES) + ".");
+        corelib::Logger::logWarning(
+            "SkeletalAnimation", "Animation \"" + animationId() + "\" contains in total " + std::to_string(count) +
+                                     " triangles. Recommended less then: " + std::to_string(MAX_TRIANGLES) + ".");
     std::vector<SkeletalAnimation::Particles> particles;
     for (const auto& bone : _bones) {
         const auto& effect = _effects.at(bone.archiveName());

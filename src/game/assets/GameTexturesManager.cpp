@@ -88,8 +88,7 @@ TexturePtr GameTexturesManager::getTextureByDicLink(const std::string& text, Tex
     const display::TextureStorage::Options settings{
         .isRepeated = options.isRepeated, .hasMipMaps = options.hasMipMaps, .keepsPixels = false};
     const bool isSizeKnown = link->width > 0 && link->height > 0;
-    return storePicture(
-        link->path, link->url(),
+    return storePicture(link->path, link->url(),
         isSizeKnown ? Texture::empty(link->width, link->height, settings) : Texture::ofUnknownSize(settings), options);
 }
 
@@ -102,14 +101,14 @@ TexturePtr GameTexturesManager::getTextureByPath(const std::string& path) {
     return known ? known : storePicture(path, path, Texture::ofUnknownSize({.keepsPixels = false}), {.isUrgent = true});
 }
 
-TexturePtr GameTexturesManager::storeRegion(const std::string& id, RemoteAtlas& atlas, const std::string& name,
-                                            TextureOptions options) {
+TexturePtr GameTexturesManager::storeRegion(
+    const std::string& id, RemoteAtlas& atlas, const std::string& name, TextureOptions options) {
     const auto texture = atlas.texture(name, options.isUrgent, {this, &GameTexturesManager::setReady});
     return store(id, texture, atlas.isLoaded(), options.isSaved);
 }
 
-TexturePtr GameTexturesManager::storePicture(const std::string& id, const std::string& url,
-                                             std::shared_ptr<Texture> texture, TextureOptions options) {
+TexturePtr GameTexturesManager::storePicture(
+    const std::string& id, const std::string& url, std::shared_ptr<Texture> texture, TextureOptions options) {
     const auto stored = store(id, std::move(texture), false, options.isSaved);
     loadInto(stored, url, options.isUrgent, {this, [this, loaded = std::weak_ptr(stored)] {
                                                  if (const auto alive = loaded.lock())

@@ -36,10 +36,10 @@ private:
     void updateAtlases();
     display::TexturePtr errorTexture(const std::string& reason);
     RemoteAtlas* findAtlas(const RemoteAtlas::Place& place) const;
-    display::TexturePtr storeRegion(const std::string& id, RemoteAtlas& atlas, const std::string& name,
-                                    TextureOptions options);
+    display::TexturePtr storeRegion(
+        const std::string& id, RemoteAtlas& atlas, const std::string& name, TextureOptions options);
     display::TexturePtr storePicture(const std::string& id, const std::string& url,
-                                     std::shared_ptr<display::Texture> texture, TextureOptions options);
+        std::shared_ptr<display::Texture> texture, TextureOptions options);
 
     std::map<std::string, std::shared_ptr<RemoteAtlas>> _atlases; ///< By folder.
 };

@@ -24,7 +24,7 @@ namespace {
 constexpr std::array RETRY_SECONDS{5, 15, 60, 300};
 
 void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler,
-              size_t failedTries);
+    size_t failedTries);
 
 /// It counts as loaded once it can be seen.
 void fill(TextureStorage& storage, platform::Bitmap bitmap, const platform::Callback<void()>& handler) {
@@ -51,19 +51,19 @@ void handleFailure(const std::weak_ptr<const Texture>& texture, const std::strin
 }
 
 void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler,
-              size_t failedTries) {
+    size_t failedTries) {
     const std::weak_ptr<TextureStorage> awaited = texture->storage();
     services::SmartLoader::loadStaticFile(url, {[awaited, handler](const std::string&, platform::Bitmap& bitmap) {
-                                              if (const auto storage = awaited.lock())
-                                                  fill(*storage, std::move(bitmap), handler);
-                                              else
-                                                  handler();
-                                          }},
-                                          {[texture = std::weak_ptr(texture), handler, url, failedTries] {
-                                              handleFailure(texture, url, failedTries);
-                                              handler();
-                                          }},
-                                          {.primarily = isUrgent});
+        if (const auto storage = awaited.lock())
+            fill(*storage, std::move(bitmap), handler);
+        else
+            handler();
+    }},
+        {[texture = std::weak_ptr(texture), handler, url, failedTries] {
+            handleFailure(texture, url, failedTries);
+            handler();
+        }},
+        {.primarily = isUrgent});
 }
 
 } // namespace
@@ -107,7 +107,7 @@ TexturePtr RemoteAtlas::texture(const std::string& name, bool isUrgent, const Re
         Logger::logInfo(this, "load atlas " + _url);
         // A new dictionary may take our place before the picture is in: those who wait must hear of it all the same.
         loadInto(whole, _url, isUrgent,
-                 [self = std::static_pointer_cast<RemoteAtlas>(shared_from_this())] { self->handleLoaded(); });
+            [self = std::static_pointer_cast<RemoteAtlas>(shared_from_this())] { self->handleLoaded(); });
     }
     const auto place = _layout->region(name);
     // The region holds the whole: that is gone when nobody shows any of it.

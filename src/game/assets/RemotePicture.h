@@ -11,8 +11,8 @@ namespace game::assets {
 /// Fetches a picture of the static server into a texture, now and again after every lost context: no pixels are kept in
 /// memory. The handler hears once that it is in, or that the first try has failed: others follow, and the texture is
 /// filled as soon as one succeeds.
-void loadInto(const display::TexturePtr& texture, const std::string& url, bool isUrgent,
-              platform::Callback<void()> handler);
+void loadInto(
+    const display::TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler);
 
 /// Many small pictures of one folder in one file. It is loaded when the first of them is asked for, and gone with the
 /// last.

@@ -50,7 +50,7 @@ Switch sound{.key = "soundEnabled", .formerKey = "soundVolume", .changed = {}};
 
 void AudioController::init() {
     corelib::Logger::logInfo(corelib::LogSource::ofClass<AudioController>(),
-                             std::string("sound is supported: ") + (Audio::current().isSupported() ? "true" : "false"));
+        std::string("sound is supported: ") + (Audio::current().isSupported() ? "true" : "false"));
     setAllowAudio(StageProvider::isActive()); // The player may have left during the start.
     StageProvider::addCallbackForActivate([] { setAllowAudio(true); });
     StageProvider::addCallbackForDeactivate([] { setAllowAudio(false); });

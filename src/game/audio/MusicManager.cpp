@@ -28,8 +28,8 @@ void MusicManager::handleAllowed(bool isAllowed) {
 }
 
 void MusicManager::playPlaylist(const std::string& playlistName) {
-    Logger::logInfo(this, "playPlaylist: " + playlistName +
-                              ", musicEnabled:" + (AudioController::isMusicAllowed() ? "true" : "false"));
+    Logger::logInfo(this,
+        "playPlaylist: " + playlistName + ", musicEnabled:" + (AudioController::isMusicAllowed() ? "true" : "false"));
     const auto playlist = dic().getMusicPlaylist(playlistName);
     if (!playlist || playlist->tracks().empty() || (_playlist && _playlist->list_id() == playlist->list_id()))
         return;

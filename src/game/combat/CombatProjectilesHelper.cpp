@@ -37,14 +37,13 @@ void forEachShownChange(const CombatProjectilesHelper::PlayersChanges& playersCh
 
 void sendProjectiles(display::Point from, int cellId, const CombatProjectilesHelper::PlayersChanges& playersChanges) {
     forEachShownChange(playersChanges, [&](bool isLeft, int skillId) {
-        ProjectilesController::manageCreatedProjectile(
-            CombatProjectilesHelper::getSystemName(isLeft, skillId),
+        ProjectilesController::manageCreatedProjectile(CombatProjectilesHelper::getSystemName(isLeft, skillId),
             platform::create<Projectile>(from, "cell_" + std::to_string(cellId)));
     });
 }
 
 void destroyCell(CellView& cell, const CombatProjectilesHelper::PlayersChanges& playersChanges,
-                 display::Container& destroyEffectLayer) {
+    display::Container& destroyEffectLayer) {
     const auto effect = destroyEffectLayer.add<CellDestroyEffect>(cell.cellId());
     effect->setPosition(cell.x(), cell.y());
     cell.removeFromParent(true);
@@ -57,8 +56,8 @@ std::string CombatProjectilesHelper::getSystemName(bool alignLeft, int skillId) 
     return (alignLeft ? "l" : "r") + std::to_string(skillId);
 }
 
-void CombatProjectilesHelper::registerCollector(bool alignLeft, int skillId,
-                                                animation::IProjectileCollector* collector) {
+void CombatProjectilesHelper::registerCollector(
+    bool alignLeft, int skillId, animation::IProjectileCollector* collector) {
     shownSkills().insert({alignLeft, skillId});
     ProjectilesController::registerCollector(getSystemName(alignLeft, skillId), collector);
 }
@@ -69,22 +68,21 @@ void CombatProjectilesHelper::unregisterCollector(bool alignLeft, int skillId) {
 }
 
 void CombatProjectilesHelper::processPop(std::vector<std::shared_ptr<CellView>> cells,
-                                         const PlayersChanges& playersChanges,
-                                         const std::shared_ptr<display::Container>& destroyEffectLayer) {
+    const PlayersChanges& playersChanges, const std::shared_ptr<display::Container>& destroyEffectLayer) {
     platform::Random::shuffle(cells);
     const auto changes = std::make_shared<const PlayersChanges>(playersChanges);
     double delay = 0;
     for (const auto& cell : cells) {
         display::FrameClock::game().delayCall(
             {destroyEffectLayer.get(),
-             [cell, changes, layer = destroyEffectLayer.get()] { destroyCell(*cell, *changes, *layer); }},
+                [cell, changes, layer = destroyEffectLayer.get()] { destroyCell(*cell, *changes, *layer); }},
             delay);
         delay += POP_DELAY;
     }
 }
 
-void CombatProjectilesHelper::processLongEffect(display::Point emittingGlobalPosition,
-                                                const PlayersChanges& playersChanges) {
+void CombatProjectilesHelper::processLongEffect(
+    display::Point emittingGlobalPosition, const PlayersChanges& playersChanges) {
     sendProjectiles(emittingGlobalPosition, CELL_ID_OF_EFFECTS, playersChanges);
 }
 

@@ -31,7 +31,7 @@ public:
 
     /// The stones burst in a random order; from each flies whatever they change together.
     static void processPop(std::vector<std::shared_ptr<CellView>> cells, const PlayersChanges& playersChanges,
-                           const std::shared_ptr<display::Container>& destroyEffectLayer);
+        const std::shared_ptr<display::Container>& destroyEffectLayer);
     /// From a point of the stage: a rune, or the sign of an effect that lasts.
     static void processLongEffect(display::Point emittingGlobalPosition, const PlayersChanges& playersChanges);
     /// Whether anything would fly.

@@ -31,10 +31,10 @@ constexpr Indicator INDICATORS[] = {
     {"match5", "combat.battle_indicator.5_in_a_row"},
     {"refill", "combat.battle_indicator.no_turns"},
 };
-constexpr const char* SAVED_TEXTURES[] = {"bubble.bg",          "bubble.decor_center", "bubble.decor_side",
-                                          "combat.coin.side_1", "combat.coin.side_2",  "leagues.bg_image"};
+constexpr const char* SAVED_TEXTURES[] = {"bubble.bg", "bubble.decor_center", "bubble.decor_side", "combat.coin.side_1",
+    "combat.coin.side_2", "leagues.bg_image"};
 constexpr const char* ANIMATIONS[] = {"combat.state_indicator", "combat.turn_indicator", "combat.wait_indicator",
-                                      "combat.right_stat_bg",   "tutorial_pointer",      "combat.shield"};
+    "combat.right_stat_bg", "tutorial_pointer", "combat.shield"};
 
 display::TexturePtr textureByLink(const std::string& link, bool isSaved = false) {
     return GameTexturesManager::getInstance().getTextureByDicLink(link, {.isSaved = isSaved});
@@ -60,16 +60,16 @@ void CombatResources::initInstance() {
 void CombatResources::handleInit() {
     loadCommonResources();
     dic().addEventListener(DictionariesManager::PROCESSED, {this, &CombatResources::loadCommonResources});
-    UserManager::getInstance().addEventListener(UserManager::USER_INFO_CHANGED,
-                                                {this, &CombatResources::preloadResourcesForUser});
+    UserManager::getInstance().addEventListener(
+        UserManager::USER_INFO_CHANGED, {this, &CombatResources::preloadResourcesForUser});
     Combat::getState().addEventListener(CombatState::CHANGE, {this, &CombatResources::handleCombatState});
     completeInit();
 }
 
 void CombatResources::handleDeinit() {
     dic().removeEventListener(DictionariesManager::PROCESSED, {this, &CombatResources::loadCommonResources});
-    UserManager::getInstance().removeEventListener(UserManager::USER_INFO_CHANGED,
-                                                   {this, &CombatResources::preloadResourcesForUser});
+    UserManager::getInstance().removeEventListener(
+        UserManager::USER_INFO_CHANGED, {this, &CombatResources::preloadResourcesForUser});
     Combat::getState().removeEventListener(CombatState::CHANGE, {this, &CombatResources::handleCombatState});
     _elixirs = {};
 }

@@ -136,11 +136,11 @@ void CombatView::enterGame() {
     _fieldTemplates = platform::create<FieldTemplatesManager>(_fieldView);
     _spellSelection = platform::create<SpellSelection>(_spellsView, _combatHintContainer, _fieldTemplates, _fieldView);
     _fieldView->addEventListener(CombatField::EVENT_TOUCHED_ON_ENEMY_TURN, {this, &CombatView::highlightTurn});
-    _spellsView->addEventListener(display::TouchEvent::TOUCH,
-                                  {this, [this](display::TouchEvent& event) {
-                                       if (event.touch().phase == display::TouchPhase::BEGAN)
-                                           highlightTurn();
-                                   }});
+    _spellsView->addEventListener(
+        display::TouchEvent::TOUCH, {this, [this](display::TouchEvent& event) {
+                                         if (event.touch().phase == display::TouchPhase::BEGAN)
+                                             highlightTurn();
+                                     }});
     _spellsView->startGame(_model);
     _playersView->startGame(_model, _animationsController);
 
@@ -181,9 +181,9 @@ void CombatView::setPoints() {
         set(shieldName, shield, {std::trunc(shield.width() / 2), shield.height()});
     };
     setPlayer(*_playersView->leftPlayer(), CombatPoints::LEFT_PLAYER_BOTTOM, CombatPoints::LEFT_PLAYER_CENTER,
-              CombatPoints::LEFT_PLAYER_TOP, CombatPoints::LEFT_PLAYER_SHIELD);
+        CombatPoints::LEFT_PLAYER_TOP, CombatPoints::LEFT_PLAYER_SHIELD);
     setPlayer(*_playersView->rightPlayer(), CombatPoints::RIGHT_PLAYER_BOTTOM, CombatPoints::RIGHT_PLAYER_CENTER,
-              CombatPoints::RIGHT_PLAYER_TOP, CombatPoints::RIGHT_PLAYER_SHIELD);
+        CombatPoints::RIGHT_PLAYER_TOP, CombatPoints::RIGHT_PLAYER_SHIELD);
     _animationsController->debugPoints();
 }
 
@@ -191,7 +191,7 @@ void CombatView::showField() {
     if (_fieldView->started())
         return;
     _fieldView->startGame(_model->field(), _model->lazyPlayers().leftPlayer(), _animationsController, _hintPointer,
-                          {this, &CombatView::handleSwap});
+        {this, &CombatView::handleSwap});
     audio::SoundsManager::getInstance().playSoundEffect("battle_starthong");
 }
 
@@ -243,8 +243,8 @@ void CombatView::applyPhase(const PhaseData& phase) {
         _stateTimer->setActiveState(phase.isLeftPlayerTurn, phase.timeData);
     else
         _stateTimer->setInactiveState();
-    _stateIndicator->changeState(phase.isLeftPlayerTurn ? CombatStateIndicator::LEFT_PLAYER_TURN
-                                                        : CombatStateIndicator::RIGHT_PLAYER_TURN);
+    _stateIndicator->changeState(
+        phase.isLeftPlayerTurn ? CombatStateIndicator::LEFT_PLAYER_TURN : CombatStateIndicator::RIGHT_PLAYER_TURN);
     setActionsAllowed(phase.isUserActionPhase());
     if (_combatPveTutorial && phase.isUserActionPhase())
         _combatPveTutorial->processTurn(phase.turnNumber);
@@ -275,7 +275,7 @@ void CombatView::showCombatStart(int turnOwnerUserId, PlaybackStep step) {
         coin->playRotateToSide(isFirstSide, {coin.get(), [coin = coin.get()] { coin->close(); }});
     };
     _startSteps = {FrameClock::game().delayCall({this, tossCoin}, COIN_DELAY),
-                   FrameClock::game().delayCall({this, [step] { step.complete(); }}, COIN_DELAY + COIN_SECONDS)};
+        FrameClock::game().delayCall({this, [step] { step.complete(); }}, COIN_DELAY + COIN_SECONDS)};
 }
 
 void CombatView::showOpponentSwap(Position moved, Position other) {
@@ -284,7 +284,7 @@ void CombatView::showOpponentSwap(Position moved, Position other) {
 }
 
 void CombatView::showFieldChanges(int, std::shared_ptr<const proto::combat::FieldChanges> changes,
-                                  std::vector<PlaybackStep> popSteps, PlaybackStep step) {
+    std::vector<PlaybackStep> popSteps, PlaybackStep step) {
     if (_fieldView)
         _fieldView->showFieldChanges(std::move(changes), popSteps, std::move(step));
 }
@@ -294,8 +294,7 @@ void CombatView::showSpell(int actorUserId, const proto::combat::SpellKey& spell
     if (!_animationsController || !spell || spell->type_id() == proto::main::SpellType::ST_PASSIVE ||
         (spell->animation().empty() && CombatResources::getInstance().areEffectAnimationsInSpell(spellKey)))
         return; // Nothing to be seen, or its effects tell of it.
-    const auto data = std::make_shared<AnimationSpellData>(
-        step.source(),
+    const auto data = std::make_shared<AnimationSpellData>(step.source(),
         AnimationSpellData::CompleteCallback{this, [step](const AnimationSpellData&) { step.complete(); }});
     data->addSourceStep("showSpell");
     data->spellKey = spellKey;
@@ -304,13 +303,13 @@ void CombatView::showSpell(int actorUserId, const proto::combat::SpellKey& spell
 }
 
 void CombatView::showEffectApplied(int actorUserId, std::shared_ptr<const proto::combat::EffectApplied> effect,
-                                   bool bySpellCast, std::optional<Position> position, PlaybackStep step) {
+    bool bySpellCast, std::optional<Position> position, PlaybackStep step) {
     if (!_animationsController)
         return;
     const auto addsLongEffects = [](const auto& changes) { return !changes.added_long_effects().empty(); };
     if (effect->effect_type() == EffectType::MODIFYING_EFFECT &&
         (std::ranges::any_of(effect->user_changes(), addsLongEffects) ||
-         !CombatProjectilesHelper::hasSystemForPlayerChanges(effect->user_changes())))
+            !CombatProjectilesHelper::hasSystemForPlayerChanges(effect->user_changes())))
         return; // Its sign appears, or nothing is to be seen of it.
 
     const auto data = std::make_shared<AnimationEffectData>(

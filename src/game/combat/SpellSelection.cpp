@@ -6,25 +6,24 @@
 namespace game::combat {
 
 SpellSelection::SpellSelection(std::shared_ptr<SpellsView> spellsView,
-                               std::shared_ptr<CombatHintContainer> hintContainer,
-                               std::shared_ptr<FieldTemplatesManager> fieldTemplates,
-                               std::shared_ptr<CombatField> field)
+    std::shared_ptr<CombatHintContainer> hintContainer, std::shared_ptr<FieldTemplatesManager> fieldTemplates,
+    std::shared_ptr<CombatField> field)
     : _spellsView(std::move(spellsView)), _hintContainer(std::move(hintContainer)),
       _fieldTemplates(std::move(fieldTemplates)), _field(std::move(field)) {}
 
 void SpellSelection::initInstance() {
-    _spellsView->addEventListener(SpellsView::SPELL_VIEW_CLICKED_EVENT,
-                                  {this, &SpellSelection::handleSpellViewClicked});
-    _hintContainer->addEventListener(CombatHintContainer::CAST_BUTTON_TRIGGERED_EVENT,
-                                     {this, &SpellSelection::handleCastButton});
+    _spellsView->addEventListener(
+        SpellsView::SPELL_VIEW_CLICKED_EVENT, {this, &SpellSelection::handleSpellViewClicked});
+    _hintContainer->addEventListener(
+        CombatHintContainer::CAST_BUTTON_TRIGGERED_EVENT, {this, &SpellSelection::handleCastButton});
     _hintContainer->addEventListener(CombatHintContainer::CLOSE_EVENT, {this, [this](platform::Event& event) {
                                                                             event.stopPropagation();
                                                                             deselect();
                                                                         }});
-    _fieldTemplates->addEventListener(FieldTemplatesManager::TEMPLATE_POINTED_EVENT,
-                                      {this, &SpellSelection::handleTemplatePointed});
-    _fieldTemplates->addEventListener(FieldTemplatesManager::TEMPLATE_CANCELED_EVENT,
-                                      {this, &SpellSelection::deselect});
+    _fieldTemplates->addEventListener(
+        FieldTemplatesManager::TEMPLATE_POINTED_EVENT, {this, &SpellSelection::handleTemplatePointed});
+    _fieldTemplates->addEventListener(
+        FieldTemplatesManager::TEMPLATE_CANCELED_EVENT, {this, &SpellSelection::deselect});
 }
 
 void SpellSelection::destroy() {
@@ -101,8 +100,8 @@ void SpellSelection::cast(Position position) {
     // Until the server has answered, no other one can be tapped.
     _spellsView->setTouchable(false);
     const auto allowTouches = [this] { _spellsView->setTouchable(true); };
-    CombatManager::getInstance().requestCastSpell(_spell->spellKey(), position, {this, allowTouches},
-                                                  {this, allowTouches});
+    CombatManager::getInstance().requestCastSpell(
+        _spell->spellKey(), position, {this, allowTouches}, {this, allowTouches});
     deselect();
 }
 

@@ -18,7 +18,7 @@ public:
 
 protected:
     SpellSelection(std::shared_ptr<SpellsView> spellsView, std::shared_ptr<CombatHintContainer> hintContainer,
-                   std::shared_ptr<FieldTemplatesManager> fieldTemplates, std::shared_ptr<CombatField> field);
+        std::shared_ptr<FieldTemplatesManager> fieldTemplates, std::shared_ptr<CombatField> field);
     void initInstance() override;
     void destroy() override;
 

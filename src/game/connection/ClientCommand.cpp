@@ -51,9 +51,9 @@ bool ClientCommand::answer(const std::string& content) {
     const std::string error = proto::Codec::decode(content, *message);
     bool isSound = error.empty();
     if (isSound) {
-        corelib::Logger::logInfo(ConnectionConsts::TAG_RESPONSE,
-                                 _uniqName + "\ncommand: " + std::to_string(_commandNumber) +
-                                     "\nmessage: " + proto::Codec::toText(*message) + "\n");
+        corelib::Logger::logInfo(
+            ConnectionConsts::TAG_RESPONSE, _uniqName + "\ncommand: " + std::to_string(_commandNumber) +
+                                                "\nmessage: " + proto::Codec::toText(*message) + "\n");
     } else {
         platform::Guard::run([&] { throw platform::Error(_uniqName + ": " + error); });
         refuse(*message);

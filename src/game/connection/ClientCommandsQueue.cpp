@@ -15,9 +15,8 @@ void ClientCommandsQueue::pushCommand(std::shared_ptr<ClientCommand> command, bo
         std::find_if(queue.begin(), queue.end(), [&](const auto& q) { return q->isDuplicateWith(*command); });
     if (known != queue.end()) {
         Logger::logWarning(LogSource::ofClass<ClientCommandsQueue>(),
-                           "Skip duplicated command: " + std::to_string(command->commandNumber()) +
-                               ", moduleId: " + std::to_string(command->moduleId()) +
-                               ", commandId: " + std::to_string(command->commandId()));
+            "Skip duplicated command: " + std::to_string(command->commandNumber()) + ", moduleId: " +
+                std::to_string(command->moduleId()) + ", commandId: " + std::to_string(command->commandId()));
         (*known)->join(std::move(command));
         return;
     }

@@ -27,8 +27,8 @@ void ConnectionManager::initInstance() {
             _eventsManagersByModuleId.emplace(moduleId, moduleId);
     _socketManager = platform::create<SocketManager>(_connector);
     _socketManager->setHandlers({.connected = {this, &ConnectionManager::handleSocketConnected},
-                                 .received = {this, &ConnectionManager::processServerMessage},
-                                 .failed = {this, &ConnectionManager::handleConnectionLost}});
+        .received = {this, &ConnectionManager::processServerMessage},
+        .failed = {this, &ConnectionManager::handleConnectionLost}});
 }
 
 void ConnectionManager::destroy() {
@@ -89,8 +89,8 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
 }
 
 void ConnectionManager::sendAuthCommand(std::shared_ptr<ClientCommand> command) {
-    Logger::logInfo(this, "send auth command: " + command->uniqName() +
-                              ", number: " + std::to_string(command->commandNumber()));
+    Logger::logInfo(
+        this, "send auth command: " + command->uniqName() + ", number: " + std::to_string(command->commandNumber()));
     command->belongsToConnection = true;
     command->beginsSession = true;
     if (_socketManager->isConnected())
@@ -106,8 +106,8 @@ void ConnectionManager::sendNext() {
 
 void ConnectionManager::sendCommand(std::shared_ptr<ClientCommand> command) {
     Logger::logInfo(ConnectionConsts::TAG_REQUEST,
-                    command->uniqName() + "\ncommand: " + std::to_string(command->commandNumber()) + ", session: " +
-                        (_sessionId.empty() ? "null" : "***") + "\nmessage: " + command->logText() + "\n");
+        command->uniqName() + "\ncommand: " + std::to_string(command->commandNumber()) +
+            ", session: " + (_sessionId.empty() ? "null" : "***") + "\nmessage: " + command->logText() + "\n");
     command->sentAt = platform::Loop::current().now();
     _commandsForAnswerList.push_back(command);
     _socketManager->sendCommand(*command, _sessionId);
@@ -168,9 +168,8 @@ bool ConnectionManager::isNew(const ServerFrame& frame) {
         return true;
     }
     Logger::logWarning(this,
-                       "Skip already received server message for command: " + std::to_string(frame.commandNumber) +
-                           "\nmessage ts: " + std::to_string(frame.timestamp) +
-                           ", minimum ts: " + std::to_string(_lastReceivedTimestamp));
+        "Skip already received server message for command: " + std::to_string(frame.commandNumber) + "\nmessage ts: " +
+            std::to_string(frame.timestamp) + ", minimum ts: " + std::to_string(_lastReceivedTimestamp));
     return false;
 }
 
@@ -183,9 +182,9 @@ void ConnectionManager::processEvent(const ServerFrame& frame) {
     if (manager != _eventsManagersByModuleId.end())
         manager->second.processAndDeliverEvent(eventId, std::string_view(frame.content).substr(2));
     else
-        Logger::logWarning(ConnectionConsts::TAG_EVENT,
-                           "Not registered proto manager for: (moduleId: " + std::to_string(moduleId) +
-                               ", eventId: " + std::to_string(eventId) + ")");
+        Logger::logWarning(
+            ConnectionConsts::TAG_EVENT, "Not registered proto manager for: (moduleId: " + std::to_string(moduleId) +
+                                             ", eventId: " + std::to_string(eventId) + ")");
 }
 
 double ConnectionManager::eventAge() const {

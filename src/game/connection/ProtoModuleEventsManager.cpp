@@ -56,8 +56,8 @@ std::unique_ptr<Message> ProtoModuleEventsManager::decode(int eventId, std::stri
         return nullptr;
     auto message = proto::Names::newEvent(_moduleId, eventId);
     if (!message) {
-        Logger::logWarning(ConnectionConsts::TAG_EVENT,
-                           proto::Names::eventClass(_moduleId, eventId) + " is non defined!");
+        Logger::logWarning(
+            ConnectionConsts::TAG_EVENT, proto::Names::eventClass(_moduleId, eventId) + " is non defined!");
         return nullptr;
     }
     if (!tryDecodeByHand(body, *message)) {

@@ -26,15 +26,15 @@ void SocketManager::connect(const ServerAddress& address) {
             .connected = {this, &SocketManager::handleConnected},
             .received = {this, &SocketManager::readFrames},
             .closed = {this,
-                       [this] {
-                           Logger::logWarning(this, "socketCloseHandler called");
-                           fail(ConnectionError::SOCKET_CLOSED);
-                       }},
+                [this] {
+                    Logger::logWarning(this, "socketCloseHandler called");
+                    fail(ConnectionError::SOCKET_CLOSED);
+                }},
             .failed = {this,
-                       [this](const std::string& reason) {
-                           Logger::logError(this, "Socket IO Error: " + reason);
-                           fail(ConnectionError::SOCKET_IOERROR);
-                       }},
+                [this](const std::string& reason) {
+                    Logger::logError(this, "Socket IO Error: " + reason);
+                    fail(ConnectionError::SOCKET_IOERROR);
+                }},
         });
         _socket->connect(address.host, address.port, SOCKET_TIMEOUT);
     } catch (const std::exception& error) {

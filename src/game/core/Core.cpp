@@ -185,7 +185,7 @@ void Session::showGame() {
         return;
     parts.gameShown();
     Analytics::timeFrom(Analytics::TIMING_CATEGORY_INIT, Analytics::TIMING_ID_MAIN, Analytics::TIMING_CATEGORY_LOAD,
-                        Analytics::TIMING_ID_MAIN);
+        Analytics::TIMING_ID_MAIN);
     Analytics::time(Analytics::TIMING_CATEGORY_READY, Analytics::TIMING_ID_MAIN, platform::Loop::current().now());
     services::StartGameStatistic::send("init main", "game shown");
     parts.platformLoader.clearDisplayList();
@@ -274,8 +274,8 @@ void Session::handleSessionContinued() {
 void Session::waitForInternet(platform::Callback<void()> restored) {
     _internetRestored = std::move(restored);
     auto& tester = InternetAccessTester::getInstance();
-    tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
-                            {this, &Session::handleInternetRestored});
+    tester.addEventListener(
+        InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Session::handleInternetRestored});
     tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_LOST, {this, &Session::handleInternetLost});
     if (tester.isLost())
         handleInternetLost(); // Somebody else's download noticed it first.
@@ -285,8 +285,8 @@ void Session::waitForInternet(platform::Callback<void()> restored) {
 void Session::stopWaitingForInternet() {
     _internetRestored = nullptr;
     auto& tester = InternetAccessTester::getInstance();
-    tester.removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
-                               {this, &Session::handleInternetRestored});
+    tester.removeEventListener(
+        InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Session::handleInternetRestored});
     tester.removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_LOST, {this, &Session::handleInternetLost});
 }
 

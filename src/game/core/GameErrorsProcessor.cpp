@@ -25,8 +25,7 @@ GameErrorsProcessor& GameErrorsProcessor::getInstance() {
 }
 
 void GameErrorsProcessor::handleServerResponseError(const corelib::LogSource& source,
-                                                    const connection::ClientCommand& command, int errorCode,
-                                                    const google::protobuf::EnumDescriptor* errors) {
+    const connection::ClientCommand& command, int errorCode, const google::protobuf::EnumDescriptor* errors) {
     if (errorCode >= 0 || checkForServerErrors(errorCode) || checkForBillingErrors(errorCode))
         return;
     const std::string name = errors ? proto::Names::constant(errors, errorCode) : "UNKNOWN";

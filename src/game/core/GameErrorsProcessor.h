@@ -19,7 +19,7 @@ public:
     /// Codes of 0 and more are no errors. `errors` are the constants of the command:
     /// `doTurn::Errors::Value_descriptor()`.
     void handleServerResponseError(const corelib::LogSource& source, const connection::ClientCommand& command,
-                                   int errorCode, const google::protobuf::EnumDescriptor* errors = nullptr);
+        int errorCode, const google::protobuf::EnumDescriptor* errors = nullptr);
     /// The server stops, or something is lacking: these have windows of their own.
     bool checkForServerErrors(int errorCode);
     bool checkForBillingErrors(int errorCode);

@@ -56,8 +56,8 @@ public:
     virtual bool showRateGame(platform::Callback<void()> closed) = 0;
     /// An offer made for the player alone, or all of its group; nothing for `timeLeft`: it stays. Calls when the player
     /// has closed it. False when nothing opens.
-    virtual bool showPersonalOption(int optionId, const std::optional<corelib::CountdownData>& timeLeft,
-                                    platform::Callback<void()> closed) = 0;
+    virtual bool showPersonalOption(
+        int optionId, const std::optional<corelib::CountdownData>& timeLeft, platform::Callback<void()> closed) = 0;
     /// The device's store does not sell what the player wants, at least not now.
     virtual void showStoreUnavailable() = 0;
     // Why a rune or a pet can't be put on.

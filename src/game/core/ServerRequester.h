@@ -26,15 +26,15 @@ public:
         send(makeCommand<Answer>(moduleId, commandId, nullptr, std::move(callback)), std::move(options));
     }
     template <class Answer, class Request>
-    static void sendRequest(int moduleId, int commandId, const Request& request, AnswerCallback callback,
-                            Options options = {}) {
+    static void sendRequest(
+        int moduleId, int commandId, const Request& request, AnswerCallback callback, Options options = {}) {
         send(makeCommand<Answer>(moduleId, commandId, std::make_shared<Request>(request), std::move(callback)),
-             std::move(options));
+            std::move(options));
     }
 
     template <class Answer>
-    static std::shared_ptr<ClientCommand> makeCommand(int moduleId, int commandId, std::shared_ptr<Message> request,
-                                                      AnswerCallback callback) {
+    static std::shared_ptr<ClientCommand> makeCommand(
+        int moduleId, int commandId, std::shared_ptr<Message> request, AnswerCallback callback) {
         auto command = std::make_shared<ClientCommand>(moduleId, commandId, std::move(request));
         command->template setCallback<Answer>(std::move(callback));
         return command;

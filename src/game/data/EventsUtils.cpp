@@ -25,9 +25,8 @@ public:
     std::optional<std::string> get(const std::string& tag) const {
         using Consts = EventsConsts;
         static const std::map<std::string, int> NUMBERS{{"int", Consts::META_INT},
-                                                        {"chest_count", Consts::META_CHEST_COUNT},
-                                                        {"tournament_score", Consts::META_TOURNAMENT_SCORE},
-                                                        {"tournament_place", Consts::META_TOURNAMENT_PLACE}};
+            {"chest_count", Consts::META_CHEST_COUNT}, {"tournament_score", Consts::META_TOURNAMENT_SCORE},
+            {"tournament_place", Consts::META_TOURNAMENT_PLACE}};
         if (const auto number = NUMBERS.find(tag); number != NUMBERS.end())
             return write(number->second, [](int value) { return std::to_string(value); });
         if (tag == "spell_level")
@@ -36,16 +35,16 @@ public:
             return write(
                 Consts::META_MEDAL, [](int value) { return std::to_string(value); }, 1);
         if (tag == "timestamp")
-            return write(Consts::META_TIMESTAMP,
-                         [](int time) { return TimeUtils::getTimeDescription(uint32_t(time)); });
+            return write(
+                Consts::META_TIMESTAMP, [](int time) { return TimeUtils::getTimeDescription(uint32_t(time)); });
         if (tag == "date")
-            return write(Consts::META_DATE,
-                         [](int time) { return TimeUtils::getTimeDescription(uint32_t(time), false); });
+            return write(
+                Consts::META_DATE, [](int time) { return TimeUtils::getTimeDescription(uint32_t(time), false); });
         if (tag == "interval")
             return write(Consts::META_INTERVAL, [](int seconds) { return StringUtil::secondsToTimeString(seconds); });
         if (tag == "backtimer")
-            return write(Consts::META_BACKTIMER,
-                         [](int seconds) { return TimeUtils::intervalToString(unsigned(seconds)); });
+            return write(
+                Consts::META_BACKTIMER, [](int seconds) { return TimeUtils::intervalToString(unsigned(seconds)); });
         return title(tag);
     }
 

@@ -17,8 +17,8 @@ public:
     /// What stands between "$(" and ")$". What is no text (a picture, a price of the store) is given to the function:
     /// it answers the text that belongs there, or none.
     using CreateElement = std::function<std::string(const std::string& tag)>;
-    static std::string parseText(const std::string& raw, const EventData& event,
-                                 const CreateElement& createElement = {});
+    static std::string parseText(
+        const std::string& raw, const EventData& event, const CreateElement& createElement = {});
 };
 
 } // namespace game::data

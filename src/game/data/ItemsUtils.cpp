@@ -57,8 +57,8 @@ int ItemsUtils::getTotalRuneLevels(const ItemData& item) {
 std::vector<int> ItemsUtils::getSkillsDeltaForNextLevel(const ArtikulLevel& nextLevel, int power) {
     const auto& mods = nextLevel.add_user_skills().mods();
     std::vector<int> delta(mods.begin(), mods.end());
-    PowerFormulas::addDeltaCalculatedSkills(dic().powerFormulas(), delta, power,
-                                            power + Amounts::at(mods, SKILL_POWER));
+    PowerFormulas::addDeltaCalculatedSkills(
+        dic().powerFormulas(), delta, power, power + Amounts::at(mods, SKILL_POWER));
     return delta;
 }
 
@@ -88,8 +88,8 @@ int ItemsUtils::countPlaces(int cultId, bool ofPets) {
 
 bool ItemsUtils::hasPlaceFor(int cultId, const ItemData& item) {
     return item.artikulDic() && std::ranges::any_of(dic().getRuneSlots(cultId), [&](const auto& places) {
-               return places->slot_id() == item.artikulDic()->slot_id();
-           });
+        return places->slot_id() == item.artikulDic()->slot_id();
+    });
 }
 
 } // namespace game::data

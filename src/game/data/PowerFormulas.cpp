@@ -14,8 +14,8 @@ int PowerFormulas::calculate(const proto::main::dictionaryData::PowerFormula& fo
     return int(uint32_t(int64_t(quotient) * formula.userskill_coeff())); // The low 32 bits count.
 }
 
-void PowerFormulas::addDeltaCalculatedSkills(const Formulas& formulas, std::vector<int>& deltaSkills, int currentPower,
-                                             int newPower) {
+void PowerFormulas::addDeltaCalculatedSkills(
+    const Formulas& formulas, std::vector<int>& deltaSkills, int currentPower, int newPower) {
     for (const auto& formula : formulas) {
         const int64_t delta = int64_t(calculate(*formula, newPower)) - calculate(*formula, currentPower);
         if (delta != 0)

@@ -16,8 +16,8 @@ public:
     /// What one formula gives for this much power.
     static int calculate(const proto::main::dictionaryData::PowerFormula& formula, int power);
     /// Adds to the changes of skills what comes of the change of power.
-    static void addDeltaCalculatedSkills(const Formulas& formulas, std::vector<int>& deltaSkills, int currentPower,
-                                         int newPower);
+    static void addDeltaCalculatedSkills(
+        const Formulas& formulas, std::vector<int>& deltaSkills, int currentPower, int newPower);
 };
 
 } // namespace game::data

@@ -19,7 +19,7 @@ void addModifiers(proto::common::ArtifactInfoFull& item, const proto::common::Mo
 }
 
 void addModifierGroups(proto::common::ArtifactInfoFull& item, const proto::main::dictionaryData::ItemArtikul& artikul,
-                       const proto::Dictionary& dictionary) {
+    const proto::Dictionary& dictionary) {
     for (const int groupId : artikul.mod_groups()) {
         const auto group = dictionary.itemModifierGroups.find(groupId);
         const auto modifier = group ? dictionary.itemModifiers.find(group->mod_id()) : nullptr;
@@ -38,8 +38,8 @@ void scale(RepeatedField<int32_t>& modifiers, double factor) {
 
 } // namespace
 
-proto::common::ArtifactInfoFull PreviewItem::make(const proto::Dictionary& dictionary, int artikulId,
-                                                  double globalScaler) {
+proto::common::ArtifactInfoFull PreviewItem::make(
+    const proto::Dictionary& dictionary, int artikulId, double globalScaler) {
     proto::common::ArtifactInfoFull item;
     item.set_artikul_id(artikulId);
     const auto artikul = dictionary.itemArtikuls.find(artikulId);
@@ -62,8 +62,8 @@ proto::common::ArtifactInfoFull PreviewItem::make(const proto::Dictionary& dicti
     return item;
 }
 
-proto::common::ArtifactInfoFull PreviewItem::makeWithLevel(const proto::Dictionary& dictionary, int artikulId,
-                                                           int level, double globalScaler) {
+proto::common::ArtifactInfoFull PreviewItem::makeWithLevel(
+    const proto::Dictionary& dictionary, int artikulId, int level, double globalScaler) {
     auto item = make(dictionary, artikulId, globalScaler);
     item.set_level(level);
     const auto artikul = dictionary.itemArtikuls.find(artikulId);

@@ -14,11 +14,11 @@ namespace game::data {
 class PreviewItem {
 public:
     /// Its bonuses are scaled by its quality, its definition and `globalScaler`.
-    static proto::common::ArtifactInfoFull make(const proto::Dictionary& dictionary, int artikulId,
-                                                double globalScaler);
+    static proto::common::ArtifactInfoFull make(
+        const proto::Dictionary& dictionary, int artikulId, double globalScaler);
     /// With what its levels add, up to the first that is missing.
-    static proto::common::ArtifactInfoFull makeWithLevel(const proto::Dictionary& dictionary, int artikulId, int level,
-                                                         double globalScaler);
+    static proto::common::ArtifactInfoFull makeWithLevel(
+        const proto::Dictionary& dictionary, int artikulId, int level, double globalScaler);
 };
 
 } // namespace game::data

@@ -49,12 +49,8 @@ std::vector<std::shared_ptr<const Record>> recordsOf(const RewardList& rewards, 
 
 unsigned RewardsUtils::determineFlagsOfRewards(const RewardList& rewards) {
     static const std::set<int> STANDARD{Kind::RESOURCES, Kind::KNACK_POINTS, Kind::TALENT_POINTS, Kind::TROPHY_POINTS};
-    static const std::set<int> ITEM{Kind::ARTIKULS,
-                                    Kind::ARTIKULS_TO_SLOTS,
-                                    Kind::GIVE_ARTIKUL_UNBOUNDED,
-                                    Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED,
-                                    Kind::GIVE_ARTIKUL_QUANTITY,
-                                    Kind::GIVE_UNLOCKABLE_CONTAINER};
+    static const std::set<int> ITEM{Kind::ARTIKULS, Kind::ARTIKULS_TO_SLOTS, Kind::GIVE_ARTIKUL_UNBOUNDED,
+        Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, Kind::GIVE_ARTIKUL_QUANTITY, Kind::GIVE_UNLOCKABLE_CONTAINER};
     unsigned flags = 0;
     for (const auto& [reward, refunded] : rewards.entries()) {
         if (std::ranges::all_of(reward->params(), [](int value) { return value == 0; }))
@@ -209,15 +205,13 @@ RewardsUtils::Records<proto::main::dictionaryData::Avatar> RewardsUtils::getSkin
 }
 
 RewardsUtils::Records<proto::main::dictionaryData::Cult> RewardsUtils::getAvatars(const RewardList& rewards) {
-    return recordsOf<proto::main::dictionaryData::Cult>(
-        rewards, Kind::IMAGE_AND_ALL_ITEMS,
+    return recordsOf<proto::main::dictionaryData::Cult>(rewards, Kind::IMAGE_AND_ALL_ITEMS,
         [](auto& dic, const Reward& reward) { return dic.getCult(param(reward, 1)); });
 }
 
-RewardsUtils::Records<proto::main::dictionaryData::ContentLock>
-RewardsUtils::getContentLocks(const RewardList& rewards) {
-    return recordsOf<proto::main::dictionaryData::ContentLock>(
-        rewards, Kind::UNLOCK_CONTENT,
+RewardsUtils::Records<proto::main::dictionaryData::ContentLock> RewardsUtils::getContentLocks(
+    const RewardList& rewards) {
+    return recordsOf<proto::main::dictionaryData::ContentLock>(rewards, Kind::UNLOCK_CONTENT,
         [](auto& dic, const Reward& reward) { return dic.getContentLock(param(reward, 1)); });
 }
 

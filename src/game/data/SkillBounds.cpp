@@ -13,8 +13,8 @@ bool SkillBounds::areMet(const proto::common::SkillBoundsList& bounds, const std
     });
 }
 
-const proto::common::SkillPrice* SkillBounds::findLacking(const proto::main::dictionaryData::spell_Level& level,
-                                                          const std::vector<int>& skills) {
+const proto::common::SkillPrice* SkillBounds::findLacking(
+    const proto::main::dictionaryData::spell_Level& level, const std::vector<int>& skills) {
     for (const auto& price : level.use_price_user_skills()) {
         if (proto::Amounts::at(skills, price.skill_id()) < price.price())
             return &price;

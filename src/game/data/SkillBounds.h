@@ -17,8 +17,8 @@ class SkillBounds {
 public:
     static bool areMet(const proto::common::SkillBoundsList& bounds, const std::vector<int>& skills);
     /// The first price that can't be paid; null when all can.
-    static const proto::common::SkillPrice* findLacking(const proto::main::dictionaryData::spell_Level& level,
-                                                        const std::vector<int>& skills);
+    static const proto::common::SkillPrice* findLacking(
+        const proto::main::dictionaryData::spell_Level& level, const std::vector<int>& skills);
 };
 
 } // namespace game::data

@@ -100,8 +100,8 @@ Stats SkillsUtils::describeModifyingEffect(int effectId, int level) {
     return description.stats;
 }
 
-Stats SkillsUtils::describeItem(const std::vector<int>& userAbsoluteModifiers,
-                                const std::vector<int>& userRelativeModifiers) {
+Stats SkillsUtils::describeItem(
+    const std::vector<int>& userAbsoluteModifiers, const std::vector<int>& userRelativeModifiers) {
     Stats stats;
     for (const bool isRelative : {false, true}) {
         const auto& modifiers = isRelative ? userRelativeModifiers : userAbsoluteModifiers;

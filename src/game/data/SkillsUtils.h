@@ -24,8 +24,8 @@ public:
     /// What the spell does, each thing once.
     static Stats describeSpell(int spellId, int level);
     static Stats describeModifyingEffect(int effectId, int level);
-    static Stats describeItem(const std::vector<int>& userAbsoluteModifiers,
-                              const std::vector<int>& userRelativeModifiers = {});
+    static Stats describeItem(
+        const std::vector<int>& userAbsoluteModifiers, const std::vector<int>& userRelativeModifiers = {});
     static Stats getPriceForSpellLevel(const SpellLevel& level);
 };
 

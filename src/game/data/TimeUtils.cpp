@@ -28,10 +28,8 @@ struct Unit {
     }
 };
 
-constexpr std::array<Unit, 4> UNITS{{{"day", TimeUtils::SECONDS_IN_DAY},
-                                     {"hour", TimeUtils::SECONDS_IN_HOUR},
-                                     {"minute", TimeUtils::SECONDS_IN_MINUTE},
-                                     {"second", 1}}};
+constexpr std::array<Unit, 4> UNITS{{{"day", TimeUtils::SECONDS_IN_DAY}, {"hour", TimeUtils::SECONDS_IN_HOUR},
+    {"minute", TimeUtils::SECONDS_IN_MINUTE}, {"second", 1}}};
 
 } // namespace
 

@@ -46,11 +46,11 @@ void DictionariesManager::handleInit() {
     giveUpLoading(); // What the last session asked for must not begin this one.
     corelib::Console::registerCommand("lang", {this, &DictionariesManager::executeLangCommand});
     using Response = proto::main::getDictionaries::Response;
-    Core::connection().sendAuthCommand(ServerRequester::makeCommand<Response>(
-        proto::main::ModId::MODULE_ID, proto::main::CommandIds::GET_DICTIONARIES, nullptr,
-        {this, [this](Response& answer) {
-             handleFiles({answer.dicts().begin(), answer.dicts().end()});
-         }}));
+    Core::connection().sendAuthCommand(
+        ServerRequester::makeCommand<Response>(proto::main::ModId::MODULE_ID, proto::main::CommandIds::GET_DICTIONARIES,
+            nullptr, {this, [this](Response& answer) {
+                          handleFiles({answer.dicts().begin(), answer.dicts().end()});
+                      }}));
 }
 
 void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>& files) {
@@ -142,15 +142,15 @@ void DictionariesManager::load(const File& file) {
     _isLoading = true;
     giveUpLoading(); // The player has changed the language meanwhile.
     _loader = platform::create<SmartURLLoader>(
-        SmartURLLoader::CompleteCallback{this,
-                                         [this](const std::string&, std::string& bytes) { process(std::move(bytes)); }},
+        SmartURLLoader::CompleteCallback{
+            this, [this](const std::string&, std::string& bytes) { process(std::move(bytes)); }},
         SmartURLLoader::FailCallback{this, [this] {
                                          Logger::logError(this, "Load dics IOError");
                                          fail();
                                      }});
     // What the server announces while the game runs may stand under a name that caches know.
     _loader->smartLoad(Configuration::getInstance().dictionariesPath(), file.fileName,
-                       {.useCache = !std::exchange(_isAnnounced, false)});
+        {.useCache = !std::exchange(_isAnnounced, false)});
 }
 
 void DictionariesManager::giveUpLoading() {
@@ -234,8 +234,8 @@ double DictionariesManager::getParameterNumber(std::string_view name, double def
 }
 
 void DictionariesManager::warnOfMissingParameter(std::string_view name, double defaultValue) const {
-    Logger::logWarning(this, "parameter " + std::string(name) + " not found, using default (" +
-                                 platform::shortestText(defaultValue) + ")");
+    Logger::logWarning(this,
+        "parameter " + std::string(name) + " not found, using default (" + platform::shortestText(defaultValue) + ")");
 }
 
 std::string DictionariesManager::getParameterString(std::string_view name) const {
@@ -251,8 +251,8 @@ std::shared_ptr<const records::spell_Level> DictionariesManager::getSpellLevel(i
     return found == spell->levels().end() ? nullptr : std::shared_ptr<const records::spell_Level>(spell, &*found);
 }
 
-proto::RecordList<records::Spell> DictionariesManager::getSpellsList(int cultId,
-                                                                     std::initializer_list<int> typeIds) const {
+proto::RecordList<records::Spell> DictionariesManager::getSpellsList(
+    int cultId, std::initializer_list<int> typeIds) const {
     proto::RecordList<records::Spell> spells;
     for (const int typeId : typeIds) {
         const auto& ofType = _dictionary->spellsByTypeAndCult.find({typeId, cultId});

@@ -74,8 +74,8 @@ public:
     auto getSpell(int spellId) const { return _dictionary->spells.find(spellId); }
     std::shared_ptr<const proto::main::dictionaryData::spell_Level> getSpellLevel(int spellId, int level) const;
     /// Type by type, as asked for.
-    proto::RecordList<proto::main::dictionaryData::Spell> getSpellsList(int cultId,
-                                                                        std::initializer_list<int> typeIds) const;
+    proto::RecordList<proto::main::dictionaryData::Spell> getSpellsList(
+        int cultId, std::initializer_list<int> typeIds) const;
     auto getSpellType(int typeId) const { return _dictionary->spellTypes.find(typeId); }
     auto getModifyingEffect(int effectId) const { return _dictionary->modifyingEffects.find(effectId); }
     auto getFieldEffect(int effectId) const { return _dictionary->fieldEffects.find(effectId); }

@@ -34,8 +34,8 @@ void GameWindows::hideFatalError() {
 }
 
 void GameWindows::showError(const std::string& title) {
-    std::erase_if(_errors,
-                  [](const auto& known) { return known.second.expired() || known.second.lock()->isDisposed(); });
+    std::erase_if(
+        _errors, [](const auto& known) { return known.second.expired() || known.second.lock()->isDisposed(); });
     auto& window = _errors[title];
     if (!window.expired())
         return; // An error that comes back with each frame is told once.
@@ -92,8 +92,8 @@ bool GameWindows::showRateGame(platform::Callback<void()> closed) {
     return true;
 }
 
-bool GameWindows::showPersonalOption(int optionId, const std::optional<corelib::CountdownData>& timeLeft,
-                                     platform::Callback<void()> closed) {
+bool GameWindows::showPersonalOption(
+    int optionId, const std::optional<corelib::CountdownData>& timeLeft, platform::Callback<void()> closed) {
     return ui::showPersonalOption(managers::PersonalOptionData(optionId, timeLeft), std::move(closed));
 }
 

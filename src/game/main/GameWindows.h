@@ -25,7 +25,7 @@ public:
     bool showNewLevel() override;
     bool showRateGame(platform::Callback<void()> closed) override;
     bool showPersonalOption(int optionId, const std::optional<corelib::CountdownData>& timeLeft,
-                            platform::Callback<void()> closed) override;
+        platform::Callback<void()> closed) override;
     void showStoreUnavailable() override;
     void showPetIsHungry() override;
     void showNoFreePetSlots() override;

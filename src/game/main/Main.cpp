@@ -124,8 +124,8 @@ protected:
             all.insert(std::ranges::find(all, &known) + 1, added);
         };
         addBehind(managers::RatingManager::getInstance(),
-                  {&combat::CombatManager::getInstance(), &combat::CombatResources::getInstance(),
-                   &combat::PVPManager::getInstance()});
+            {&combat::CombatManager::getInstance(), &combat::CombatResources::getInstance(),
+                &combat::PVPManager::getInstance()});
         addBehind(managers::SpellsManager::getInstance(), {&combat::CheaterManager::getInstance()});
         addBehind(managers::NewsManager::getInstance(), {&combat::PveManager::getInstance()});
         return all;
@@ -163,15 +163,15 @@ void Main::init(launcher::IPlatformLoader& loader, std::shared_ptr<launcher::IPl
     _game = _display->createRoot<Game>();
     prepare();
     Core::init({.game = *_game,
-                .windows = _windows,
-                .steps = _steps,
-                .platformLoader = loader,
-                .platformDataProvider = _isOnPlatform ? std::move(dataProvider) : nullptr,
-                .connector =
-                    [](platform::TcpHandlers handlers) {
-                        return platform::create<platform::TcpConnection>(std::move(handlers));
-                    },
-                .gameShown = {this, &Main::handleGameShown}});
+        .windows = _windows,
+        .steps = _steps,
+        .platformLoader = loader,
+        .platformDataProvider = _isOnPlatform ? std::move(dataProvider) : nullptr,
+        .connector =
+            [](platform::TcpHandlers handlers) {
+                return platform::create<platform::TcpConnection>(std::move(handlers));
+            },
+        .gameShown = {this, &Main::handleGameShown}});
     registerDebugTargets();
 }
 
@@ -216,19 +216,19 @@ void Main::registerDebugTargets() {
                                                     return false;
                                                 return true;
                                             }});
-    DebugCommand::registerCallback("game", {this, [this](const corelib::Console::Arguments& words) {
-                                                const std::string what = words.empty() ? "" : words[0];
-                                                if (what == "updatesize")
-                                                    _game->updateSize();
-                                                else if (what == "notready")
-                                                    Logger::logInfo(this, "not ready children:\n" +
-                                                                              _game->getNotReadyChildrenForLogging());
-                                                else if (what == "recreateContext")
-                                                    _display->loseContext();
-                                                else
-                                                    return false;
-                                                return true;
-                                            }});
+    DebugCommand::registerCallback(
+        "game", {this, [this](const corelib::Console::Arguments& words) {
+                     const std::string what = words.empty() ? "" : words[0];
+                     if (what == "updatesize")
+                         _game->updateSize();
+                     else if (what == "notready")
+                         Logger::logInfo(this, "not ready children:\n" + _game->getNotReadyChildrenForLogging());
+                     else if (what == "recreateContext")
+                         _display->loseContext();
+                     else
+                         return false;
+                     return true;
+                 }});
     DebugCommand::registerBooleanCallback("fps", {this, [this](bool isOn) { _display->setStatisticsShown(isOn); }});
     DebugCommand::registerBooleanCallback("wireframe", {this, [this](bool isOn) { _display->setWireFrame(isOn); }});
     DebugCommand::registerBooleanCallback("lr", {this, &toolkit::SmartDisplayObjectContainer::setAllowRenderLayers});

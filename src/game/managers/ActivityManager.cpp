@@ -40,14 +40,14 @@ ActivityManager& ActivityManager::getInstance() {
 
 void ActivityManager::handleInit() {
     _ambiguousStateCounter = 0;
-    CombatManagerEvent::dispatcher().addEventListener(CombatManagerEvent::RETURN_FROM_COMBAT,
-                                                      {this, &ActivityManager::requestClearUserState});
+    CombatManagerEvent::dispatcher().addEventListener(
+        CombatManagerEvent::RETURN_FROM_COMBAT, {this, &ActivityManager::requestClearUserState});
     requestActivity();
 }
 
 void ActivityManager::handleDeinit() {
-    CombatManagerEvent::dispatcher().removeEventListener(CombatManagerEvent::RETURN_FROM_COMBAT,
-                                                         {this, &ActivityManager::requestClearUserState});
+    CombatManagerEvent::dispatcher().removeEventListener(
+        CombatManagerEvent::RETURN_FROM_COMBAT, {this, &ActivityManager::requestClearUserState});
     _repeat.stop();
     _activityData = nullptr;
 }
@@ -55,7 +55,7 @@ void ActivityManager::handleDeinit() {
 void ActivityManager::requestActivity() {
     using Response = main::getUserState::Response;
     ServerRequester::sendRequest<Response>(MAIN, main::CommandIds::GET_USER_STATE,
-                                           {this, [this](Response& answer) { handleActivity(answer.activity()); }});
+        {this, [this](Response& answer) { handleActivity(answer.activity()); }});
 }
 
 void ActivityManager::handleActivity(const main::Activity& activity) {
@@ -75,11 +75,10 @@ void ActivityManager::handleActivity(const main::Activity& activity) {
 void ActivityManager::requestClearUserState() {
     using Response = proto::common::EmptyResponse;
     ServerRequester::sendRequest<Response>(MAIN, main::CommandIds::CLEAR_WINNER_LOSER_STATES,
-                                           {this, [this](Response&) {
-                                                Logger::logInfo(
-                                                    this, "requestClearUserStateCallback, clear currentActivity!!!");
-                                                _activityData = nullptr;
-                                            }});
+        {this, [this](Response&) {
+             Logger::logInfo(this, "requestClearUserStateCallback, clear currentActivity!!!");
+             _activityData = nullptr;
+         }});
 }
 
 } // namespace game::managers

@@ -34,8 +34,8 @@ struct Place {
 
 const Place* findPlace(const std::string& name) {
     static const std::vector<Place> PLACES{{VideoAdPlaces::MAIN, 10, Kind::RESOURCES, {0, 1}},
-                                           {VideoAdPlaces::SLOTS, 1, Kind::GIVE_SLOT_MACHINE_TICKETS, {1}},
-                                           {VideoAdPlaces::CHEST, 10, Kind::UNLOCKABLE_CONTAINER_ADVANCED, {-30}}};
+        {VideoAdPlaces::SLOTS, 1, Kind::GIVE_SLOT_MACHINE_TICKETS, {1}},
+        {VideoAdPlaces::CHEST, 10, Kind::UNLOCKABLE_CONTAINER_ADVANCED, {-30}}};
     const auto found = std::ranges::find(PLACES, name, &Place::name);
     return found == PLACES.end() ? nullptr : &*found;
 }
@@ -81,8 +81,8 @@ void AdvertisingManager::initialize(int userId) {
 
 void AdvertisingManager::listenTo(platform::EventDispatcher& service) {
     for (const auto type : {RewardedVideoService::OPENED, RewardedVideoService::STARTED, RewardedVideoService::ENDED,
-                            RewardedVideoService::REWARDED, RewardedVideoService::CLOSED, RewardedVideoService::CLICKED,
-                            RewardedVideoService::SHOW_FAILED, RewardedVideoService::AVAILABILITY_CHANGED})
+             RewardedVideoService::REWARDED, RewardedVideoService::CLOSED, RewardedVideoService::CLICKED,
+             RewardedVideoService::SHOW_FAILED, RewardedVideoService::AVAILABILITY_CHANGED})
         service.addEventListener(type, {this, &AdvertisingManager::handleNotice});
 }
 
@@ -103,10 +103,10 @@ void AdvertisingManager::watchVideoAtPlace(const std::string& place) {
     _isAwaitingReward = true;
     _lock = Core::game().inputLocks().lock(true);
     const int impressions = shownToday(place) + 1; // Also when it fails: it was asked for.
-    Logger::logInfo(this, "increment impression, day: " + std::to_string(today()) +
-                              ", impressions: " + std::to_string(impressions));
-    GameCookie::setValue(place, corelib::Properties{{"day", today()}, {"impressions", impressions}}, SCOPE,
-                         GameCookie::Flush::NOW);
+    Logger::logInfo(this,
+        "increment impression, day: " + std::to_string(today()) + ", impressions: " + std::to_string(impressions));
+    GameCookie::setValue(
+        place, corelib::Properties{{"day", today()}, {"impressions", impressions}}, SCOPE, GameCookie::Flush::NOW);
     RewardedVideoService::current()->show(place);
 }
 

@@ -98,8 +98,8 @@ void AuthorizationManager::login(Handler succeeded, Handler sessionIsInvalid) {
 }
 
 void AuthorizationManager::sendLogin() {
-    AccountManager::getInstance().removeEventListener(AccountManager::EVENT_AUTH_COMPLETED,
-                                                      {this, &AuthorizationManager::sendLogin});
+    AccountManager::getInstance().removeEventListener(
+        AccountManager::EVENT_AUTH_COMPLETED, {this, &AuthorizationManager::sendLogin});
     const AnswerCallback handler{this, &AuthorizationManager::handleLogin};
     std::shared_ptr<ClientCommand> command;
     if (isSocial()) {
@@ -112,8 +112,8 @@ void AuthorizationManager::sendLogin() {
     } else {
         auto request = std::make_shared<auth::loginByDevice::Request>();
         request->set_key_string(deviceKey() + "|" + LaunchParams::version());
-        command = ServerRequester::makeCommand<auth::LoginResponse>(AUTH, auth::CommandIds::LOGIN_BY_DEVICE, request,
-                                                                    handler);
+        command = ServerRequester::makeCommand<auth::LoginResponse>(
+            AUTH, auth::CommandIds::LOGIN_BY_DEVICE, request, handler);
     }
     Core::connection().sendAuthCommand(command);
 }
@@ -190,14 +190,13 @@ void AuthorizationManager::checkNickForRegistration(const std::string& nick) {
         return;
     }
     Analytics::event("registration", "check nick", {{"nick", nick}});
-    Core::connection().sendAuthCommand(
-        makeNickCheck(nick, {this, &AuthorizationManager::registration},
-                      {this, [this](const std::string&, int, const std::vector<std::string>& suggested) {
-                           if (suggested.empty())
-                               checkNickForRegistration("");
-                           else
-                               registration(suggested.front());
-                       }}));
+    Core::connection().sendAuthCommand(makeNickCheck(nick, {this, &AuthorizationManager::registration},
+        {this, [this](const std::string&, int, const std::vector<std::string>& suggested) {
+             if (suggested.empty())
+                 checkNickForRegistration("");
+             else
+                 registration(suggested.front());
+         }}));
 }
 
 void AuthorizationManager::registration(const std::string& nick) {
@@ -217,22 +216,21 @@ void AuthorizationManager::registration(const std::string& nick) {
         *request->mutable_register_info() = info;
         request->set_auth_hash(LaunchParams::version());
         request->set_auth_hash_base(deviceKey());
-        command = ServerRequester::makeCommand<proto::common::DefaultResponse>(
-            AUTH, auth::CommandIds::REGISTER_SOCIAL, request,
-            {this, [this](proto::common::DefaultResponse& answer, ClientCommand& sent) {
-                 handleRegistered(sent, answer.error_code());
-             }});
+        command = ServerRequester::makeCommand<proto::common::DefaultResponse>(AUTH, auth::CommandIds::REGISTER_SOCIAL,
+            request, {this, [this](proto::common::DefaultResponse& answer, ClientCommand& sent) {
+                          handleRegistered(sent, answer.error_code());
+                      }});
     } else {
         auto request = std::make_shared<auth::registerByDevice::Request>();
         *request->mutable_register_info() = info;
         request->set_platform(core::ClientPlatform::ID);
-        command = ServerRequester::makeCommand<auth::registerByDevice::Response>(
-            AUTH, auth::CommandIds::REGISTER_BY_DEVICE, request,
-            {this, [this](auth::registerByDevice::Response& answer, ClientCommand& sent) {
-                 if (answer.error_code() >= 0)
-                     saveDeviceKey(answer.key_string());
-                 handleRegistered(sent, answer.error_code());
-             }});
+        command =
+            ServerRequester::makeCommand<auth::registerByDevice::Response>(AUTH, auth::CommandIds::REGISTER_BY_DEVICE,
+                request, {this, [this](auth::registerByDevice::Response& answer, ClientCommand& sent) {
+                              if (answer.error_code() >= 0)
+                                  saveDeviceKey(answer.key_string());
+                              handleRegistered(sent, answer.error_code());
+                          }});
     }
     Core::connection().sendAuthCommand(command);
 }
@@ -254,20 +252,18 @@ void AuthorizationManager::handleRegistered(const ClientCommand& command, int co
     }
 }
 
-void AuthorizationManager::requestCheckNick(const std::string& nick, platform::Callback<void(const std::string&)> free,
-                                            NickRefused refused) {
+void AuthorizationManager::requestCheckNick(
+    const std::string& nick, platform::Callback<void(const std::string&)> free, NickRefused refused) {
     // Ahead of the queue, but of the session: what a lost connection swallows is asked again.
     Core::connection().pushCommand(makeNickCheck(nick, std::move(free), std::move(refused)), true);
 }
 
-std::shared_ptr<ClientCommand> AuthorizationManager::makeNickCheck(const std::string& nick,
-                                                                   platform::Callback<void(const std::string&)> free,
-                                                                   NickRefused refused) {
+std::shared_ptr<ClientCommand> AuthorizationManager::makeNickCheck(
+    const std::string& nick, platform::Callback<void(const std::string&)> free, NickRefused refused) {
     auto request = std::make_shared<auth::checkNick::Request>();
     request->set_nick(nick);
     request->set_lang_code(dic().getCurrentLangCode());
-    return ServerRequester::makeCommand<auth::checkNick::Response>(
-        AUTH, auth::CommandIds::CHECK_NICK, request,
+    return ServerRequester::makeCommand<auth::checkNick::Response>(AUTH, auth::CommandIds::CHECK_NICK, request,
         {this, [nick, free, refused](auth::checkNick::Response& answer) {
              if (answer.error_code() >= 0)
                  free(nick);
@@ -312,8 +308,7 @@ void AuthorizationManager::sendPushToken() {
 // --- Merging accounts ---
 
 void AuthorizationManager::requestGenerateMergeKey(platform::Callback<void(const std::string&)> callback) {
-    ServerRequester::sendRequest<auth::generateMergeKey::Response>(
-        AUTH, auth::CommandIds::GENERATE_MERGE_KEY,
+    ServerRequester::sendRequest<auth::generateMergeKey::Response>(AUTH, auth::CommandIds::GENERATE_MERGE_KEY,
         {this, [callback](auth::generateMergeKey::Response& answer) { callback(answer.merge_key()); }});
 }
 
@@ -321,7 +316,7 @@ namespace {
 
 /// The player is told by the page that asked; only what nobody expects is reported.
 AnswerCallback mergeHandler(AuthorizationManager* manager, AuthorizationManager::CodeHandler succeeded,
-                            AuthorizationManager::CodeHandler failed, const google::protobuf::EnumDescriptor* errors) {
+    AuthorizationManager::CodeHandler failed, const google::protobuf::EnumDescriptor* errors) {
     constexpr int LEAST_EXPECTED = auth::mergeTwoAccounts::Errors::MERGE_KEY_EXPIRED;
     return {manager, [=](proto::common::DefaultResponse& answer, ClientCommand& command) {
                 const int code = answer.error_code();
@@ -337,25 +332,24 @@ AnswerCallback mergeHandler(AuthorizationManager* manager, AuthorizationManager:
 
 } // namespace
 
-void AuthorizationManager::requestGetUserIdByMergeKey(const std::string& key, CodeHandler succeeded,
-                                                      CodeHandler failed) {
+void AuthorizationManager::requestGetUserIdByMergeKey(
+    const std::string& key, CodeHandler succeeded, CodeHandler failed) {
     auth::getUserIdByMergeKey::Request request;
     request.set_merge_key(key);
-    ServerRequester::sendRequest<proto::common::DefaultResponse>(
-        AUTH, auth::CommandIds::GET_USER_ID_BY_MERGE_KEY, request,
-        mergeHandler(this, std::move(succeeded), std::move(failed),
-                     auth::getUserIdByMergeKey::Errors::Value_descriptor()));
+    ServerRequester::sendRequest<proto::common::DefaultResponse>(AUTH, auth::CommandIds::GET_USER_ID_BY_MERGE_KEY,
+        request,
+        mergeHandler(
+            this, std::move(succeeded), std::move(failed), auth::getUserIdByMergeKey::Errors::Value_descriptor()));
 }
 
-void AuthorizationManager::requestMergeTwoAccounts(int selectedUserId, const std::string& key, CodeHandler succeeded,
-                                                   CodeHandler failed) {
+void AuthorizationManager::requestMergeTwoAccounts(
+    int selectedUserId, const std::string& key, CodeHandler succeeded, CodeHandler failed) {
     auth::mergeTwoAccounts::Request request;
     request.set_selected_user_id(selectedUserId);
     request.set_merge_key(key);
-    ServerRequester::sendRequest<proto::common::DefaultResponse>(
-        AUTH, auth::CommandIds::MERGE_TWO_ACCOUNTS, request,
-        mergeHandler(this, std::move(succeeded), std::move(failed),
-                     auth::mergeTwoAccounts::Errors::Value_descriptor()));
+    ServerRequester::sendRequest<proto::common::DefaultResponse>(AUTH, auth::CommandIds::MERGE_TWO_ACCOUNTS, request,
+        mergeHandler(
+            this, std::move(succeeded), std::move(failed), auth::mergeTwoAccounts::Errors::Value_descriptor()));
 }
 
 // --- The server ends or threatens the session ---
@@ -382,8 +376,8 @@ void AuthorizationManager::handleDisconnect(int code) {
         Core::reinit();
         return;
     }
-    GameErrorsProcessor::getInstance().reportSilently(this, "Disconnect: " +
-                                                                proto::Names::constant(Code::Value_descriptor(), code));
+    GameErrorsProcessor::getInstance().reportSilently(
+        this, "Disconnect: " + proto::Names::constant(Code::Value_descriptor(), code));
     Core::deinit("connection closed");
     Core::showFatalError(Core::platformLoader().localeText("disconnect"), false);
 }

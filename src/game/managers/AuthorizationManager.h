@@ -31,8 +31,8 @@ public:
     using NickRefused =
         platform::Callback<void(const std::string& nick, int code, const std::vector<std::string>& suggested)>;
     /// For a player who wants another name.
-    void requestCheckNick(const std::string& nick, platform::Callback<void(const std::string& nick)> free,
-                          NickRefused refused);
+    void requestCheckNick(
+        const std::string& nick, platform::Callback<void(const std::string& nick)> free, NickRefused refused);
 
     // Two accounts become one: a key made here is typed in there.
     void requestGenerateMergeKey(platform::Callback<void(const std::string& key)> callback);
@@ -64,8 +64,8 @@ private:
     void stopForGood(const std::string& word, bool needStartupInfo);
 
     void checkNickForRegistration(const std::string& nick);
-    std::shared_ptr<ClientCommand>
-    makeNickCheck(const std::string& nick, platform::Callback<void(const std::string&)> free, NickRefused refused);
+    std::shared_ptr<ClientCommand> makeNickCheck(
+        const std::string& nick, platform::Callback<void(const std::string&)> free, NickRefused refused);
     void registration(const std::string& nick);
     void handleRegistered(const ClientCommand& command, int code);
 

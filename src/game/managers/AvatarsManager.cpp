@@ -94,8 +94,8 @@ void AvatarsManager::equipAvatar(int cultId, int gender, Handler succeeded, Hand
         failed();
         return;
     }
-    UserManager::getInstance().requestChangeUserInfo({.nick = {}, .cultId = cultId, .gender = gender}, succeeded,
-                                                     failed);
+    UserManager::getInstance().requestChangeUserInfo(
+        {.nick = {}, .cultId = cultId, .gender = gender}, succeeded, failed);
 }
 
 } // namespace game::managers

@@ -40,8 +40,8 @@ bool BaseShopManager::takeBacktimer(int seconds) {
     return true;
 }
 
-BaseShopManager::Items
-BaseShopManager::readOffers(const google::protobuf::RepeatedPtrField<proto::common::Item>& offers) {
+BaseShopManager::Items BaseShopManager::readOffers(
+    const google::protobuf::RepeatedPtrField<proto::common::Item>& offers) {
     Items items;
     for (const auto& offer : offers) {
         if (!offer.has_art_info())
@@ -59,26 +59,26 @@ BaseShopManager::readOffers(const google::protobuf::RepeatedPtrField<proto::comm
 }
 
 AnswerCallback BaseShopManager::answerTo(Purchase purchase, const google::protobuf::EnumDescriptor* errors) {
-    return {this, [this, purchase = std::move(purchase), errors](proto::common::DefaultResponse& answer,
-                                                                 ClientCommand& command) {
-                ItemsManager::getInstance().setEnabledCurrentContainers(true);
-                if (answer.error_code() < 0) {
-                    GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code(),
-                                                                                 errors);
-                    purchase.failed();
-                    return;
-                }
-                const ItemData& item = *purchase.item;
-                auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-                properties.set("shop_type", purchase.shopType);
-                properties.set("item_id", item.artikulId());
-                properties.set("quantity", item.currentDurab());
-                item.price().addToLogProperties(properties, "spent");
-                services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "item bought", properties);
-                purchase.takeFromShelf();
-                raise(SHOP_ITEM_WAS_BOUGHT, item.shopItemId);
-                purchase.succeeded();
-            }};
+    return {this,
+        [this, purchase = std::move(purchase), errors](proto::common::DefaultResponse& answer, ClientCommand& command) {
+            ItemsManager::getInstance().setEnabledCurrentContainers(true);
+            if (answer.error_code() < 0) {
+                GameErrorsProcessor::getInstance().handleServerResponseError(
+                    this, command, answer.error_code(), errors);
+                purchase.failed();
+                return;
+            }
+            const ItemData& item = *purchase.item;
+            auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+            properties.set("shop_type", purchase.shopType);
+            properties.set("item_id", item.artikulId());
+            properties.set("quantity", item.currentDurab());
+            item.price().addToLogProperties(properties, "spent");
+            services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "item bought", properties);
+            purchase.takeFromShelf();
+            raise(SHOP_ITEM_WAS_BOUGHT, item.shopItemId);
+            purchase.succeeded();
+        }};
 }
 
 } // namespace game::managers

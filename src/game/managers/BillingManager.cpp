@@ -116,15 +116,14 @@ bool BillingManager::isKnown(int optionId) {
 
 void BillingManager::requestBankOptions() {
     for (const int type : {PaymentOptionsConsts::TYPE_BANK_MISC, PaymentOptionsConsts::TYPE_BANK_CHESTS,
-                           PaymentOptionsConsts::TYPE_BANK_RUBIES})
+             PaymentOptionsConsts::TYPE_BANK_RUBIES})
         getActiveOptions(type);
 }
 
 void BillingManager::getActiveOptions(int optionType, platform::Callback<void(const OptionIds&)> handler) {
     offers::getActiveOptions::Request request;
     request.set_type_id(optionType);
-    ServerRequester::sendRequest<offers::getActiveOptions::Response>(
-        MODULE, CommandIds::GET_ACTIVE_OPTIONS, request,
+    ServerRequester::sendRequest<offers::getActiveOptions::Response>(MODULE, CommandIds::GET_ACTIVE_OPTIONS, request,
         {this, [this, optionType, handler = std::move(handler)](offers::getActiveOptions::Response& answer) {
              OptionIds ids;
              std::ranges::copy_if(answer.option_ids(), std::back_inserter(ids), [this](int id) { return isKnown(id); });
@@ -157,13 +156,13 @@ void BillingManager::requestGetPaymentOptionRewards(
     Message::Request request;
     request.set_option_id(optionId);
     ServerRequester::sendRequest<Message::Response>(MODULE, CommandIds::GET_PAYMENT_OPTION_REWARDS, request,
-                                                    {this, [callback = std::move(callback)](Message::Response& answer) {
-                                                         callback({answer.rewards().begin(), answer.rewards().end()});
-                                                     }});
+        {this, [callback = std::move(callback)](Message::Response& answer) {
+             callback({answer.rewards().begin(), answer.rewards().end()});
+         }});
 }
 
-std::vector<BillingManager::PaymentOptionPtr>
-BillingManager::getPaymentOptionsForResource(const OptionIds& activeOptionIds, int resourceId) {
+std::vector<BillingManager::PaymentOptionPtr> BillingManager::getPaymentOptionsForResource(
+    const OptionIds& activeOptionIds, int resourceId) {
     std::vector<PaymentOptionPtr> options;
     for (const int id : activeOptionIds)
         if (const auto option = dic().getPaymentOption(id); option && amountOf(*option, resourceId) != 0)
@@ -172,8 +171,8 @@ BillingManager::getPaymentOptionsForResource(const OptionIds& activeOptionIds, i
     return options;
 }
 
-BillingManager::PaymentOptionPtr BillingManager::getMinimalPaymentOptionForResource(const OptionIds& activeOptionIds,
-                                                                                    int resourceId, int amount) {
+BillingManager::PaymentOptionPtr BillingManager::getMinimalPaymentOptionForResource(
+    const OptionIds& activeOptionIds, int resourceId, int amount) {
     auto options = getPaymentOptionsForResource(activeOptionIds, resourceId);
     if (options.empty() || amount == 0)
         return options.empty() ? nullptr : options.front();
@@ -184,20 +183,19 @@ BillingManager::PaymentOptionPtr BillingManager::getMinimalPaymentOptionForResou
     return least == options.end() ? last : *least;
 }
 
-void BillingManager::getActiveMinimalPaymentOptionForResource(platform::Callback<void(const PaymentOptionPtr&)> handler,
-                                                              int resourceId, int amount) {
+void BillingManager::getActiveMinimalPaymentOptionForResource(
+    platform::Callback<void(const PaymentOptionPtr&)> handler, int resourceId, int amount) {
     getActiveOptions(PaymentOptionsConsts::TYPE_HEADER,
-                     {this, [handler = std::move(handler), resourceId, amount](const OptionIds& ids) {
-                          handler(getMinimalPaymentOptionForResource(ids, resourceId, amount));
-                      }});
+        {this, [handler = std::move(handler), resourceId, amount](
+                   const OptionIds& ids) { handler(getMinimalPaymentOptionForResource(ids, resourceId, amount)); }});
 }
 
 int BillingManager::getSocialPriceForOption(int optionId) {
     const auto option = dic().getBillingOption(optionId);
     if (!option)
         return 0;
-    const auto price = std::ranges::find(option->social_prices(), ClientPlatform::ID,
-                                         &proto::main::dictionaryData::SocialPrice::social_id);
+    const auto price = std::ranges::find(
+        option->social_prices(), ClientPlatform::ID, &proto::main::dictionaryData::SocialPrice::social_id);
     return price == option->social_prices().end() ? 0 : price->social_price();
 }
 
@@ -238,8 +236,7 @@ bool BillingManager::executeOptionsCommand(const std::vector<std::string>& words
 
 void BillingManager::buyPaymentOption(const PaymentOptionPtr& option, bool isToConfirm) {
     if (isToConfirm)
-        ScreenManager::getInstance().openScreenByName(
-            ScreenNames::PAYMENT_OPTION_INFO,
+        ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO,
             std::make_shared<PaymentOptionInfoScreenParams>(option->billing_option().option_id()));
     else
         buy(option);
@@ -247,8 +244,7 @@ void BillingManager::buyPaymentOption(const PaymentOptionPtr& option, bool isToC
 
 void BillingManager::buyIntervalRewardOption(const IntervalOptionPtr& option, bool isToConfirm) {
     if (isToConfirm)
-        ScreenManager::getInstance().openScreenByName(
-            ScreenNames::INTERVAL_REWARD_OPTION_INFO,
+        ScreenManager::getInstance().openScreenByName(ScreenNames::INTERVAL_REWARD_OPTION_INFO,
             std::make_shared<IntervalRewardOptionInfoScreenParams>(option->billing_option().option_id()));
     else
         buy(option);
@@ -265,8 +261,7 @@ void BillingManager::buy(const OptionPtr& option) {
 void BillingManager::requestBuyRewardOption(int optionId, Handler callback) {
     offers::buyRewardOption::Request request;
     request.set_option_id(optionId);
-    ServerRequester::sendRequest<Answer>(
-        MODULE, CommandIds::BUY_REWARD_OPTION, request,
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::BUY_REWARD_OPTION, request,
         {this, [this, callback = std::move(callback)](Answer& answer, ClientCommand& command) {
              if (answer.error_code() >= 0)
                  raise(RESOURCE_REWARD_OPTION_BOUGHT);
@@ -300,12 +295,11 @@ void BillingManager::handleOptionBought(int optionId) {
     updatePersonalOptions();
 }
 
-void BillingManager::requestActivatePromoCode(const std::string& promoCode, Handler succeeded,
-                                              platform::Callback<void(int errorCode)> failed) {
+void BillingManager::requestActivatePromoCode(
+    const std::string& promoCode, Handler succeeded, platform::Callback<void(int errorCode)> failed) {
     offers::activatePromoCode::Request request;
     request.set_promo_code(promoCode);
-    ServerRequester::sendRequest<Answer>(
-        MODULE, CommandIds::ACTIVATE_PROMO_CODE, request,
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::ACTIVATE_PROMO_CODE, request,
         {this, [succeeded = std::move(succeeded), failed = std::move(failed)](Answer& answer) {
              if (answer.error_code() >= 0)
                  succeeded();
@@ -324,8 +318,8 @@ const PersonalOptionGroupData* BillingManager::getPersonalOptionGroup(int groupI
 void BillingManager::updatePersonalOptions() {
     if (std::exchange(_arePersonalOptionsUpdating, true))
         return;
-    ServerRequester::sendRequest<offers::getPersonalOptions::Response>(MODULE, CommandIds::GET_PERSONAL_OPTIONS,
-                                                                       {this, &BillingManager::handlePersonalOptions});
+    ServerRequester::sendRequest<offers::getPersonalOptions::Response>(
+        MODULE, CommandIds::GET_PERSONAL_OPTIONS, {this, &BillingManager::handlePersonalOptions});
 }
 
 void BillingManager::handlePersonalOptions(const offers::getPersonalOptions::Response& answer) {
@@ -336,8 +330,8 @@ void BillingManager::handlePersonalOptions(const offers::getPersonalOptions::Res
     raise(PERSONAL_OPTIONS_CHANGED);
 }
 
-std::vector<PersonalOptionData>
-BillingManager::readPersonalOptions(const offers::getPersonalOptions::Response& answer) {
+std::vector<PersonalOptionData> BillingManager::readPersonalOptions(
+    const offers::getPersonalOptions::Response& answer) {
     std::vector<PersonalOptionData> options;
     for (const auto& option : answer.personal_options()) {
         if (!isKnown(option.option_id()) || !canOffer(option.option_id()))
@@ -345,8 +339,8 @@ BillingManager::readPersonalOptions(const offers::getPersonalOptions::Response& 
         std::optional<corelib::CountdownData> countdown;
         if (option.backtimer() != -1) {
             countdown.emplace(option.backtimer());
-            TimeController::registerCountdownCompleteHandler({this, &BillingManager::updatePersonalOptions},
-                                                             *countdown);
+            TimeController::registerCountdownCompleteHandler(
+                {this, &BillingManager::updatePersonalOptions}, *countdown);
         }
         options.emplace_back(option.option_id(), countdown);
     }
@@ -364,7 +358,7 @@ void BillingManager::findNewPersonalOption(const std::vector<PersonalOptionData>
         const auto option = data.getPaymentOption();
         return !isIn(known, data) &&
                (!option->has_group_id() ||
-                std::ranges::find(groups, option->group_id(), &PersonalOptionGroupData::groupId) == groups.end());
+                   std::ranges::find(groups, option->group_id(), &PersonalOptionGroupData::groupId) == groups.end());
     };
     if (_newPersonalOption && !isIn(_personalOptions, *_newPersonalOption))
         _newPersonalOption.reset();
@@ -382,12 +376,12 @@ void BillingManager::findNewPersonalOption(const std::vector<PersonalOptionData>
 
 void BillingManager::showNewPersonalOption() {
     const auto option = _newPersonalOption;
-    if (option && Core::windows().showPersonalOption(option->optionId(), option->countdown(),
-                                                     {this, &BillingManager::handleNewPersonalOptionClosed}))
+    if (option && Core::windows().showPersonalOption(
+                      option->optionId(), option->countdown(), {this, &BillingManager::handleNewPersonalOptionClosed}))
         _newPersonalOption.reset();
     else // The others need not wait; this one gets another chance with the next list.
-        PopupWindowManager::getInstance().popupClosed(PopupWindowTypes::TYPE_PERSONAL_OPTION,
-                                                      {this, &BillingManager::showNewPersonalOption});
+        PopupWindowManager::getInstance().popupClosed(
+            PopupWindowTypes::TYPE_PERSONAL_OPTION, {this, &BillingManager::showNewPersonalOption});
 }
 
 void BillingManager::handleNewPersonalOptionClosed() {

@@ -54,15 +54,15 @@ public:
 
     // --- What is offered ---
     void getActiveOptions(int optionType, platform::Callback<void(const OptionIds&)> handler = {});
-    void requestGetPaymentOptionRewards(int optionId,
-                                        platform::Callback<void(const std::vector<proto::common::Reward>&)> callback);
+    void requestGetPaymentOptionRewards(
+        int optionId, platform::Callback<void(const std::vector<proto::common::Reward>&)> callback);
     /// In the order in which they are shown.
     static std::vector<PaymentOptionPtr> getPaymentOptionsForResource(const OptionIds& activeOptionIds, int resourceId);
     /// The one that gives just enough, else the last one; the first one for any amount. Null when there is none.
-    static PaymentOptionPtr getMinimalPaymentOptionForResource(const OptionIds& activeOptionIds, int resourceId,
-                                                               int amount = 0);
-    void getActiveMinimalPaymentOptionForResource(platform::Callback<void(const PaymentOptionPtr&)> handler,
-                                                  int resourceId, int amount = 0);
+    static PaymentOptionPtr getMinimalPaymentOptionForResource(
+        const OptionIds& activeOptionIds, int resourceId, int amount = 0);
+    void getActiveMinimalPaymentOptionForResource(
+        platform::Callback<void(const PaymentOptionPtr&)> handler, int resourceId, int amount = 0);
     /// Of what costs money.
     virtual std::string getPriceStringForOption(int optionId) const;
     static int getSocialPriceForOption(int optionId);
@@ -84,8 +84,8 @@ public:
     void requestBuyRewardOption(int optionId, Handler callback = {});
     /// For money. The server announces what was bought.
     void drawMoneyReal(const BillingOption& option);
-    void requestActivatePromoCode(const std::string& promoCode, Handler succeeded,
-                                  platform::Callback<void(int errorCode)> failed);
+    void requestActivatePromoCode(
+        const std::string& promoCode, Handler succeeded, platform::Callback<void(int errorCode)> failed);
 
     // --- For this player alone ---
     const std::vector<PersonalOptionData>& personalOptions() const { return _personalOptions; }

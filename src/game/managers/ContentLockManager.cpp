@@ -36,8 +36,8 @@ ContentLockManager& ContentLockManager::getInstance() {
 
 void ContentLockManager::handleInit() {
     ScreenManager::getInstance().setGate({this, &ContentLockManager::checkCanOpenScreenAndShowWindow});
-    Core::connection().addModuleEventHandler(main::ModId::MODULE_ID, main::EventIds::CONTENT_UNLOCKED,
-                                             {this, &ContentLockManager::handleContentUnlocked});
+    Core::connection().addModuleEventHandler(
+        main::ModId::MODULE_ID, main::EventIds::CONTENT_UNLOCKED, {this, &ContentLockManager::handleContentUnlocked});
     completeInit();
 }
 

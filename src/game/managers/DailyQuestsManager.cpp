@@ -32,14 +32,14 @@ void DailyQuestsManager::initInstance() {
 }
 
 void DailyQuestsManager::handleInit() {
-    Core::connection().addModuleEventHandler(MODULE, daily::EventIds::DAILY_QUEST_COMPLETED,
-                                             {this, &DailyQuestsManager::handleQuestsCompleted});
+    Core::connection().addModuleEventHandler(
+        MODULE, daily::EventIds::DAILY_QUEST_COMPLETED, {this, &DailyQuestsManager::handleQuestsCompleted});
     completeInit();
 }
 
 void DailyQuestsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(MODULE, daily::EventIds::DAILY_QUEST_COMPLETED,
-                                                {this, &DailyQuestsManager::handleQuestsCompleted});
+    Core::connection().removeModuleEventHandler(
+        MODULE, daily::EventIds::DAILY_QUEST_COMPLETED, {this, &DailyQuestsManager::handleQuestsCompleted});
 }
 
 void DailyQuestsManager::updateQuests() {
@@ -60,14 +60,13 @@ void DailyQuestsManager::requestFinishDailyQuest(int questId) {
     daily::finishDailyQuest::Request request;
     request.set_quest_id(questId);
     ServerRequester::sendRequest<Answer>(MODULE, CommandIds::FINISH_DAILY_QUEST, request,
-                                         {this, [this, questId](Answer& answer, ClientCommand& command) {
-                                              if (answer.error_code() >= 0)
-                                                  handleQuestFinished(questId);
-                                              else
-                                                  core::GameErrorsProcessor::getInstance().handleServerResponseError(
-                                                      this, command, answer.error_code(),
-                                                      daily::finishDailyQuest::Errors::Value_descriptor());
-                                          }});
+        {this, [this, questId](Answer& answer, ClientCommand& command) {
+             if (answer.error_code() >= 0)
+                 handleQuestFinished(questId);
+             else
+                 core::GameErrorsProcessor::getInstance().handleServerResponseError(
+                     this, command, answer.error_code(), daily::finishDailyQuest::Errors::Value_descriptor());
+         }});
 }
 
 void DailyQuestsManager::handleQuestFinished(int questId) {

@@ -78,12 +78,12 @@ EventsManager& EventsManager::getInstance() {
 }
 
 void EventsManager::handleInit() {
-    Core::connection().addModuleEventHandler(MODULE, events::EventIds::NEW_EVENT,
-                                             {this, &EventsManager::requestNewEvents});
-    ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED,
-                                                  {this, &EventsManager::handleScreenChanged});
-    SlotsManager::getInstance().addEventListener(SlotsManager::SPINNING_JUST_STOPPED,
-                                                 {this, &EventsManager::showCurrentEvent});
+    Core::connection().addModuleEventHandler(
+        MODULE, events::EventIds::NEW_EVENT, {this, &EventsManager::requestNewEvents});
+    ScreenManager::getInstance().addEventListener(
+        ScreenManager::SCREEN_CHANGED, {this, &EventsManager::handleScreenChanged});
+    SlotsManager::getInstance().addEventListener(
+        SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::showCurrentEvent});
     corelib::DebugCommand::registerCallback("event", {this, &EventsManager::executeDebugCommand});
     Core::userState().addEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
     requestAllOnceIdle();
@@ -91,12 +91,12 @@ void EventsManager::handleInit() {
 }
 
 void EventsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(MODULE, events::EventIds::NEW_EVENT,
-                                                {this, &EventsManager::requestNewEvents});
-    ScreenManager::getInstance().removeEventListener(ScreenManager::SCREEN_CHANGED,
-                                                     {this, &EventsManager::handleScreenChanged});
-    SlotsManager::getInstance().removeEventListener(SlotsManager::SPINNING_JUST_STOPPED,
-                                                    {this, &EventsManager::showCurrentEvent});
+    Core::connection().removeModuleEventHandler(
+        MODULE, events::EventIds::NEW_EVENT, {this, &EventsManager::requestNewEvents});
+    ScreenManager::getInstance().removeEventListener(
+        ScreenManager::SCREEN_CHANGED, {this, &EventsManager::handleScreenChanged});
+    SlotsManager::getInstance().removeEventListener(
+        SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::showCurrentEvent});
     Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
     // Whatever was not closed by the player is told again in the next session.
     _closing.stop();
@@ -120,8 +120,8 @@ void EventsManager::requestAllOnceIdle() {
 void EventsManager::requestEvents(bool isFullList) {
     events::getUserEvents::Request request;
     request.set_full_list(isFullList);
-    ServerRequester::sendRequest<events::getUserEvents::Response>(MODULE, CommandIds::GET_USER_EVENTS, request,
-                                                                  {this, &EventsManager::handleEvents});
+    ServerRequester::sendRequest<events::getUserEvents::Response>(
+        MODULE, CommandIds::GET_USER_EVENTS, request, {this, &EventsManager::handleEvents});
 }
 
 void EventsManager::handleEvents(const events::getUserEvents::Response& answer) {
@@ -134,8 +134,8 @@ void EventsManager::handleEvents(const events::getUserEvents::Response& answer) 
             continue;
         }
         _notUrgentEvents.push_back(event);
-        PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_EVENT,
-                                                          {this, &EventsManager::showNotUrgentEventWindow});
+        PopupWindowManager::getInstance().addPopupToQueue(
+            PopupWindowTypes::TYPE_EVENT, {this, &EventsManager::showNotUrgentEventWindow});
     }
     tryExtractNextEvent();
 }
@@ -178,8 +178,8 @@ bool EventsManager::takeNextEvent() {
         return true;
     }
     if (std::exchange(_canShowNotUrgent, false))
-        PopupWindowManager::getInstance().popupClosed(PopupWindowTypes::TYPE_EVENT,
-                                                      {this, &EventsManager::showNotUrgentEventWindow});
+        PopupWindowManager::getInstance().popupClosed(
+            PopupWindowTypes::TYPE_EVENT, {this, &EventsManager::showNotUrgentEventWindow});
     return false;
 }
 
@@ -226,8 +226,7 @@ void EventsManager::finishCurrentEvent() {
         events::readEvent::Request request;
         request.set_event_num(event->eventNum());
         request.set_post(false);
-        ServerRequester::sendRequest<Answer>(
-            MODULE, CommandIds::READ_EVENT, request,
+        ServerRequester::sendRequest<Answer>(MODULE, CommandIds::READ_EVENT, request,
             {this, [this, event](Answer& answer) { handleRead(*event, answer.error_code()); }}, {.isUrgent = true});
     }
     tryExtractNextEvent();
@@ -250,15 +249,14 @@ void EventsManager::getEventReward(const EventPtr& event) {
     events::getEventReward::Request request;
     request.set_event_num(event->eventNum());
     ServerRequester::sendRequest<Answer>(MODULE, CommandIds::GET_EVENT_REWARD, request,
-                                         {this,
-                                          [this, event](Answer& answer, ClientCommand& command) {
-                                              if (answer.error_code() >= 0)
-                                                  return;
-                                              event->setAsRewardTaken(false);
-                                              GameErrorsProcessor::getInstance().handleServerResponseError(
-                                                  this, command, answer.error_code());
-                                          }},
-                                         {.isUrgent = true});
+        {this,
+            [this, event](Answer& answer, ClientCommand& command) {
+                if (answer.error_code() >= 0)
+                    return;
+                event->setAsRewardTaken(false);
+                GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code());
+            }},
+        {.isUrgent = true});
 }
 
 // --- To look at announcements without a reason ---
@@ -285,11 +283,11 @@ bool EventsManager::executeDebugCommand(const std::vector<std::string>& words) {
         return false;
     }
     _test = display::FrameClock::game().delayCall({this,
-                                                   [this, event] {
-                                                       _currentEvent = std::make_shared<EventData>(event);
-                                                       showCurrentEvent();
-                                                   }},
-                                                  TEST_DELAY);
+                                                      [this, event] {
+                                                          _currentEvent = std::make_shared<EventData>(event);
+                                                          showCurrentEvent();
+                                                      }},
+        TEST_DELAY);
     return true;
 }
 

@@ -71,8 +71,8 @@ void ItemsManager::handleInit() {
     Core::connection().addModuleAllEventsHandler(ITEMS, {this, &ItemsManager::handleServerEvent});
     if (UserManager::getInstance().isAnotherPlayer())
         NewItemsPresenter::getInstance().forgetPlayer();
-    ServerRequester::sendRequest<items::getUserItemsInfo::Response>(ITEMS, items::CommandIds::GET_USER_ITEMS_INFO,
-                                                                    {this, &ItemsManager::handleUserItems});
+    ServerRequester::sendRequest<items::getUserItemsInfo::Response>(
+        ITEMS, items::CommandIds::GET_USER_ITEMS_INFO, {this, &ItemsManager::handleUserItems});
 }
 
 void ItemsManager::handleDeinit() {
@@ -233,9 +233,8 @@ void ItemsManager::handleRuneEquipped(int cultId, int slotId, const proto::commo
 void ItemsManager::handleRuneUnequipped(int cultId, int artifactId) {
     for (auto* worn : {&_runesByCultId, &_petsByCultId}) {
         const auto ofCult = worn->find(cultId);
-        if (ofCult != worn->end() && std::erase_if(ofCult->second, [&](const auto& each) {
-                return each.itemData->artifactId() == artifactId;
-            })) {
+        if (ofCult != worn->end() && std::erase_if(ofCult->second,
+                                         [&](const auto& each) { return each.itemData->artifactId() == artifactId; })) {
             raise(ITEM_REMOVED, artifactId);
             raise(EQUIPPED_RUNES_AND_PETS_CHANGED);
             sendPetsProgress();
@@ -374,8 +373,8 @@ std::optional<data::SelectedRuneData> ItemsManager::getAnyPet() const {
             return data::SelectedRuneData{worn.front().itemData, cultId};
         const auto& slots = dic().getRuneSlots(cultId);
         for (const auto& pet : pets())
-            if (std::ranges::any_of(slots,
-                                    [&](const auto& slot) { return slot->slot_id() == pet->artikulDic()->slot_id(); }))
+            if (std::ranges::any_of(
+                    slots, [&](const auto& slot) { return slot->slot_id() == pet->artikulDic()->slot_id(); }))
                 return data::SelectedRuneData{pet};
     }
     return std::nullopt;
@@ -386,7 +385,7 @@ corelib::Properties ItemsManager::getPropertiesForLogging() const {
     const auto add = [&properties](const ItemData& pet) {
         const auto* whole = ItemsUtils::findLevel(pet, ItemsUtils::PET_LEVEL_COLLECTED);
         properties.set("pet_progress_" + std::to_string(pet.artikulId()),
-                       ItemsUtils::isPetCollected(pet) && whole ? whole->requirement_count() : pet.currentDurab());
+            ItemsUtils::isPetCollected(pet) && whole ? whole->requirement_count() : pet.currentDurab());
     };
     for (const auto& pet : pets())
         add(*pet);

@@ -46,18 +46,18 @@ void addAmounts(Properties& properties, std::string_view prefix, const Amounts& 
 template <class Answer, class Errors, class Request, class Succeeded>
 void ItemsServerRequester::send(int commandId, const Request& request, Succeeded succeeded, Handler failed) {
     setEnabledCurrentContainers(false);
-    ServerRequester::sendRequest<Answer>(ITEMS, commandId, request,
-                                         {this, [this, succeeded, failed](Answer& answer, ClientCommand& command) {
-                                              setEnabledCurrentContainers(true);
-                                              const int code = answer.error_code();
-                                              if (code == 0 || (code > 0 && !IS_STRICT<Answer>)) {
-                                                  succeeded(answer);
-                                                  return;
-                                              }
-                                              core::GameErrorsProcessor::getInstance().handleServerResponseError(
-                                                  this, command, code, Errors::Value_descriptor());
-                                              failed();
-                                          }});
+    ServerRequester::sendRequest<Answer>(
+        ITEMS, commandId, request, {this, [this, succeeded, failed](Answer& answer, ClientCommand& command) {
+                                        setEnabledCurrentContainers(true);
+                                        const int code = answer.error_code();
+                                        if (code == 0 || (code > 0 && !IS_STRICT<Answer>)) {
+                                            succeeded(answer);
+                                            return;
+                                        }
+                                        core::GameErrorsProcessor::getInstance().handleServerResponseError(
+                                            this, command, code, Errors::Value_descriptor());
+                                        failed();
+                                    }});
 }
 
 void ItemsServerRequester::log(const char* name, const Properties& properties) {
@@ -98,8 +98,8 @@ void ItemsServerRequester::moveToBag(const ItemPtr& item, Handler failed) {
 }
 
 void ItemsServerRequester::buyBeltSlot(Handler succeeded) {
-    send<DefaultResponse, items::buyBeltSlot::Errors>(CommandIds::BUY_BELT_SLOT, NoRequest(),
-                                                      [succeeded](const auto&) { succeeded(); }, {});
+    send<DefaultResponse, items::buyBeltSlot::Errors>(
+        CommandIds::BUY_BELT_SLOT, NoRequest(), [succeeded](const auto&) { succeeded(); }, {});
 }
 
 // --- Runes and pets ---
@@ -109,8 +109,7 @@ void ItemsServerRequester::equipRune(const ItemPtr& item, int cultId, Handler su
     request.set_cult_id(cultId);
     request.set_artifact_id(item->artifactId());
     setEnabledCurrentContainers(false);
-    ServerRequester::sendRequest<items::equipRune::Response>(
-        ITEMS, CommandIds::EQUIP_RUNE, request,
+    ServerRequester::sendRequest<items::equipRune::Response>(ITEMS, CommandIds::EQUIP_RUNE, request,
         {this, [=, this](items::equipRune::Response& answer, ClientCommand& command) {
              setEnabledCurrentContainers(true);
              if (answer.error_code() < 0) {
@@ -136,8 +135,8 @@ void ItemsServerRequester::handleEquipError(const ItemPtr& item, int errorCode, 
     else if (errorCode == Errors::NO_FREE_SLOTS)
         windows.showNoFreeRuneSlots();
     else
-        core::GameErrorsProcessor::getInstance().handleServerResponseError(this, command, errorCode,
-                                                                           Errors::Value_descriptor());
+        core::GameErrorsProcessor::getInstance().handleServerResponseError(
+            this, command, errorCode, Errors::Value_descriptor());
 }
 
 void ItemsServerRequester::unequipRune(const ItemPtr& item, Handler succeeded, Handler failed) {
@@ -170,8 +169,8 @@ void ItemsServerRequester::destroyRune(const ItemPtr& item, bool isEquipped, Han
         failed);
 }
 
-void ItemsServerRequester::upgradeRune(const ItemPtr& item, const ResourcesData& price, bool isGuaranteed,
-                                       UpgradeHandler succeeded, Handler failed) {
+void ItemsServerRequester::upgradeRune(
+    const ItemPtr& item, const ResourcesData& price, bool isGuaranteed, UpgradeHandler succeeded, Handler failed) {
     items::upgradeRune::Request request;
     request.set_artifact_id(item->artifactId());
     request.set_ignore_chance(isGuaranteed);
@@ -212,16 +211,15 @@ void ItemsServerRequester::feedPet(const ItemPtr& item, const ResourcesData& pri
 void ItemsServerRequester::getContainerInfo(const ItemPtr& item, platform::Callback<void(const Contents&)> succeeded) {
     items::getContainerInfo::Request request;
     request.set_artifact_id(item->artifactId());
-    send<items::getContainerInfo::Response, items::getContainerInfo::Errors>(
-        CommandIds::GET_CONTAINER_INFO, request,
+    send<items::getContainerInfo::Response, items::getContainerInfo::Errors>(CommandIds::GET_CONTAINER_INFO, request,
         [succeeded](const auto& answer) {
             succeeded(Contents(answer.container_rewards().begin(), answer.container_rewards().end()));
         },
         {});
 }
 
-void ItemsServerRequester::getRewardsByArtikul(int artikulId, platform::Callback<void(const Contents&)> succeeded,
-                                               Handler failed) {
+void ItemsServerRequester::getRewardsByArtikul(
+    int artikulId, platform::Callback<void(const Contents&)> succeeded, Handler failed) {
     items::getRewardsByArtikul::Request request;
     request.set_artikul_id(artikulId);
     send<items::getRewardsByArtikul::Response, items::getRewardsByArtikul::Errors>(
@@ -232,8 +230,8 @@ void ItemsServerRequester::getRewardsByArtikul(int artikulId, platform::Callback
         failed);
 }
 
-void ItemsServerRequester::requestOpenContainer(const ItemPtr& item, platform::Callback<void(const Rewards&)> succeeded,
-                                                Handler failed) {
+void ItemsServerRequester::requestOpenContainer(
+    const ItemPtr& item, platform::Callback<void(const Rewards&)> succeeded, Handler failed) {
     items::openContainer::Request request;
     request.set_artifact_id(item->artifactId());
     send<items::openContainer::Response, items::openContainer::Errors>(
@@ -252,13 +250,12 @@ void ItemsServerRequester::requestOpenContainer(const ItemPtr& item, platform::C
         failed);
 }
 
-void ItemsServerRequester::getConvertedPrice(const ResourcesData& price,
-                                             platform::Callback<void(const ResourcesData&)> callback) {
+void ItemsServerRequester::getConvertedPrice(
+    const ResourcesData& price, platform::Callback<void(const ResourcesData&)> callback) {
     items::getConvertedPrice::Request request;
     request.mutable_price()->Add(price.resourcesRaw().begin(), price.resourcesRaw().end());
     setEnabledCurrentContainers(false);
-    ServerRequester::sendRequest<items::getConvertedPrice::Response>(
-        ITEMS, CommandIds::GET_CONVERTED_PRICE, request,
+    ServerRequester::sendRequest<items::getConvertedPrice::Response>(ITEMS, CommandIds::GET_CONVERTED_PRICE, request,
         {this, [this, callback](items::getConvertedPrice::Response& answer) {
              setEnabledCurrentContainers(true);
              callback(ResourcesData(answer.converted_price()));

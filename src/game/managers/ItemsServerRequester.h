@@ -37,8 +37,8 @@ public:
 
     using UpgradeHandler = platform::Callback<void(bool isUpgraded, bool isBroken)>;
     /// Without a guarantee it may fail, or break the rune.
-    void upgradeRune(const ItemPtr& item, const ResourcesData& price, bool isGuaranteed, UpgradeHandler succeeded,
-                     Handler failed);
+    void upgradeRune(
+        const ItemPtr& item, const ResourcesData& price, bool isGuaranteed, UpgradeHandler succeeded, Handler failed);
     void feedPet(const ItemPtr& item, const ResourcesData& price, Handler succeeded, Handler failed);
 
     using Contents = std::vector<proto::common::Reward>;

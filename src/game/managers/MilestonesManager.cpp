@@ -40,13 +40,13 @@ MilestonesManager& MilestonesManager::getInstance() {
 
 void MilestonesManager::activate() {
     if (!std::ranges::all_of(MILESTONES, &Milestone::isTold))
-        TriggersManager::getInstance().addEventListener(TriggersManager::TRIGGERS_CHANGED,
-                                                        {this, &MilestonesManager::handleTriggersChanged});
+        TriggersManager::getInstance().addEventListener(
+            TriggersManager::TRIGGERS_CHANGED, {this, &MilestonesManager::handleTriggersChanged});
 }
 
 void MilestonesManager::handleDeinit() {
-    TriggersManager::getInstance().removeEventListener(TriggersManager::TRIGGERS_CHANGED,
-                                                       {this, &MilestonesManager::handleTriggersChanged});
+    TriggersManager::getInstance().removeEventListener(
+        TriggersManager::TRIGGERS_CHANGED, {this, &MilestonesManager::handleTriggersChanged});
 }
 
 void MilestonesManager::handleTriggersChanged() {

@@ -27,22 +27,22 @@ double rate(const char* currency) {
 
 void MobileBillingManager::initInstance() {
     BillingManager::initInstance();
-    BillingProvider::getInstance().addEventListener(BillingProviderEvent::PRODUCTS_RECEIVED_OK,
-                                                    {this, &MobileBillingManager::handleProducts});
+    BillingProvider::getInstance().addEventListener(
+        BillingProviderEvent::PRODUCTS_RECEIVED_OK, {this, &MobileBillingManager::handleProducts});
 }
 
 void MobileBillingManager::activate() {
     BillingManager::activate();
     StageProvider::addCallbackForActivate({this, &MobileBillingManager::handleActivated});
-    dic().addEventListener(dictionary::DictionariesManager::PROCESSED,
-                           {this, &MobileBillingManager::initPlatformBilling});
+    dic().addEventListener(
+        dictionary::DictionariesManager::PROCESSED, {this, &MobileBillingManager::initPlatformBilling});
     initPlatformBilling();
 }
 
 void MobileBillingManager::handleDeinit() {
     StageProvider::removeCallbackForActivate({this, &MobileBillingManager::handleActivated});
-    dic().removeEventListener(dictionary::DictionariesManager::PROCESSED,
-                              {this, &MobileBillingManager::initPlatformBilling});
+    dic().removeEventListener(
+        dictionary::DictionariesManager::PROCESSED, {this, &MobileBillingManager::initPlatformBilling});
     BillingManager::handleDeinit();
 }
 

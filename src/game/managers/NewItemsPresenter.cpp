@@ -40,8 +40,8 @@ NewItemsPresenter& NewItemsPresenter::getInstance() {
 }
 
 void NewItemsPresenter::openContainerWindow(const ItemPtr& chest) {
-    openScreen<OpenChestScreenParams>(ScreenNames::OPEN_CHEST,
-                                      {this, &NewItemsPresenter::stopTrackingUpgradesAndShowWindows}, chest);
+    openScreen<OpenChestScreenParams>(
+        ScreenNames::OPEN_CHEST, {this, &NewItemsPresenter::stopTrackingUpgradesAndShowWindows}, chest);
 }
 
 void NewItemsPresenter::forgetPlayer() {
@@ -89,12 +89,12 @@ void NewItemsPresenter::showUpgradeSpellWindows() {
         const auto first = _newUpgradableArtikulIds.extract(_newUpgradableArtikulIds.begin());
         const auto card = items.getEquipmentByArtikul(first.value());
         if (card && items.canBeUpgraded(*card) &&
-            openScreen<UpgradeSpellScreenParams>(ScreenNames::UPGRADE_SPELL,
-                                                 {this, &NewItemsPresenter::showUpgradeSpellWindows}, card))
+            openScreen<UpgradeSpellScreenParams>(
+                ScreenNames::UPGRADE_SPELL, {this, &NewItemsPresenter::showUpgradeSpellWindows}, card))
             return;
     }
-    PopupWindowManager::getInstance().popupClosed(TYPE_UPGRADE_SPELL,
-                                                  {this, &NewItemsPresenter::showUpgradeSpellWindows});
+    PopupWindowManager::getInstance().popupClosed(
+        TYPE_UPGRADE_SPELL, {this, &NewItemsPresenter::showUpgradeSpellWindows});
 }
 
 /// All new cards of one avatar at once.
@@ -102,9 +102,8 @@ void NewItemsPresenter::showNewCardWindows() {
     while (!_newCardsArtikulIds.empty()) {
         const int cultId = findCultIdByArtikulId(_newCardsArtikulIds.back());
         const auto cards = getAndClearNewItemsForAvatar(cultId);
-        if (cultId != AvatarsManager::NO_CULT &&
-            openScreen<AvatarInfoScreenParams>(ScreenNames::AVATAR_INFO,
-                                               {this, &NewItemsPresenter::showNextNewCardWindow}, cultId, cards))
+        if (cultId != AvatarsManager::NO_CULT && openScreen<AvatarInfoScreenParams>(ScreenNames::AVATAR_INFO,
+                                                     {this, &NewItemsPresenter::showNextNewCardWindow}, cultId, cards))
             return;
     }
     PopupWindowManager::getInstance().popupClosed(TYPE_NEW_CARD, {this, &NewItemsPresenter::showNewCardWindows});
@@ -128,8 +127,8 @@ std::vector<int> NewItemsPresenter::getAndClearNewItemsForAvatar(int cultId) {
 void NewItemsPresenter::addNewChest(const ItemPtr& chest) {
     _newChests.push_back(chest);
     if (_newChests.size() == 1)
-        PopupWindowManager::getInstance().addPopupToQueue(TYPE_OPEN_CHEST,
-                                                          {this, &NewItemsPresenter::showOpenChestWindows});
+        PopupWindowManager::getInstance().addPopupToQueue(
+            TYPE_OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows});
     corelib::Logger::logInfo(this, "Added chest " + std::to_string(chest->artifactId()) +
                                        " to open queue. Queue length: " + std::to_string(_newChests.size()));
 }
@@ -141,8 +140,8 @@ void NewItemsPresenter::removeFromNewChests(int artifactId) {
         return;
     _newChests.erase(place);
     if (_newChests.empty())
-        PopupWindowManager::getInstance().removePopupFromQueue(TYPE_OPEN_CHEST,
-                                                               {this, &NewItemsPresenter::showOpenChestWindows});
+        PopupWindowManager::getInstance().removePopupFromQueue(
+            TYPE_OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows});
     corelib::Logger::logInfo(this, "Removed chest " + std::to_string(artifactId) +
                                        " from open queue. Queue length: " + std::to_string(_newChests.size()));
 }
@@ -151,8 +150,8 @@ void NewItemsPresenter::showOpenChestWindows() {
     while (!_newChests.empty()) {
         const auto chest = _newChests.front();
         _newChests.erase(_newChests.begin());
-        if (openScreen<OpenChestScreenParams>(ScreenNames::OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows},
-                                              chest))
+        if (openScreen<OpenChestScreenParams>(
+                ScreenNames::OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows}, chest))
             return;
     }
     stopTrackingUpgradesAndShowWindows();

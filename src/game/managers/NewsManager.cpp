@@ -70,11 +70,11 @@ void NewsManager::handleInit() {
 }
 
 void NewsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(MODULE, events::EventIds::NEW_NEWS,
-                                                {this, &NewsManager::handleNewNews});
+    Core::connection().removeModuleEventHandler(
+        MODULE, events::EventIds::NEW_NEWS, {this, &NewsManager::handleNewNews});
     Core::userState().removeEventListener(UserState::CHANGE, {this, &NewsManager::beginOnceIdle});
-    ScreenManager::getInstance().removeEventListener(ScreenManager::SCREEN_CHANGED,
-                                                     {this, &NewsManager::handleScreenChanged});
+    ScreenManager::getInstance().removeEventListener(
+        ScreenManager::SCREEN_CHANGED, {this, &NewsManager::handleScreenChanged});
 }
 
 // --- What there is to read ---
@@ -83,8 +83,8 @@ void NewsManager::beginOnceIdle() {
     if (!Core::userState().isIdle())
         return;
     Core::userState().removeEventListener(UserState::CHANGE, {this, &NewsManager::beginOnceIdle});
-    ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED,
-                                                  {this, &NewsManager::handleScreenChanged});
+    ScreenManager::getInstance().addEventListener(
+        ScreenManager::SCREEN_CHANGED, {this, &NewsManager::handleScreenChanged});
     requestNews();
 }
 
@@ -128,16 +128,15 @@ NewsManager::News NewsManager::filterAndGetActualNews() {
 // --- What is important ---
 
 NewsManager::NewsPtr NewsManager::getFirstImportantUnreadNews() const {
-    const auto found = std::ranges::find_if(_news, [](const auto& news) {
-        return news->userNews().is_show_forcibly() && !news->isRead() && canBeRead(news);
-    });
+    const auto found = std::ranges::find_if(_news,
+        [](const auto& news) { return news->userNews().is_show_forcibly() && !news->isRead() && canBeRead(news); });
     return found == _news.end() ? nullptr : *found;
 }
 
 void NewsManager::announceImportantNews() {
     if (getFirstImportantUnreadNews() && ContentLockManager::getInstance().canOpenScreen(ScreenNames::NEWS))
-        PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_IMPORTANT_NEWS,
-                                                          {this, &NewsManager::showFirstImportantNews});
+        PopupWindowManager::getInstance().addPopupToQueue(
+            PopupWindowTypes::TYPE_IMPORTANT_NEWS, {this, &NewsManager::showFirstImportantNews});
 }
 
 void NewsManager::showFirstImportantNews() {
@@ -152,8 +151,8 @@ void NewsManager::showFirstImportantNews() {
 }
 
 void NewsManager::handlePopupClosed() {
-    PopupWindowManager::getInstance().popupClosed(PopupWindowTypes::TYPE_IMPORTANT_NEWS,
-                                                  {this, &NewsManager::showFirstImportantNews});
+    PopupWindowManager::getInstance().popupClosed(
+        PopupWindowTypes::TYPE_IMPORTANT_NEWS, {this, &NewsManager::showFirstImportantNews});
 }
 
 // --- What the player does with it ---
@@ -165,16 +164,16 @@ void NewsManager::readNews(const NewsPtr& news) {
     events::readNews::Request request;
     request.set_news_id(news->userNews().news_id());
     ServerRequester::sendRequest<Answer>(MODULE, CommandIds::READ_NEWS, request,
-                                         {this,
-                                          [this, news](Answer& answer) {
-                                              if (answer.error_code() >= 0)
-                                                  return;
-                                              if (isServersTrouble(answer.error_code()))
-                                                  setAsRead(news, false);
-                                              else
-                                                  deleteNews(idOf(*news));
-                                          }},
-                                         {.isUrgent = true});
+        {this,
+            [this, news](Answer& answer) {
+                if (answer.error_code() >= 0)
+                    return;
+                if (isServersTrouble(answer.error_code()))
+                    setAsRead(news, false);
+                else
+                    deleteNews(idOf(*news));
+            }},
+        {.isUrgent = true});
 }
 
 void NewsManager::getNewsRewards(const NewsPtr& news) {
@@ -184,18 +183,18 @@ void NewsManager::getNewsRewards(const NewsPtr& news) {
     events::getNewsRewards::Request request;
     request.set_news_id(news->userNews().news_id());
     ServerRequester::sendRequest<Answer>(MODULE, CommandIds::GET_NEWS_REWARDS, request,
-                                         {this,
-                                          [this, news](Answer& answer) {
-                                              if (answer.error_code() >= 0)
-                                                  return;
-                                              if (isServersTrouble(answer.error_code())) {
-                                                  setAsRewardsTaken(news, false);
-                                                  return;
-                                              }
-                                              Core::windows().showNewsExpired();
-                                              deleteNews(idOf(*news));
-                                          }},
-                                         {.isUrgent = true});
+        {this,
+            [this, news](Answer& answer) {
+                if (answer.error_code() >= 0)
+                    return;
+                if (isServersTrouble(answer.error_code())) {
+                    setAsRewardsTaken(news, false);
+                    return;
+                }
+                Core::windows().showNewsExpired();
+                deleteNews(idOf(*news));
+            }},
+        {.isUrgent = true});
 }
 
 void NewsManager::setAsRead(const NewsPtr& news, bool isRead) {
@@ -220,10 +219,9 @@ void NewsManager::handleNewsAction(const NewsPtr& news) {
     handlePopupClosed();
     const auto& content = news->contentData();
     if (!content.buttonScreenName.empty())
-        ScreenManager::getInstance().openScreenByName(
-            content.buttonScreenName, content.buttonScreenTab.empty()
-                                          ? nullptr
-                                          : std::make_shared<ScreenWithTabsParams>(content.buttonScreenTab));
+        ScreenManager::getInstance().openScreenByName(content.buttonScreenName,
+            content.buttonScreenTab.empty() ? nullptr
+                                            : std::make_shared<ScreenWithTabsParams>(content.buttonScreenTab));
     else if (isWebAddress(content.buttonUrl))
         platform::Application::getInstance().openAddress(content.buttonUrl);
     announceImportantNews();

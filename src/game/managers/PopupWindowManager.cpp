@@ -26,17 +26,16 @@ PopupWindowManager& PopupWindowManager::getInstance() {
 
 void PopupWindowManager::activate() {
     ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED, {this, &PopupWindowManager::tryShow});
-    corelib::DebugCommand::registerCallback(
-        "popup", {this, [this](const corelib::Console::Arguments&) {
-                      std::string kinds;
-                      for (const auto& popup : _popupsQueue)
-                          kinds += (kinds.empty() ? "" : ", ") + std::to_string(int(popup.type));
-                      Logger::logInfo(this, std::string("Displaying popup: ") +
-                                                (_isDisplayingPopup ? "true" : "false") +
-                                                ", last popup type: " + std::to_string(int(_lastShownPopupType)));
-                      Logger::logInfo(this, "Popup queue: " + kinds);
-                      return true;
-                  }});
+    corelib::DebugCommand::registerCallback("popup",
+        {this, [this](const corelib::Console::Arguments&) {
+             std::string kinds;
+             for (const auto& popup : _popupsQueue)
+                 kinds += (kinds.empty() ? "" : ", ") + std::to_string(int(popup.type));
+             Logger::logInfo(this, std::string("Displaying popup: ") + (_isDisplayingPopup ? "true" : "false") +
+                                       ", last popup type: " + std::to_string(int(_lastShownPopupType)));
+             Logger::logInfo(this, "Popup queue: " + kinds);
+             return true;
+         }});
 }
 
 void PopupWindowManager::handleDeinit() {
@@ -47,9 +46,8 @@ void PopupWindowManager::handleDeinit() {
 void PopupWindowManager::addPopupToQueue(PopupWindowTypes type, Show callback) {
     const Popup popup{type, std::move(callback)};
     if (std::find(_popupsQueue.begin(), _popupsQueue.end(), popup) == _popupsQueue.end()) {
-        const auto place =
-            std::upper_bound(_popupsQueue.begin(), _popupsQueue.end(), type,
-                             [](PopupWindowTypes added, const Popup& queued) { return added < queued.type; });
+        const auto place = std::upper_bound(_popupsQueue.begin(), _popupsQueue.end(), type,
+            [](PopupWindowTypes added, const Popup& queued) { return added < queued.type; });
         _popupsQueue.insert(place, popup);
         Logger::logInfo(this, describe("Added popup to queue", type, _popupsQueue.size()));
         if (_popupsQueue.size() == 1)

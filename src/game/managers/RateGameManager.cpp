@@ -48,13 +48,13 @@ void RateGameManager::handleInit() {
 }
 
 void RateGameManager::listen() {
-    CombatManagerEvent::dispatcher().addEventListener(CombatManagerEvent::GAME_OVER,
-                                                      {this, &RateGameManager::handleGameOver});
+    CombatManagerEvent::dispatcher().addEventListener(
+        CombatManagerEvent::GAME_OVER, {this, &RateGameManager::handleGameOver});
 }
 
 void RateGameManager::stopListening() {
-    CombatManagerEvent::dispatcher().removeEventListener(CombatManagerEvent::GAME_OVER,
-                                                         {this, &RateGameManager::handleGameOver});
+    CombatManagerEvent::dispatcher().removeEventListener(
+        CombatManagerEvent::GAME_OVER, {this, &RateGameManager::handleGameOver});
 }
 
 void RateGameManager::handleGameOver(const platform::Event& event) {
@@ -64,8 +64,8 @@ void RateGameManager::handleGameOver(const platform::Event& event) {
     if (_wins < WINS_TO_ASK)
         return;
     _wins = 0;
-    PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_RATE_GAME,
-                                                      {this, &RateGameManager::showRateGameWindow});
+    PopupWindowManager::getInstance().addPopupToQueue(
+        PopupWindowTypes::TYPE_RATE_GAME, {this, &RateGameManager::showRateGameWindow});
 }
 
 void RateGameManager::showRateGameWindow() {
@@ -76,8 +76,8 @@ void RateGameManager::showRateGameWindow() {
 }
 
 void RateGameManager::handleWindowClosed() {
-    PopupWindowManager::getInstance().popupClosed(PopupWindowTypes::TYPE_RATE_GAME,
-                                                  {this, &RateGameManager::showRateGameWindow});
+    PopupWindowManager::getInstance().popupClosed(
+        PopupWindowTypes::TYPE_RATE_GAME, {this, &RateGameManager::showRateGameWindow});
 }
 
 void RateGameManager::pushStatus(const std::string& status) {

@@ -100,7 +100,7 @@ RatingManager::Rank RatingManager::getNextRankData(const RankData& rank) const {
     if (rank.upperBound == RankData::NO_BOUND)
         return nullptr;
     const auto next = std::find_if(_rankDataList.rbegin(), _rankDataList.rend(),
-                                   [&](const Rank& above) { return above->lowerBound() > rank.upperBound; });
+        [&](const Rank& above) { return above->lowerBound() > rank.upperBound; });
     return next == _rankDataList.rend() ? nullptr : *next;
 }
 
@@ -127,38 +127,37 @@ void RatingManager::handleInit() {
     buildRanks();
     // Those who show leagues hear of new texts too, and find the new ones.
     dic().addEventListener(DictionariesManager::PROCESSED, {this, &RatingManager::buildRanks}, 1);
-    Core::connection().addModuleEventHandler(MODULE, rating::EventIds::USER_RATING_CHANGED,
-                                             {this, &RatingManager::handleRatingChanged});
+    Core::connection().addModuleEventHandler(
+        MODULE, rating::EventIds::USER_RATING_CHANGED, {this, &RatingManager::handleRatingChanged});
     getOwnerRating();
     updateMiniRatings();
     updateUnlockedRatingAchievements();
-    corelib::DebugCommand::registerCallback("rating",
-                                            {this, [this](const std::vector<std::string>& words) {
-                                                 setUserRating(words.empty() ? 0 : std::atoi(words[0].c_str()));
-                                                 return true;
-                                             }});
+    corelib::DebugCommand::registerCallback("rating", {this, [this](const std::vector<std::string>& words) {
+                                                           setUserRating(
+                                                               words.empty() ? 0 : std::atoi(words[0].c_str()));
+                                                           return true;
+                                                       }});
 }
 
 void RatingManager::handleDeinit() {
     dic().removeEventListener(DictionariesManager::PROCESSED, {this, &RatingManager::buildRanks});
-    Core::connection().removeModuleEventHandler(MODULE, rating::EventIds::USER_RATING_CHANGED,
-                                                {this, &RatingManager::handleRatingChanged});
+    Core::connection().removeModuleEventHandler(
+        MODULE, rating::EventIds::USER_RATING_CHANGED, {this, &RatingManager::handleRatingChanged});
 }
 
 // --- The rating ---
 
 void RatingManager::getOwnerRating() {
     getAnyUserRating(UserManager::getInstance().userId(),
-                     {this, [this](int, const rating::getUserRating::Response& answer) { handleOwnRating(answer); }});
+        {this, [this](int, const rating::getUserRating::Response& answer) { handleOwnRating(answer); }});
 }
 
-void RatingManager::getAnyUserRating(int userId,
-                                     platform::Callback<void(int, const rating::getUserRating::Response&)> callback) {
+void RatingManager::getAnyUserRating(
+    int userId, platform::Callback<void(int, const rating::getUserRating::Response&)> callback) {
     using Response = rating::getUserRating::Response;
     rating::getUserRating::Request request;
     request.set_user_id(userId);
-    ServerRequester::sendRequest<Response>(
-        MODULE, CommandIds::GET_USER_RATING, request,
+    ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_USER_RATING, request,
         {this, [userId, callback = std::move(callback)](Response& answer) { callback(userId, answer); }});
 }
 
@@ -178,8 +177,8 @@ void RatingManager::setUserRating(int newRating) {
     if (std::exchange(_userRating, newRating) != newRating)
         raise(USER_RATING_VALUE_CHANGED, newRating);
     updateUserRank();
-    Logger::logInfo(this, "setUserRating() rating: " + std::to_string(_userRating) +
-                              ", rankId: " + std::to_string(_userRankId));
+    Logger::logInfo(
+        this, "setUserRating() rating: " + std::to_string(_userRating) + ", rankId: " + std::to_string(_userRankId));
     completeInit();
     auto properties = getPropertiesForLogging();
     if (const auto& analytics = Analytics::getControllerForAmplitude())
@@ -209,8 +208,8 @@ corelib::Properties RatingManager::getPropertiesForLogging() const {
 // --- The short competitions ---
 
 void RatingManager::updateMiniRatings() {
-    ServerRequester::sendRequest<rating::getMiniRatingInfo::Response>(MODULE, CommandIds::GET_MINI_RATING_INFO,
-                                                                      {this, &RatingManager::handleMiniRatings});
+    ServerRequester::sendRequest<rating::getMiniRatingInfo::Response>(
+        MODULE, CommandIds::GET_MINI_RATING_INFO, {this, &RatingManager::handleMiniRatings});
 }
 
 void RatingManager::handleMiniRatings(const rating::getMiniRatingInfo::Response& answer) {
@@ -220,16 +219,16 @@ void RatingManager::handleMiniRatings(const rating::getMiniRatingInfo::Response&
     raise(MINI_RATINGS_UPDATED);
     _miniRatingsIndicator->setChanges(_miniRatingInfo->is_active() && !_miniRatingInfo->is_in_mini_rating());
     if (_miniRatingInfo->has_reward() && !ContentLockManager::getInstance().isLocked(ContentLockConsts::MINI_RATING))
-        PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS,
-                                                          {this, &RatingManager::showMiniRatingRewards});
+        PopupWindowManager::getInstance().addPopupToQueue(
+            PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS, {this, &RatingManager::showMiniRatingRewards});
 }
 
 void RatingManager::showMiniRatingRewards() {
-    const platform::Callback<void()> closed{this, [this] {
-                                                PopupWindowManager::getInstance().popupClosed(
-                                                    PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS,
-                                                    {this, &RatingManager::showMiniRatingRewards});
-                                            }};
+    const platform::Callback<void()> closed{
+        this, [this] {
+            PopupWindowManager::getInstance().popupClosed(
+                PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS, {this, &RatingManager::showMiniRatingRewards});
+        }};
     const auto params = std::make_shared<BaseScreenParams>();
     params->closeCallback = closed;
     if (!ScreenManager::getInstance().openScreenByName(ScreenNames::MINI_RATINGS_REWARDS, params))
@@ -240,19 +239,18 @@ void RatingManager::takeMiniRatingRewards(
     platform::Callback<void(int position, int points, const Rewards& rewards)> succeeded, Handler failed) {
     using Response = rating::takeMiniRatingReward::Response;
     ServerRequester::sendRequest<Response>(MODULE, CommandIds::TAKE_MINI_RATING_REWARD,
-                                           {this, [this, succeeded = std::move(succeeded), failed = std::move(failed)](
-                                                      Response& answer, ClientCommand& command) {
-                                                if (answer.error_code() < 0) {
-                                                    failed();
-                                                    GameErrorsProcessor::getInstance().handleServerResponseError(
-                                                        this, command, answer.error_code(),
-                                                        rating::takeMiniRatingReward::Errors::Value_descriptor());
-                                                    return;
-                                                }
-                                                if (_miniRatingInfo)
-                                                    _miniRatingInfo->set_has_reward(false);
-                                                succeeded(answer.position(), answer.points(), answer.rewards());
-                                            }});
+        {this, [this, succeeded = std::move(succeeded), failed = std::move(failed)](
+                   Response& answer, ClientCommand& command) {
+             if (answer.error_code() < 0) {
+                 failed();
+                 GameErrorsProcessor::getInstance().handleServerResponseError(
+                     this, command, answer.error_code(), rating::takeMiniRatingReward::Errors::Value_descriptor());
+                 return;
+             }
+             if (_miniRatingInfo)
+                 _miniRatingInfo->set_has_reward(false);
+             succeeded(answer.position(), answer.points(), answer.rewards());
+         }});
 }
 
 int RatingManager::findPlayerMiniRatingPlace() const {
@@ -268,29 +266,26 @@ int RatingManager::findPlayerMiniRatingPlace() const {
 void RatingManager::updateUnlockedRatingAchievements() {
     using Response = rating::getUnlockedRatingAchievements::Response;
     ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_UNLOCKED_RATING_ACHIEVEMENTS,
-                                           {this, [this](Response& answer) {
-                                                const auto& all = answer.unlocked_achievements();
-                                                _areAllRewardsTaken = std::ranges::all_of(
-                                                    all, &rating::UnlockedRatingAchievement::rewards_taken);
-                                                _unlockedAchievements.clear();
-                                                for (const auto& each : all)
-                                                    _unlockedAchievements[each.achievement_id()] = each;
-                                                raise(UNLOCKED_ACHIEVEMENTS_CHANGED);
-                                            }});
+        {this, [this](Response& answer) {
+             const auto& all = answer.unlocked_achievements();
+             _areAllRewardsTaken = std::ranges::all_of(all, &rating::UnlockedRatingAchievement::rewards_taken);
+             _unlockedAchievements.clear();
+             for (const auto& each : all)
+                 _unlockedAchievements[each.achievement_id()] = each;
+             raise(UNLOCKED_ACHIEVEMENTS_CHANGED);
+         }});
 }
 
 void RatingManager::takeRatingAchievementRewards(int achievementId, Handler succeeded, Handler failed) {
     using Answer = proto::common::DefaultResponse;
     rating::takeRatingAchievementRewards::Request request;
     request.set_achievement_id(achievementId);
-    ServerRequester::sendRequest<Answer>(
-        MODULE, CommandIds::TAKE_RATING_ACHIEVEMENT_REWARDS, request,
-        {this, [this, achievementId, succeeded = std::move(succeeded),
-                failed = std::move(failed)](Answer& answer, ClientCommand& command) {
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::TAKE_RATING_ACHIEVEMENT_REWARDS, request,
+        {this, [this, achievementId, succeeded = std::move(succeeded), failed = std::move(failed)](
+                   Answer& answer, ClientCommand& command) {
              if (answer.error_code() < 0) {
                  failed();
-                 GameErrorsProcessor::getInstance().handleServerResponseError(
-                     this, command, answer.error_code(),
+                 GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code(),
                      rating::takeRatingAchievementRewards::Errors::Value_descriptor());
                  return;
              }

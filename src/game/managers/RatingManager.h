@@ -62,8 +62,8 @@ public:
     /// Null before the first answer.
     const corelib::CountdownData* ratingResetBacktimer() const { return _ratingReset ? &*_ratingReset : nullptr; }
     void getOwnerRating();
-    void getAnyUserRating(int userId,
-                          platform::Callback<void(int userId, const proto::rating::getUserRating::Response&)> callback);
+    void getAnyUserRating(
+        int userId, platform::Callback<void(int userId, const proto::rating::getUserRating::Response&)> callback);
 
     /// The highest first.
     const std::vector<Rank>& rankDataList() const { return _rankDataList; }
@@ -84,8 +84,8 @@ public:
     /// One runs, and the player takes no part in it.
     ManagerChangesIndicator& miniRatingsIndicator() { return *_miniRatingsIndicator; }
     void updateMiniRatings();
-    void takeMiniRatingRewards(platform::Callback<void(int position, int points, const Rewards& rewards)> succeeded,
-                               Handler failed);
+    void takeMiniRatingRewards(
+        platform::Callback<void(int position, int points, const Rewards& rewards)> succeeded, Handler failed);
     /// Among those who take part; -1 for who does not.
     int findPlayerMiniRatingPlace() const;
 

@@ -44,8 +44,8 @@ void ScreenManager::logCall(const std::string& call, const std::string& name) {
 }
 
 ScreenManager::Screens::iterator ScreenManager::find(const std::string& name) {
-    return std::find_if(_openedScreens.begin(), _openedScreens.end(),
-                        [&](const auto& screen) { return screen->screenName() == name; });
+    return std::find_if(
+        _openedScreens.begin(), _openedScreens.end(), [&](const auto& screen) { return screen->screenName() == name; });
 }
 
 bool ScreenManager::openScreenByName(const std::string& name, std::shared_ptr<BaseScreenParams> params) {

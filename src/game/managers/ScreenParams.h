@@ -82,8 +82,8 @@ class TimerChestData;
 
 /// A chest that is to be opened.
 struct OpenChestScreenParams : BaseScreenParams {
-    explicit OpenChestScreenParams(std::shared_ptr<data::ItemData> chest,
-                                   std::shared_ptr<const TimerChestData> timerChest = nullptr)
+    explicit OpenChestScreenParams(
+        std::shared_ptr<data::ItemData> chest, std::shared_ptr<const TimerChestData> timerChest = nullptr)
         : itemData(std::move(chest)), timerChestData(std::move(timerChest)) {}
 
     std::shared_ptr<data::ItemData> itemData;

@@ -81,14 +81,30 @@ void SessionSteps::endSession() {
 
 std::vector<GameManager*> SessionSteps::managers() const {
     return {
-        &ContentLockManager::getInstance(), &TriggersManager::getInstance(),       &UserManager::getInstance(),
-        &ActivityManager::getInstance(),    &RatingManager::getInstance(),         &SlotsManager::getInstance(),
-        &ItemsManager::getInstance(),       &TimerChestsManager::getInstance(),    &ShopManager::getInstance(),
-        &ScreenManager::getInstance(),      &EventsManager::getInstance(),         &SpellsManager::getInstance(),
-        &AvatarsManager::getInstance(),     &SkinsManager::getInstance(),          &BillingManager::getInstance(),
-        &DailyQuestsManager::getInstance(), &PopupWindowManager::getInstance(),    &SubscriptionsManager::getInstance(),
-        &TournamentManager::getInstance(),  &TournamentShopManager::getInstance(), &RateGameManager::getInstance(),
-        &NewsManager::getInstance(),        &ABTestsManager::getInstance(),        &MilestonesManager::getInstance(),
+        &ContentLockManager::getInstance(),
+        &TriggersManager::getInstance(),
+        &UserManager::getInstance(),
+        &ActivityManager::getInstance(),
+        &RatingManager::getInstance(),
+        &SlotsManager::getInstance(),
+        &ItemsManager::getInstance(),
+        &TimerChestsManager::getInstance(),
+        &ShopManager::getInstance(),
+        &ScreenManager::getInstance(),
+        &EventsManager::getInstance(),
+        &SpellsManager::getInstance(),
+        &AvatarsManager::getInstance(),
+        &SkinsManager::getInstance(),
+        &BillingManager::getInstance(),
+        &DailyQuestsManager::getInstance(),
+        &PopupWindowManager::getInstance(),
+        &SubscriptionsManager::getInstance(),
+        &TournamentManager::getInstance(),
+        &TournamentShopManager::getInstance(),
+        &RateGameManager::getInstance(),
+        &NewsManager::getInstance(),
+        &ABTestsManager::getInstance(),
+        &MilestonesManager::getInstance(),
     };
 }
 

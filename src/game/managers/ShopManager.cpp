@@ -23,8 +23,8 @@ void ShopManager::requestInfo(bool isForcingNewItems) {
     shop::shopGetInfo::Request request;
     request.set_force_regen(isForcingNewItems);
     lockItems();
-    ServerRequester::sendRequest<shop::shopGetInfo::Response>(MODULE, CommandIds::SHOP_GET_INFO, request,
-                                                              {this, &ShopManager::handleShopInfo});
+    ServerRequester::sendRequest<shop::shopGetInfo::Response>(
+        MODULE, CommandIds::SHOP_GET_INFO, request, {this, &ShopManager::handleShopInfo});
 }
 
 void ShopManager::handleShopInfo(const shop::shopGetInfo::Response& answer) {

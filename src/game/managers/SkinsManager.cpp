@@ -20,8 +20,8 @@ SkinsManager& SkinsManager::getInstance() {
 }
 
 void SkinsManager::handleInit() {
-    Core::connection().addModuleEventHandler(main::ModId::MODULE_ID, main::EventIds::NEW_SKIN,
-                                             {this, &SkinsManager::handleNewSkin});
+    Core::connection().addModuleEventHandler(
+        main::ModId::MODULE_ID, main::EventIds::NEW_SKIN, {this, &SkinsManager::handleNewSkin});
     _skinsByCultIds.clear();
     if (const auto& info = UserManager::getInstance().startUserInfo())
         for (const auto& skin : info->skins())
@@ -30,8 +30,8 @@ void SkinsManager::handleInit() {
 }
 
 void SkinsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(main::ModId::MODULE_ID, main::EventIds::NEW_SKIN,
-                                                {this, &SkinsManager::handleNewSkin});
+    Core::connection().removeModuleEventHandler(
+        main::ModId::MODULE_ID, main::EventIds::NEW_SKIN, {this, &SkinsManager::handleNewSkin});
 }
 
 int SkinsManager::getCurrentGender(int cultId) const {

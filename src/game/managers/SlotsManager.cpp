@@ -47,8 +47,8 @@ void SlotsManager::initInstance() {
 
 void SlotsManager::handleInit() {
     Core::connection().addModuleAllEventsHandler(MODULE, {this, &SlotsManager::handleServerEvent});
-    ContentLockManager::getInstance().addEventListener(ContentLockManager::CONTENT_LOCKS_CHANGED,
-                                                       {this, &SlotsManager::updateIndicators});
+    ContentLockManager::getInstance().addEventListener(
+        ContentLockManager::CONTENT_LOCKS_CHANGED, {this, &SlotsManager::updateIndicators});
     checkTime();
 }
 
@@ -58,16 +58,16 @@ void SlotsManager::activate() {
 
 void SlotsManager::handleDeinit() {
     Core::connection().removeModuleAllEventHandler(MODULE, {this, &SlotsManager::handleServerEvent});
-    ContentLockManager::getInstance().removeEventListener(ContentLockManager::CONTENT_LOCKS_CHANGED,
-                                                          {this, &SlotsManager::updateIndicators});
+    ContentLockManager::getInstance().removeEventListener(
+        ContentLockManager::CONTENT_LOCKS_CHANGED, {this, &SlotsManager::updateIndicators});
     _isSpinAwaited = false; // Its answer will not come any more.
 }
 
 // --- The time ---
 
 void SlotsManager::checkTime() {
-    ServerRequester::sendRequest<daily::checkTime::Response>(MODULE, CommandIds::CHECK_TIME,
-                                                             {this, &SlotsManager::handleTime});
+    ServerRequester::sendRequest<daily::checkTime::Response>(
+        MODULE, CommandIds::CHECK_TIME, {this, &SlotsManager::handleTime});
 }
 
 void SlotsManager::handleTime(const daily::checkTime::Response& answer) {
@@ -89,8 +89,8 @@ void SlotsManager::handleTime(const daily::checkTime::Response& answer) {
     const auto& locks = ContentLockManager::getInstance();
     if (_hasDailyReward && !locks.isLocked(ContentLockConsts::DAILY_REWARDS) &&
         !locks.isLocked(ContentLockConsts::SHOP))
-        PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_LOGIN_REWARDS,
-                                                          {this, &SlotsManager::showDailyRewardsScreen});
+        PopupWindowManager::getInstance().addPopupToQueue(
+            PopupWindowTypes::TYPE_LOGIN_REWARDS, {this, &SlotsManager::showDailyRewardsScreen});
 }
 
 void SlotsManager::handleServerEvent(int eventId, Message* event) {
@@ -121,8 +121,8 @@ void SlotsManager::updateDailyRewards() {
 }
 
 void SlotsManager::giveDailyReward() {
-    ServerRequester::sendRequest<daily::giveDailyReward::Response>(MODULE, CommandIds::GIVE_DAILY_REWARD,
-                                                                   {this, &SlotsManager::handleDailyReward});
+    ServerRequester::sendRequest<daily::giveDailyReward::Response>(
+        MODULE, CommandIds::GIVE_DAILY_REWARD, {this, &SlotsManager::handleDailyReward});
 }
 
 void SlotsManager::handleDailyReward(const daily::giveDailyReward::Response& answer) {
@@ -162,26 +162,25 @@ void SlotsManager::showDailyRewardsScreen() {
 
 /// The next pop-up may come when the player is back: said any earlier, it would take the shop's place.
 void SlotsManager::handleDailyRewardsShown() {
-    PopupWindowManager::getInstance().popupClosed(PopupWindowTypes::TYPE_LOGIN_REWARDS,
-                                                  {this, &SlotsManager::showDailyRewardsScreen});
+    PopupWindowManager::getInstance().popupClosed(
+        PopupWindowTypes::TYPE_LOGIN_REWARDS, {this, &SlotsManager::showDailyRewardsScreen});
 }
 
 // --- The slot machine ---
 
 void SlotsManager::getSlotMachineInfo() {
     ServerRequester::sendRequest<Info>(MODULE, CommandIds::GET_SLOT_MACHINE_INFO,
-                                       {this, [this](Info& answer) {
-                                            raise(SLOT_MACHINE_INFO_CHANGED,
-                                                  std::shared_ptr<const Info>(std::make_shared<Info>(answer)));
-                                        }});
+        {this, [this](Info& answer) {
+             raise(SLOT_MACHINE_INFO_CHANGED, std::shared_ptr<const Info>(std::make_shared<Info>(answer)));
+         }});
 }
 
 void SlotsManager::getJackpotValue(platform::Callback<void(const std::vector<float>&)> callback) {
     using Answer = daily::getJackpotValue::Response;
     ServerRequester::sendRequest<Answer>(MODULE, CommandIds::GET_JACKPOT_VALUE,
-                                         {this, [callback = std::move(callback)](Answer& answer) {
-                                              callback({answer.jackpot_value().begin(), answer.jackpot_value().end()});
-                                          }});
+        {this, [callback = std::move(callback)](Answer& answer) {
+             callback({answer.jackpot_value().begin(), answer.jackpot_value().end()});
+         }});
 }
 
 void SlotsManager::useSlotMachine(Drawn drawn, Handler refused) {
@@ -190,8 +189,7 @@ void SlotsManager::useSlotMachine(Drawn drawn, Handler refused) {
         refused();
         return;
     }
-    ServerRequester::sendRequest<Answer>(
-        MODULE, CommandIds::USE_SLOT_MACHINE,
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::USE_SLOT_MACHINE,
         {this, [this, drawn = std::move(drawn), refused = std::move(refused)](Answer& answer) {
              _isSpinAwaited = false;
              if (answer.error() < 0) {
@@ -201,7 +199,7 @@ void SlotsManager::useSlotMachine(Drawn drawn, Handler refused) {
              }
              _slotMachineTicketCount = std::max(0, _slotMachineTicketCount - 1); // The server tells only of new ones.
              drawn({answer.combination_items().begin(), answer.combination_items().end()},
-                   answer.rewards().empty() ? nullptr : &answer.rewards(0));
+                 answer.rewards().empty() ? nullptr : &answer.rewards(0));
              updateIndicators();
          }});
 }

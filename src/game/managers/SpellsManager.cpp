@@ -17,8 +17,8 @@ SpellsManager& SpellsManager::getInstance() {
 }
 
 void SpellsManager::handleInit() {
-    Core::connection().addModuleEventHandler(main::ModId::MODULE_ID, main::EventIds::SPELL_LEARNED,
-                                             {this, &SpellsManager::handleSpellLearned});
+    Core::connection().addModuleEventHandler(
+        main::ModId::MODULE_ID, main::EventIds::SPELL_LEARNED, {this, &SpellsManager::handleSpellLearned});
     const auto& user = UserManager::getInstance();
     if (user.isAnotherPlayer())
         _spellLevels.clear();
@@ -29,8 +29,8 @@ void SpellsManager::handleInit() {
 }
 
 void SpellsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(main::ModId::MODULE_ID, main::EventIds::SPELL_LEARNED,
-                                                {this, &SpellsManager::handleSpellLearned});
+    Core::connection().removeModuleEventHandler(
+        main::ModId::MODULE_ID, main::EventIds::SPELL_LEARNED, {this, &SpellsManager::handleSpellLearned});
 }
 
 int SpellsManager::getSpellLevel(int spellId) const {

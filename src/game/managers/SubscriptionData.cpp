@@ -12,8 +12,8 @@ bool SubscriptionData::isPremium() const {
 
 void SubscriptionData::addIntervalRewardOption(OptionPtr option) {
     const auto order = [](const OptionPtr& each) { return each->billing_option().sort_order(); };
-    _intervalRewardOptions.insert(std::ranges::upper_bound(_intervalRewardOptions, order(option), {}, order),
-                                  std::move(option));
+    _intervalRewardOptions.insert(
+        std::ranges::upper_bound(_intervalRewardOptions, order(option), {}, order), std::move(option));
 }
 
 } // namespace game::managers

@@ -42,16 +42,16 @@ void SubscriptionsManager::handleInit() {
     auto& billing = BillingManager::getInstance();
     billing.addEventListener(BillingManager::INTERVAL_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
     billing.addEventListener(BillingManager::RESOURCE_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
-    Core::connection().addModuleEventHandler(MODULE, daily::EventIds::NEW_INTERVAL_REWARD,
-                                             {this, &SubscriptionsManager::handleNewIntervalReward});
+    Core::connection().addModuleEventHandler(
+        MODULE, daily::EventIds::NEW_INTERVAL_REWARD, {this, &SubscriptionsManager::handleNewIntervalReward});
 }
 
 void SubscriptionsManager::handleDeinit() {
     auto& billing = BillingManager::getInstance();
     billing.removeEventListener(BillingManager::INTERVAL_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
     billing.removeEventListener(BillingManager::RESOURCE_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
-    Core::connection().removeModuleEventHandler(MODULE, daily::EventIds::NEW_INTERVAL_REWARD,
-                                                {this, &SubscriptionsManager::handleNewIntervalReward});
+    Core::connection().removeModuleEventHandler(
+        MODULE, daily::EventIds::NEW_INTERVAL_REWARD, {this, &SubscriptionsManager::handleNewIntervalReward});
 }
 
 void SubscriptionsManager::update() {
@@ -62,8 +62,7 @@ void SubscriptionsManager::update() {
 /// Lets the server give what is due.
 void SubscriptionsManager::checkIntervalRewards() {
     using Answer = daily::checkIntervalRewards::Response;
-    ServerRequester::sendRequest<Answer>(
-        MODULE, CommandIds::CHECK_INTERVAL_REWARDS,
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::CHECK_INTERVAL_REWARDS,
         {this, [this](const Answer& answer) {
              askAgainIn(answer.check_backtimer(), {this, &SubscriptionsManager::checkIntervalRewards});
          }});
@@ -117,14 +116,13 @@ void SubscriptionsManager::handleNewIntervalReward(Message* message) {
 
 void SubscriptionsManager::getAllSubscriptions(platform::Callback<void(const Subscriptions&)> callback) {
     using Answer = daily::getAvailableIntervalRewardOptions::Response;
-    ServerRequester::sendRequest<Answer>(
-        MODULE, CommandIds::GET_AVAILABLE_INTERVAL_REWARD_OPTIONS,
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::GET_AVAILABLE_INTERVAL_REWARD_OPTIONS,
         {this, [this, callback = std::move(callback)](const Answer& answer) { callback(collect(answer)); }});
 }
 
 /// What is hidden is not sold, but who has it sees it.
-SubscriptionsManager::Subscriptions
-SubscriptionsManager::collect(const daily::getAvailableIntervalRewardOptions::Response& answer) {
+SubscriptionsManager::Subscriptions SubscriptionsManager::collect(
+    const daily::getAvailableIntervalRewardOptions::Response& answer) {
     std::map<int, std::shared_ptr<SubscriptionData>> byItemId;
     const auto subscriptionOf = [&](const SubscriptionData::RewardPtr& reward) -> SubscriptionData& {
         auto& subscription = byItemId[reward->item_id()];
@@ -155,8 +153,8 @@ SubscriptionsManager::collect(const daily::getAvailableIntervalRewardOptions::Re
 
 void SubscriptionsManager::logUnknown(const char* what, int id) {
     if (_unknownIds.insert(id).second)
-        corelib::Logger::logWarning(this,
-                                    std::string("The dictionary lacks interval ") + what + " " + std::to_string(id));
+        corelib::Logger::logWarning(
+            this, std::string("The dictionary lacks interval ") + what + " " + std::to_string(id));
 }
 
 } // namespace game::managers

@@ -80,8 +80,8 @@ void TimerChestsManager::handleChests(const items::getUnlockableContainersInfo::
 }
 
 std::vector<TimerChestsManager::ChestPtr>::iterator TimerChestsManager::find(int artifactId) {
-    return std::ranges::find_if(_timerChests,
-                                [&](const ChestPtr& chest) { return chest->itemData()->artifactId() == artifactId; });
+    return std::ranges::find_if(
+        _timerChests, [&](const ChestPtr& chest) { return chest->itemData()->artifactId() == artifactId; });
 }
 
 void TimerChestsManager::handleServerEvent(int eventId, Message* event) {
@@ -112,17 +112,16 @@ bool TimerChestsManager::isUnlockingAnyChest() const {
     return std::ranges::any_of(_timerChests, [](const ChestPtr& chest) { return !chest->isLocked(); });
 }
 
-void TimerChestsManager::startUnlockContainer(const std::shared_ptr<ItemData>& chest, Handler succeeded,
-                                              Handler failed) {
+void TimerChestsManager::startUnlockContainer(
+    const std::shared_ptr<ItemData>& chest, Handler succeeded, Handler failed) {
     using Message = items::startUnlockingContainer;
     Message::Request request;
     request.set_artifact_id(chest->artifactId());
-    ServerRequester::sendRequest<Message::Response>(
-        ITEMS, items::CommandIds::START_UNLOCKING_CONTAINER, request,
+    ServerRequester::sendRequest<Message::Response>(ITEMS, items::CommandIds::START_UNLOCKING_CONTAINER, request,
         {this, [this, succeeded, failed](Message::Response& answer, ClientCommand& command) {
              if (answer.error_code() < 0) {
-                 GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code(),
-                                                                              Message::Errors::Value_descriptor());
+                 GameErrorsProcessor::getInstance().handleServerResponseError(
+                     this, command, answer.error_code(), Message::Errors::Value_descriptor());
                  failed();
                  return;
              }
@@ -131,8 +130,8 @@ void TimerChestsManager::startUnlockContainer(const std::shared_ptr<ItemData>& c
          }});
 }
 
-void TimerChestsManager::openUnlockedContainer(const ChestPtr& chest, bool isNow,
-                                               platform::Callback<void(const Rewards&)> succeeded, Handler failed) {
+void TimerChestsManager::openUnlockedContainer(
+    const ChestPtr& chest, bool isNow, platform::Callback<void(const Rewards&)> succeeded, Handler failed) {
     using Message = items::openUnlockedContainer;
     Message::Request request;
     request.set_artifact_id(chest->itemData()->artifactId());
@@ -144,12 +143,11 @@ void TimerChestsManager::openUnlockedContainer(const ChestPtr& chest, bool isNow
     properties.set("timer", fullTime);
     properties.set("time_skipped", chest->isLocked() ? fullTime : chest->itemData()->containerTimer());
     chest->currentOpenPrice().addToLogProperties(properties, "spent");
-    ServerRequester::sendRequest<Message::Response>(
-        ITEMS, items::CommandIds::OPEN_UNLOCKED_CONTAINER, request,
+    ServerRequester::sendRequest<Message::Response>(ITEMS, items::CommandIds::OPEN_UNLOCKED_CONTAINER, request,
         {this, [this, properties, succeeded, failed](Message::Response& answer, ClientCommand& command) mutable {
              if (answer.error_code() < 0) {
-                 GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code(),
-                                                                              Message::Errors::Value_descriptor());
+                 GameErrorsProcessor::getInstance().handleServerResponseError(
+                     this, command, answer.error_code(), Message::Errors::Value_descriptor());
                  failed();
                  return;
              }

@@ -52,8 +52,8 @@ public:
 
     void startUnlockContainer(const std::shared_ptr<data::ItemData>& chest, Handler succeeded, Handler failed);
     /// `isNow`: pay for the time that is left.
-    void openUnlockedContainer(const ChestPtr& chest, bool isNow, platform::Callback<void(const Rewards&)> succeeded,
-                               Handler failed);
+    void openUnlockedContainer(
+        const ChestPtr& chest, bool isNow, platform::Callback<void(const Rewards&)> succeeded, Handler failed);
 
 protected:
     TimerChestsManager() = default;

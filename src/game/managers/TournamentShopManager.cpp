@@ -36,8 +36,7 @@ void TournamentShopManager::buyItem(const ItemPtr& item, Handler succeeded, Hand
     Message::Request request;
     request.set_item_id(item->shopItemId);
     lockItems();
-    ServerRequester::sendRequest<proto::common::DefaultResponse>(
-        MODULE, CommandIds::TOURNAMENT_SHOP_BUY_ITEM, request,
+    ServerRequester::sendRequest<proto::common::DefaultResponse>(MODULE, CommandIds::TOURNAMENT_SHOP_BUY_ITEM, request,
         answerTo({item, "tournament", std::move(succeeded), std::move(failed)}, Message::Errors::Value_descriptor()));
 }
 

@@ -31,8 +31,13 @@ constexpr std::pair<const char*, int> TRIGGERS_FOR_LOGGING[] = {
 
 // Above 0 once an account of that platform has been merged into this one.
 constexpr std::pair<const char*, int> MERGED_PLATFORMS[] = {
-    {"platform_1", 1031}, {"platform_2", 1032}, {"platform_3", 1033}, {"platform_4", 1034},
-    {"platform_5", 1035}, {"platform_6", 1036}, {"platform_7", 1037},
+    {"platform_1", 1031},
+    {"platform_2", 1032},
+    {"platform_3", 1033},
+    {"platform_4", 1034},
+    {"platform_5", 1035},
+    {"platform_6", 1036},
+    {"platform_7", 1037},
 };
 
 // Where an id comes twice, the first counts.
@@ -51,14 +56,14 @@ TriggersManager& TriggersManager::getInstance() {
 }
 
 void TriggersManager::handleInit() {
-    Core::connection().addModuleEventHandler(MAIN, main::EventIds::TRIGGER_VALUES_CHANGED,
-                                             {this, &TriggersManager::handleValuesChanged});
+    Core::connection().addModuleEventHandler(
+        MAIN, main::EventIds::TRIGGER_VALUES_CHANGED, {this, &TriggersManager::handleValuesChanged});
     completeInit();
 }
 
 void TriggersManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(MAIN, main::EventIds::TRIGGER_VALUES_CHANGED,
-                                                {this, &TriggersManager::handleValuesChanged});
+    Core::connection().removeModuleEventHandler(
+        MAIN, main::EventIds::TRIGGER_VALUES_CHANGED, {this, &TriggersManager::handleValuesChanged});
     _triggerValuesById.clear(); // The next session may be somebody else's.
 }
 
@@ -101,19 +106,18 @@ void TriggersManager::deliverChanges() {
 }
 
 void TriggersManager::requestGetTriggerValues() {
-    requestGetTriggerValuesForUser(UserManager::getInstance().userId(),
-                                   {this, [this](const Values& values) {
-                                        for (const auto& [triggerId, value] : values)
-                                            _triggerValuesById[triggerId] = value;
-                                        deliverChanges();
-                                    }});
+    requestGetTriggerValuesForUser(
+        UserManager::getInstance().userId(), {this, [this](const Values& values) {
+                                                  for (const auto& [triggerId, value] : values)
+                                                      _triggerValuesById[triggerId] = value;
+                                                  deliverChanges();
+                                              }});
 }
 
 void TriggersManager::requestGetTriggerValuesForUser(int userId, platform::Callback<void(const Values&)> callback) {
     main::getTriggerValues::Request request;
     request.set_user_id(userId);
-    ServerRequester::sendRequest<main::getTriggerValues::Response>(
-        MAIN, main::CommandIds::GET_TRIGGERS_VALUES, request,
+    ServerRequester::sendRequest<main::getTriggerValues::Response>(MAIN, main::CommandIds::GET_TRIGGERS_VALUES, request,
         {this, [callback](main::getTriggerValues::Response& answer) { callback(valuesOf(answer.trigger_values())); }});
 }
 

@@ -71,7 +71,7 @@ void UserManager::requestGetUserInfo(platform::Callback<void(StartUserInfo&)> ca
     if (userId > 0)
         request.set_user_id(userId);
     ServerRequester::sendRequest<StartUserInfo>(MAIN, main::CommandIds::GET_START_USER_INFO, request,
-                                                {this, [callback](StartUserInfo& info) { callback(info); }});
+        {this, [callback](StartUserInfo& info) { callback(info); }});
 }
 
 void UserManager::handleStartUserInfo(StartUserInfo& info) {
@@ -216,8 +216,8 @@ bool UserManager::requestChangeUserInfo(const Changes& changes, Handler succeede
     if (!wished.has_nick() && !wished.has_cult_id() && !wished.has_gender())
         return false;
 
-    ServerRequester::sendRequest<Response>(
-        proto::services::ModId::MODULE_ID, proto::services::CommandIds::CHANGE_USER_INFO, request,
+    ServerRequester::sendRequest<Response>(proto::services::ModId::MODULE_ID,
+        proto::services::CommandIds::CHANGE_USER_INFO, request,
         {this, [this, succeeded, failed](Response& answer, ClientCommand& command) {
              if (answer.error_code() < 0) {
                  updateAvatar();
@@ -250,8 +250,8 @@ void UserManager::updateAvatar() {
     if (const auto avatar = dic().getAvatarByCultAndGender(cultId(), gender()))
         _userInfo->set_avatar_id(avatar->avatar_id());
     else
-        Logger::logError(this, "Not available any avatar by cult:" + std::to_string(cultId()) +
-                                   " and gender:" + std::to_string(gender()));
+        Logger::logError(this,
+            "Not available any avatar by cult:" + std::to_string(cultId()) + " and gender:" + std::to_string(gender()));
 }
 
 // --- The balance ---
@@ -264,8 +264,7 @@ void UserManager::setBalance(ResourcesData balance) {
 
 void UserManager::requestGetBalance() {
     using Response = main::getBalance::Response;
-    ServerRequester::sendRequest<Response>(
-        MAIN, main::CommandIds::GET_BALANCE,
+    ServerRequester::sendRequest<Response>(MAIN, main::CommandIds::GET_BALANCE,
         {this, [this](Response& answer) { setBalance(ResourcesData(answer.balance())); }});
 }
 
@@ -371,8 +370,7 @@ void UserManager::requestTakeMedalReward(int medalId, Handler succeeded, Handler
     main::takeMedalReward::Request request;
     request.set_medal_id(medalId);
     const auto rank = getCurrentMedalRank(medalId); // The medal may have moved on when the answer comes.
-    ServerRequester::sendRequest<common::DefaultResponse>(
-        MAIN, main::CommandIds::TAKE_MEDAL_REWARD, request,
+    ServerRequester::sendRequest<common::DefaultResponse>(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, request,
         {this, [this, medalId, rank, succeeded, failed](common::DefaultResponse& answer) {
              if (answer.error_code() < 0) {
                  failed();
@@ -408,19 +406,16 @@ Properties UserManager::balanceProperties() const {
 }
 
 Properties UserManager::getFullUserPropertiesForLogging() const {
-    Properties properties{{"user_id", userId()},
-                          {"nick", nick()},
-                          {"local_time", corelib::DateUtil::getTimeString()},
-                          {"level", userLevel()},
-                          {"avatar_id", cultId()}};
+    Properties properties{{"user_id", userId()}, {"nick", nick()}, {"local_time", corelib::DateUtil::getTimeString()},
+        {"level", userLevel()}, {"avatar_id", cultId()}};
     ObjectUtil::appendPropertiesToObject(properties, balanceProperties());
     for (const auto& part : {RatingManager::getInstance().getPropertiesForLogging(),
-                             TriggersManager::getInstance().getPropertiesForLogging(),
-                             DailyQuestsManager::getInstance().getPropertiesForLogging(),
-                             AuthorizationManager::getInstance().getPropertiesForLogging(),
-                             BillingManager::getInstance().getPropertiesForLogging(),
-                             RateGameManager::getInstance().getPropertiesForLogging(),
-                             ItemsManager::getInstance().getPropertiesForLogging(), _campaignProperties()})
+             TriggersManager::getInstance().getPropertiesForLogging(),
+             DailyQuestsManager::getInstance().getPropertiesForLogging(),
+             AuthorizationManager::getInstance().getPropertiesForLogging(),
+             BillingManager::getInstance().getPropertiesForLogging(),
+             RateGameManager::getInstance().getPropertiesForLogging(),
+             ItemsManager::getInstance().getPropertiesForLogging(), _campaignProperties()})
         ObjectUtil::appendPropertiesToObject(properties, part);
     return properties;
 }

@@ -44,8 +44,8 @@ void ScreenWithTabs::destroy() {
     BaseScreen::destroy();
 }
 
-std::shared_ptr<ScreenTabButton> ScreenWithTabs::addTab(const std::string& tabName, const std::string& buttonTextKey,
-                                                        std::function<Page()> factory) {
+std::shared_ptr<ScreenTabButton> ScreenWithTabs::addTab(
+    const std::string& tabName, const std::string& buttonTextKey, std::function<Page()> factory) {
     if (_defaultTabName.empty())
         _defaultTabName = tabName;
     _factories[tabName] = std::move(factory);

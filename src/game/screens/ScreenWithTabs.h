@@ -24,8 +24,8 @@ protected:
 
     using Page = std::shared_ptr<toolkit::SmartDisplayObjectContainer>;
     /// The first one is shown when none is named.
-    std::shared_ptr<ScreenTabButton> addTab(const std::string& tabName, const std::string& buttonTextKey,
-                                            std::function<Page()> factory);
+    std::shared_ptr<ScreenTabButton> addTab(
+        const std::string& tabName, const std::string& buttonTextKey, std::function<Page()> factory);
     virtual void showStartingTab(const std::string& tabName);
     const Page& tabContentView() const { return _tabContentView; }
     const std::string& currentTabName() const { return _currentTabName; }

@@ -63,8 +63,8 @@ void ScreensContainer::handlePartReady() {
 }
 
 void ScreensContainer::forceShow() {
-    corelib::Logger::logWarning(this, "Showing screen that is not ready. Not ready children:\n" +
-                                          _pendingScreen->getNotReadyChildrenForLogging());
+    corelib::Logger::logWarning(this,
+        "Showing screen that is not ready. Not ready children:\n" + _pendingScreen->getNotReadyChildrenForLogging());
     showPendingScreen();
 }
 

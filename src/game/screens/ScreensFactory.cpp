@@ -57,8 +57,8 @@ ScreensFactory::ScreensFactory() {
     add<PveMapScreen>(ScreenNames::PVE_MAP);
     add<PveDialogueScreen>(ScreenNames::PVE_DIALOGUE);
     addWithParams<UpgradeSpellScreen>(ScreenNames::UPGRADE_SPELL);
-    _entries[ScreenNames::AVATAR_INFO] = {[] { return platform::create<AvatarInfoScreen>(); },
-                                          &AvatarInfoScreen::accepts};
+    _entries[ScreenNames::AVATAR_INFO] = {
+        [] { return platform::create<AvatarInfoScreen>(); }, &AvatarInfoScreen::accepts};
     addWithParams<OpenChestScreen>(ScreenNames::OPEN_CHEST);
     addWithParams<ChestInfoScreen>(ScreenNames::CHEST_INFO);
     add<StreakInfoScreen>(ScreenNames::STREAK_INFO);

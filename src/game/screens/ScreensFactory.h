@@ -23,17 +23,17 @@ private:
     };
     template <class Screen>
     void add(const char* name) {
-        _entries[name] = {[] { return platform::create<Screen>(); },
-                          [](const managers::BaseScreenParams*) { return true; }};
+        _entries[name] = {
+            [] { return platform::create<Screen>(); }, [](const managers::BaseScreenParams*) { return true; }};
     }
 
     /// A screen that is nothing without its parameters.
     template <class Screen>
     void addWithParams(const char* name) {
         _entries[name] = {[] { return platform::create<Screen>(); },
-                          [](const managers::BaseScreenParams* params) {
-                              return dynamic_cast<const typename Screen::Params*>(params) != nullptr;
-                          }};
+            [](const managers::BaseScreenParams* params) {
+                return dynamic_cast<const typename Screen::Params*>(params) != nullptr;
+            }};
     }
 
     std::map<std::string, Entry> _entries;

@@ -44,11 +44,11 @@ void AnimatedAvatarView::setAvatar(AvatarPtr avatar) {
         return;
     }
     setContentReady(false);
-    AnimationManager::getInstance().getAnimation(_avatar->animation(),
-                                                 {this, [this, awaited = _avatar](const AnimationPtr& animation) {
-                                                      if (awaited == _avatar)
-                                                          applyAnimation(animation);
-                                                  }});
+    AnimationManager::getInstance().getAnimation(
+        _avatar->animation(), {this, [this, awaited = _avatar](const AnimationPtr& animation) {
+                                   if (awaited == _avatar)
+                                       applyAnimation(animation);
+                               }});
 }
 
 void AnimatedAvatarView::applyAnimation(const AnimationPtr& animation) {
@@ -91,7 +91,7 @@ Rectangle AnimatedAvatarView::localBounds() const {
     if (!_animation)
         return {};
     return {-AVATAR_WIDTH / 2.0 - ANIMATION_BOUNDS_OFFSET, -AVATAR_HEIGHT - ANIMATION_BOUNDS_OFFSET,
-            AVATAR_WIDTH + 2 * ANIMATION_BOUNDS_OFFSET, AVATAR_HEIGHT + 2 * ANIMATION_BOUNDS_OFFSET};
+        AVATAR_WIDTH + 2 * ANIMATION_BOUNDS_OFFSET, AVATAR_HEIGHT + 2 * ANIMATION_BOUNDS_OFFSET};
 }
 
 void AnimatedAvatarView::reset() {

@@ -10,8 +10,8 @@ void WaitingScreen::initInstance() {
     SmartDisplayObjectContainer::initInstance();
     StageSizeProcessor::registerListener(this);
     handleStageResize(StageSizeProcessor::width(), StageSizeProcessor::height());
-    animation::AnimationManager::getInstance().getAnimation(dictionary::dic().getAnimation("waiting_screen"),
-                                                            {this, &WaitingScreen::applyAnimation});
+    animation::AnimationManager::getInstance().getAnimation(
+        dictionary::dic().getAnimation("waiting_screen"), {this, &WaitingScreen::applyAnimation});
 }
 
 void WaitingScreen::destroy() {

@@ -23,15 +23,15 @@ void PreloaderBitmapsManager::loadNext() {
     const std::string fileName = std::move(_fileNames.back());
     _fileNames.pop_back();
     _loader = SmartLoader::loadClientFile(fileName,
-                                          {this,
-                                           [this](const std::string& name, platform::Bitmap& bitmap) {
-                                               _bitmaps[name] = display::Texture::fromBitmap(std::move(bitmap));
-                                               loadNext();
-                                           }},
-                                          {this, [this](const std::string& name) {
-                                               corelib::Logger::logError(this, "no picture: " + name);
-                                               loadNext();
-                                           }});
+        {this,
+            [this](const std::string& name, platform::Bitmap& bitmap) {
+                _bitmaps[name] = display::Texture::fromBitmap(std::move(bitmap));
+                loadNext();
+            }},
+        {this, [this](const std::string& name) {
+             corelib::Logger::logError(this, "no picture: " + name);
+             loadNext();
+         }});
 }
 
 display::TexturePtr PreloaderBitmapsManager::getPreloadedBitmap(const std::string& fileName) const {

@@ -21,8 +21,8 @@ constexpr int64_t MEGABYTE = 1'048'576;
 
 /// With the megabytes in the place that the text has for them.
 std::string textWithSize(std::string_view key, int64_t bytes) {
-    return StringUtil::replacer(LocalesManager::getInstance().getValue(key),
-                                {{"size", platform::fixedText(double(bytes) / MEGABYTE, 2)}});
+    return StringUtil::replacer(
+        LocalesManager::getInstance().getValue(key), {{"size", platform::fixedText(double(bytes) / MEGABYTE, 2)}});
 }
 
 std::string percents(int64_t done, int64_t total) {
@@ -43,19 +43,18 @@ void PreloaderController::loadGame(bool skipDownloadFromStatic, LoadCompleteList
     }
     _view->stopProgressTimer();
     _view->showText(LocalesManager::getInstance().getValue("mobile.content_verification"));
-    const std::string manifestUrl =
-        StringUtil::replaceAll(services::Configuration::getInstance().manifestUrl(), "{atf}",
-                               services::AtfHelper::getInstance().compressionFormat());
+    const std::string manifestUrl = StringUtil::replaceAll(services::Configuration::getInstance().manifestUrl(),
+        "{atf}", services::AtfHelper::getInstance().compressionFormat());
     _updater = platform::create<StaticUpdater>();
     _updater->syncStatics(manifestUrl, {.verificationProgress = {this, &PreloaderController::showVerificationProgress},
-                                        .filesSizeCalcComplete = {this, &PreloaderController::askBeforeDownload},
-                                        .downloadingProgress = {this, &PreloaderController::showDownloadProgress},
-                                        .downloadingComplete = {this, &PreloaderController::loadMain}});
+                                           .filesSizeCalcComplete = {this, &PreloaderController::askBeforeDownload},
+                                           .downloadingProgress = {this, &PreloaderController::showDownloadProgress},
+                                           .downloadingComplete = {this, &PreloaderController::loadMain}});
 }
 
 void PreloaderController::showVerificationProgress(int countDone, int countTotal) {
-    _view->showText(LocalesManager::getInstance().getValue("mobile.content_verification") +
-                    percents(countDone, countTotal));
+    _view->showText(
+        LocalesManager::getInstance().getValue("mobile.content_verification") + percents(countDone, countTotal));
 }
 
 void PreloaderController::askBeforeDownload(int64_t totalBytes) {
@@ -66,7 +65,7 @@ void PreloaderController::askBeforeDownload(int64_t totalBytes) {
     }
     _view->showError(textWithSize("mobile.download_size_warning", totalBytes));
     _view->showButton(LocalesManager::getInstance().getValue("mobile.download_size_warning_button"),
-                      {_updater.get(), &StaticUpdater::continueUpdateContent});
+        {_updater.get(), &StaticUpdater::continueUpdateContent});
 }
 
 void PreloaderController::showDownloadProgress(int64_t doneBytes, int64_t totalBytes) {

@@ -48,8 +48,7 @@ void PreloaderView::initInstance() {
 }
 
 void PreloaderView::loadFont() {
-    _fontLoading = platform::Files::readLater(
-        platform::FileRoot::APPLICATION, FONT_FILE,
+    _fontLoading = platform::Files::readLater(platform::FileRoot::APPLICATION, FONT_FILE,
         {this, [this](std::optional<std::string>& file) {
              if (file) // Without it the system's own font does.
                  platform::Guard::run([&] { display::VectorFont::registerFont(FONT, std::move(*file)); });

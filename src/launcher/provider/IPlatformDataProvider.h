@@ -31,15 +31,15 @@ public:
     virtual void getAppUsers(const SuccessHandler&, const ErrorHandler&) {}
     virtual void getAppBalance(const SuccessHandler&, const ErrorHandler&) {}
 
-    virtual void showInviteDialog(const Ids& /*ids*/ = {}, const std::string& /*message*/ = {},
-                                  const SuccessHandler& = {}) {}
+    virtual void showInviteDialog(
+        const Ids& /*ids*/ = {}, const std::string& /*message*/ = {}, const SuccessHandler& = {}) {}
     virtual void showPaymentDialog(const corelib::Properties& /*params*/) {}
     virtual void showSettingsDialog(const corelib::Properties& /*params*/, const SuccessHandler& = {}) {}
     virtual void showInstallDialog(const corelib::Properties& /*params*/, const SuccessHandler& = {}) {}
     virtual void sendNotification(const corelib::Properties& /*params*/, const SuccessHandler& = {}) {}
     virtual void setWindowSize(unsigned /*width*/, unsigned /*height*/) {}
-    virtual void setUserStatus(const std::string& /*message*/, const corelib::Properties& /*params*/,
-                               const SuccessHandler&) {}
+    virtual void setUserStatus(
+        const std::string& /*message*/, const corelib::Properties& /*params*/, const SuccessHandler&) {}
 
     struct Post {
         std::string userId;
@@ -51,8 +51,8 @@ public:
     virtual void publishOnWall(const Post&, const SuccessHandler& = {}, const ErrorHandler& = {}) {}
 
     virtual std::string calculateSignature(const corelib::Properties& /*params*/) const { return ""; }
-    virtual void isGroupMember(const std::string& /*groupId*/, const Ids& /*userIds*/, const SuccessHandler&,
-                               const ErrorHandler&) {}
+    virtual void isGroupMember(
+        const std::string& /*groupId*/, const Ids& /*userIds*/, const SuccessHandler&, const ErrorHandler&) {}
     virtual void invalidateLikes() {}
     /// Opens the page where players rate the game.
     virtual void rateInStore() {}

@@ -10,8 +10,8 @@ void StaticDownloader::startDownloadContent(std::vector<StaticFileData> files) {
     for (size_t i = 0; i < count; ++i) {
         _workers.push_back(platform::create<StaticFileDownloader>(
             StaticFileDownloader::CompleteCallback(this, &StaticDownloader::goToNextFile),
-            StaticFileDownloader::ProgressCallback(this,
-                                                   [this](int64_t delta) { _progressCallback(_bytes += delta); })));
+            StaticFileDownloader::ProgressCallback(
+                this, [this](int64_t delta) { _progressCallback(_bytes += delta); })));
         startNextFile(*_workers.back());
     }
 }

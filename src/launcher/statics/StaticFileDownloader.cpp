@@ -41,8 +41,8 @@ void StaticFileDownloader::handleBytes(const std::string&, const FileBytes& byte
                                }});
 }
 
-void StaticFileDownloader::write(const std::string& path, const std::string& bytes,
-                                 platform::Callback<void()> written) {
+void StaticFileDownloader::write(
+    const std::string& path, const std::string& bytes, platform::Callback<void()> written) {
     _writing = services::MobileFilesManager::getInstance().writeFileToApplicationStorage(
         path, bytes, {this, [this, path, written](bool isWritten) {
                           if (isWritten) {

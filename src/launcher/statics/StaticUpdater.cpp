@@ -58,11 +58,11 @@ void StaticUpdater::requestManifest() {
     Logger::logInfo(this, "Load manifest from static server... Try count: " + std::to_string(_manifestTryCount + 1));
     const size_t timeout = std::min(size_t(_manifestTryCount), MANIFEST_IDLE_TIMEOUTS_MS.size() - 1);
     _manifestLoader = platform::create<SmartURLLoader>(
-        SmartURLLoader::CompleteCallback(this,
-                                         [this](const std::string&, std::string& archive) { handleArchive(archive); }),
+        SmartURLLoader::CompleteCallback(
+            this, [this](const std::string&, std::string& archive) { handleArchive(archive); }),
         SmartURLLoader::FailCallback(this, &StaticUpdater::retryManifest));
-    _manifestLoader->smartLoad("", _manifestUrl,
-                               {.useCache = false, .idleTimeoutMilliseconds = MANIFEST_IDLE_TIMEOUTS_MS[timeout]});
+    _manifestLoader->smartLoad(
+        "", _manifestUrl, {.useCache = false, .idleTimeoutMilliseconds = MANIFEST_IDLE_TIMEOUTS_MS[timeout]});
 }
 
 void StaticUpdater::retryManifest(const std::string& address) {

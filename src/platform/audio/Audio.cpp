@@ -16,8 +16,8 @@ Audio::Audio(Loop&) {
     wanted.samples = 1024; // A touch and its sound belong together: 23 ms.
     wanted.userdata = _mixer.get();
     wanted.callback = [](void* mixer, uint8_t* out, int bytes) {
-        static_cast<Mixer*>(mixer)->mix(reinterpret_cast<int16_t*>(out),
-                                        size_t(bytes) / sizeof(int16_t) / Recording::CHANNELS);
+        static_cast<Mixer*>(mixer)->mix(
+            reinterpret_cast<int16_t*>(out), size_t(bytes) / sizeof(int16_t) / Recording::CHANNELS);
     };
     _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     setPaused(false);

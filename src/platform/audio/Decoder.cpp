@@ -39,8 +39,8 @@ class Input {
 public:
     explicit Input(std::shared_ptr<const std::string> file) : _file(std::move(file)) {
         constexpr int BUFFER_SIZE = 16 << 10;
-        _context = avio_alloc_context(static_cast<unsigned char*>(av_malloc(BUFFER_SIZE)), BUFFER_SIZE, 0, this, &read,
-                                      nullptr, &seek);
+        _context = avio_alloc_context(
+            static_cast<unsigned char*>(av_malloc(BUFFER_SIZE)), BUFFER_SIZE, 0, this, &read, nullptr, &seek);
     }
     ~Input() {
         av_freep(&_context->buffer);
@@ -181,7 +181,7 @@ private:
         av_channel_layout_default(&out, _channels);
         SwrContext* resampler = nullptr;
         const int result = swr_alloc_set_opts2(&resampler, &out, AV_SAMPLE_FMT_S16, Recording::RATE, &_frame->ch_layout,
-                                               AVSampleFormat(_frame->format), _frame->sample_rate, 0, nullptr);
+            AVSampleFormat(_frame->format), _frame->sample_rate, 0, nullptr);
         _resampler.reset(resampler);
         constexpr double BOTH_FULL[] = {1, 1}; // One channel would become softer else.
         if (result >= 0 && channels == 1 && _channels == 2)

@@ -61,8 +61,8 @@ void Mixer::mix(int16_t* out, size_t frames) {
     for (Voice& voice : _voices)
         if (!voice.isOver())
             voice.addTo(std::span(_sum).first(std::min(frames, voice.framesLeft()) * Recording::CHANNELS));
-    std::ranges::transform(_sum, out,
-                           [](float sample) { return int16_t(std::clamp(std::lround(sample), -32768L, 32767L)); });
+    std::ranges::transform(
+        _sum, out, [](float sample) { return int16_t(std::clamp(std::lround(sample), -32768L, 32767L)); });
 }
 
 void Mixer::Voice::addTo(std::span<float> sum) {

@@ -33,18 +33,16 @@ void LocalStoreService::requestProducts(const std::vector<std::string>& ids) {
     nlohmann::json details = nlohmann::json::object();
     for (const auto& id : ids) {
         const Product product = describe(id);
-        details[id] = {{"title", product.title},
-                       {"description", ""},
-                       {"price_amount_micros", product.dollars * 1'000'000},
-                       {"price_currency_code", "USD"}};
+        details[id] = {{"title", product.title}, {"description", ""},
+            {"price_amount_micros", product.dollars * 1'000'000}, {"price_currency_code", "USD"}};
     }
     nlohmann::json purchases = nlohmann::json::array();
     const auto open = openPurchases();
     for (const auto& [id, purchase] : open.items())
         purchases.push_back(purchase);
     answer(*this,
-           ServiceEvent(PRODUCTS_RECEIVED, nlohmann::json{{"details", details}, {"purchases", purchases}}.dump()),
-           ServiceEvent(PRODUCTS_FAILED, "the store does not answer"));
+        ServiceEvent(PRODUCTS_RECEIVED, nlohmann::json{{"details", details}, {"purchases", purchases}}.dump()),
+        ServiceEvent(PRODUCTS_FAILED, "the store does not answer"));
 }
 
 void LocalStoreService::purchase(const std::string& productId) {
@@ -65,8 +63,8 @@ void LocalStoreService::ask(const std::string& productId, const Product&) {
 void LocalStoreService::sell(const std::string& productId) {
     const std::string order = std::to_string(Random::number()) + "-" + std::to_string(Random::number());
     const nlohmann::json data{{"orderId", order}, {"productId", productId}};
-    const nlohmann::json purchase{{"productId", productId},
-                                  {"receipt", {{"signedData", data.dump()}, {"signature", "local"}}}};
+    const nlohmann::json purchase{
+        {"productId", productId}, {"receipt", {{"signedData", data.dump()}, {"signature", "local"}}}};
     auto open = openPurchases();
     open[productId] = purchase;
     remember(open);
@@ -120,7 +118,7 @@ void LocalGameSignInService::signIn() {
 
 void LocalGameSignInService::tellWhoPlays() {
     answer(*this, isSignedIn() ? ServiceEvent(SUCCEEDED) : ServiceEvent(FAILED, "nobody"),
-           ServiceEvent(FAILED, "refused"));
+        ServiceEvent(FAILED, "refused"));
 }
 
 void LocalSocialService::start(const std::string&) {
@@ -145,7 +143,7 @@ void LocalSocialService::sendPurchase(double price, const std::string& productId
 void LocalAttributionService::start(const std::string&, const std::string&, const std::string& currency) {
     note("start " + currency);
     answer(*this, ServiceEvent(SUCCESS_NOTICES[0], R"({"campaign":"local"})"),
-           ServiceEvent(FAILURE_NOTICES[0], "refused"));
+        ServiceEvent(FAILURE_NOTICES[0], "refused"));
 }
 
 void LocalRewardedVideoService::setUserId(const std::string& id) {

@@ -49,13 +49,9 @@ public:
     static constexpr std::string_view TOKEN = "permissiongivenwithtokenevent";
     /// All others are reported as they come, under these very names.
     static constexpr std::string_view NOTICES[] = {"NotificationReceivedWhenInForegroundEvent",
-                                                   "BroughtToForegroundFromNotificationEvent",
-                                                   "permissionRefusedEvent",
-                                                   "comingFromNotificationEvent",
-                                                   "startingFromNotificationEvent",
-                                                   "StartedInBackgroundFromNotificationEvent",
-                                                   "notificationSettingsEnabled",
-                                                   "notificationSettingsDisabled"};
+        "BroughtToForegroundFromNotificationEvent", "permissionRefusedEvent", "comingFromNotificationEvent",
+        "startingFromNotificationEvent", "StartedInBackgroundFromNotificationEvent", "notificationSettingsEnabled",
+        "notificationSettingsDisabled"};
 
     virtual void registerDevice(const std::string& senderId) = 0;
     virtual void listenForStartingNotice() = 0;
@@ -100,10 +96,10 @@ public:
 /// Tells which advert brought the player.
 class AttributionService : public DeviceService<AttributionService> {
 public:
-    static constexpr std::string_view SUCCESS_NOTICES[] = {"installConversionDataLoaded", "appOpenAttribution",
-                                                           "validateInApp"};
-    static constexpr std::string_view FAILURE_NOTICES[] = {"installConversionFailure", "attributionFailure",
-                                                           "validateInAppFailure"};
+    static constexpr std::string_view SUCCESS_NOTICES[] = {
+        "installConversionDataLoaded", "appOpenAttribution", "validateInApp"};
+    static constexpr std::string_view FAILURE_NOTICES[] = {
+        "installConversionFailure", "attributionFailure", "validateInAppFailure"};
 
     virtual void start(const std::string& key, const std::string& uninstallSenderId, const std::string& currency) = 0;
     virtual void reportLaunch() = 0;

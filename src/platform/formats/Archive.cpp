@@ -28,8 +28,8 @@ std::optional<ZipArchive> ZipArchive::read(std::string_view bytes, size_t mostBy
         zip_stat_t facts;
         if (zip_stat_index(zip, zip_uint64_t(i), 0, &facts) != 0 || facts.size > mostBytes - total)
             return std::nullopt;
-        const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(zip, zip_uint64_t(i), 0),
-                                                                     zip_fclose);
+        const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(
+            zip_fopen_index(zip, zip_uint64_t(i), 0), zip_fclose);
         if (!file)
             return std::nullopt;
         Entry entry{facts.name, std::string(facts.size, '\0')};
@@ -105,7 +105,7 @@ std::string deflateZlib(std::string_view bytes) {
     uLongf size = compressBound(uLong(bytes.size()));
     std::string deflated(size, '\0');
     compress2(reinterpret_cast<Bytef*>(deflated.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()),
-              uLong(bytes.size()), Z_BEST_COMPRESSION);
+        uLong(bytes.size()), Z_BEST_COMPRESSION);
     deflated.resize(size);
     return deflated;
 }

@@ -18,7 +18,7 @@ std::string shortestText(double value) {
     char buffer[400]; // A plain number may have three hundred digits.
     const bool isPlain = value == 0 || (std::abs(value) >= 1e-6 && std::abs(value) < 1e21);
     const auto end = std::to_chars(buffer, buffer + sizeof buffer, value == 0 ? 0.0 : value,
-                                   isPlain ? std::chars_format::fixed : std::chars_format::general);
+        isPlain ? std::chars_format::fixed : std::chars_format::general);
     return {buffer, end.ptr};
 }
 

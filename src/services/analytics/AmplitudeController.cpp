@@ -11,13 +11,13 @@ std::string titleOf(std::string_view category, std::string_view name = {}) {
 
 } // namespace
 
-void AmplitudeController::revenue(const std::string& productId, double price, int quantity,
-                                  const corelib::Properties& properties) {
+void AmplitudeController::revenue(
+    const std::string& productId, double price, int quantity, const corelib::Properties& properties) {
     platformRevenue(productId, price, quantity, properties);
 }
 
-void AmplitudeController::event(std::string_view category, std::string_view name,
-                                const corelib::Properties& properties) {
+void AmplitudeController::event(
+    std::string_view category, std::string_view name, const corelib::Properties& properties) {
     platformSendEvent(titleOf(category, name), properties);
 }
 

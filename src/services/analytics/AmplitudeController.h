@@ -9,8 +9,8 @@ class AmplitudeController : public IAmplitudeController {
 public:
     void setUserId(const std::string& userId) override { platformSetUserId(userId); }
     void setUserProperties(corelib::Properties& userProperties) override { platformSetUserProperties(userProperties); }
-    void revenue(const std::string& productId, double price, int quantity,
-                 const corelib::Properties& properties) override;
+    void revenue(
+        const std::string& productId, double price, int quantity, const corelib::Properties& properties) override;
     void event(std::string_view category, std::string_view name, const corelib::Properties& properties) override;
     void error(std::string_view category, const corelib::Properties& description) override;
     void screen(std::string_view name) override;

@@ -56,8 +56,8 @@ void Analytics::time(std::string_view category, std::string_view action, int64_t
         controller->timing(category, action, milliseconds);
 }
 
-void Analytics::timeFrom(std::string_view category, std::string_view action, std::string_view fromCategory,
-                         std::string_view fromAction) {
+void Analytics::timeFrom(
+    std::string_view category, std::string_view action, std::string_view fromCategory, std::string_view fromAction) {
     const auto from = state().moments.find(keyOf(fromCategory, fromAction));
     time(category, action, from == state().moments.end() ? 0 : platform::Loop::current().now() - from->second);
 }

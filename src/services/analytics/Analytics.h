@@ -30,14 +30,14 @@ public:
 
     static void screen(const std::string& name);
     /// Counted as "[category] name".
-    static void event(std::string_view category, std::string_view name = {},
-                      const corelib::Properties& properties = {});
+    static void event(
+        std::string_view category, std::string_view name = {}, const corelib::Properties& properties = {});
     /// Told once while the description stays the same.
     static void error(std::string_view category, const std::string& description);
     static void time(std::string_view category, std::string_view action, int64_t milliseconds);
     /// What has passed since the moment of another `time`.
-    static void timeFrom(std::string_view category, std::string_view action, std::string_view fromCategory,
-                         std::string_view fromAction);
+    static void timeFrom(
+        std::string_view category, std::string_view action, std::string_view fromCategory, std::string_view fromAction);
 
     /// Product analytics: user id, properties and revenue go to it directly. Null until the player has agreed.
     static const std::shared_ptr<IAmplitudeController>& getControllerForAmplitude();

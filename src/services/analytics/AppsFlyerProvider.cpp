@@ -23,10 +23,10 @@ void handleNotice(platform::ServiceEvent& notice) {
     const auto parsed = Value::parseJson(notice.text);
     if (auto* analytics = platform::ProductAnalyticsService::current())
         analytics->sendEvent("[AppsFlyer] " + std::string(notice.type()),
-                             parsed ? parsed->toJson() : Value(Properties{{"data", notice.text}}).toJson());
+            parsed ? parsed->toJson() : Value(Properties{{"data", notice.text}}).toJson());
     if (isFailure) {
-        corelib::Logger::logError(corelib::LogSource::ofClass<AppsFlyerProvider>(),
-                                  std::string(notice.type()) + ": " + notice.text);
+        corelib::Logger::logError(
+            corelib::LogSource::ofClass<AppsFlyerProvider>(), std::string(notice.type()) + ": " + notice.text);
         return;
     }
     const auto* data = parsed ? parsed->object() : nullptr;

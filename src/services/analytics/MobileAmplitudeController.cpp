@@ -29,15 +29,14 @@ void MobileAmplitudeController::platformSetUserProperties(Properties& userProper
         service->setUserProperties(Value(userProperties).toJson());
 }
 
-void MobileAmplitudeController::platformRevenue(const std::string& productId, double price, int quantity,
-                                                const Properties&) {
+void MobileAmplitudeController::platformRevenue(
+    const std::string& productId, double price, int quantity, const Properties&) {
     constexpr double PRICE_WITH_TAX = 1.18;
     constexpr double SHARE_AFTER_STORE = 0.7;
     if (auto* service = ProductAnalyticsService::current())
         service->sendRevenue(productId, quantity, price);
     if (auto* attribution = AppsFlyerProvider::getInterface())
-        attribution->sendEvent(
-            "af_purchase",
+        attribution->sendEvent("af_purchase",
             Value(Properties{{"af_content_id", productId}, {"af_revenue", price / PRICE_WITH_TAX * SHARE_AFTER_STORE}})
                 .toJsonText());
     if (auto* social = platform::SocialService::current())

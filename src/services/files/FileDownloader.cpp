@@ -24,28 +24,28 @@ void FileDownloader::tryToLoad() {
     }
     ++_attempts;
     _loader = platform::create<SmartURLLoader>(SmartURLLoader::CompleteCallback(this, &FileDownloader::handleComplete),
-                                               SmartURLLoader::FailCallback(this, &FileDownloader::handleFail));
+        SmartURLLoader::FailCallback(this, &FileDownloader::handleFail));
     _loader->smartLoad(_requestData->baseUrl(), _requestData->relativeUrl(),
-                       {.useCache = false,
-                        .mostBytes = _requestData->expectedSize.value_or(0),
-                        .progressHandler = _requestData->progressHandler});
+        {.useCache = false,
+            .mostBytes = _requestData->expectedSize.value_or(0),
+            .progressHandler = _requestData->progressHandler});
 }
 
 void FileDownloader::waitForAccess() {
     auto& tester = InternetAccessTester::getInstance();
-    tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_LOST,
-                            {this, &FileDownloader::handleAccessLost});
-    tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
-                            {this, &FileDownloader::handleAccessRestored});
+    tester.addEventListener(
+        InternetAccessTester::EVENT_INTERNET_ACCESS_LOST, {this, &FileDownloader::handleAccessLost});
+    tester.addEventListener(
+        InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &FileDownloader::handleAccessRestored});
     tester.testInternetAccess();
 }
 
 void FileDownloader::handleAccessRestored() {
     auto& tester = InternetAccessTester::getInstance();
-    tester.removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_LOST,
-                               {this, &FileDownloader::handleAccessLost});
-    tester.removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
-                               {this, &FileDownloader::handleAccessRestored});
+    tester.removeEventListener(
+        InternetAccessTester::EVENT_INTERNET_ACCESS_LOST, {this, &FileDownloader::handleAccessLost});
+    tester.removeEventListener(
+        InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &FileDownloader::handleAccessRestored});
     tryToLoad();
 }
 

@@ -44,8 +44,8 @@ void FilesManager::destroy() {
     _downloads.disposeAll();
 }
 
-void FilesManager::loadClientFile(const std::string& url, const FileCompleteCallback& complete,
-                                  const FileFailCallback& fail) {
+void FilesManager::loadClientFile(
+    const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail) {
     const auto& configuration = Configuration::getInstance();
     if (const auto request = newRequest("loadClientFile", configuration.clientPath(), url, complete, fail)) {
         request->addVersion(configuration.applicationVersion());
@@ -53,25 +53,24 @@ void FilesManager::loadClientFile(const std::string& url, const FileCompleteCall
     }
 }
 
-void FilesManager::loadStaticFile(const std::string& url, const FileCompleteCallback& complete,
-                                  const FileFailCallback& fail, LoadOptions options) {
+void FilesManager::loadStaticFile(
+    const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail, LoadOptions options) {
     if (const auto request =
             newRequest("loadStaticFile", Configuration::getInstance().staticPath(), url, complete, fail))
         requestFileOfOurs(request, options);
 }
 
 void FilesManager::loadExternalFile(const std::string& fullUrl, const FileCompleteCallback& complete,
-                                    const FileFailCallback& fail, LoadOptions options) {
+    const FileFailCallback& fail, LoadOptions options) {
     if (const auto request = newRequest("loadExternalFile", "", fullUrl, complete, fail))
         requestWebFile(request, options);
 }
 
 std::shared_ptr<FileRequestData> FilesManager::newRequest(std::string_view operation, const std::string& baseUrl,
-                                                          const std::string& url, const FileCompleteCallback& complete,
-                                                          const FileFailCallback& fail) const {
+    const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail) const {
     if (url.empty() || !complete) {
-        corelib::Logger::log(
-            this, std::string(operation) + "() url: " + url + ", hasCallback: " + (complete ? "true" : "false"),
+        corelib::Logger::log(this,
+            std::string(operation) + "() url: " + url + ", hasCallback: " + (complete ? "true" : "false"),
             corelib::LoggerMessageStatus::ERROR);
         return nullptr;
     }

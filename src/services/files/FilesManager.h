@@ -15,12 +15,12 @@ public:
     static void destroyInstance();
 
     bool isApplication() const override { return true; }
-    void loadClientFile(const std::string& url, const FileCompleteCallback& complete,
-                        const FileFailCallback& fail = {}) override;
+    void loadClientFile(
+        const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {}) override;
     void loadStaticFile(const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {},
-                        LoadOptions options = {}) override;
+        LoadOptions options = {}) override;
     void loadExternalFile(const std::string& fullUrl, const FileCompleteCallback& complete,
-                          const FileFailCallback& fail = {}, LoadOptions options = {}) override;
+        const FileFailCallback& fail = {}, LoadOptions options = {}) override;
 
 protected:
     FilesManager();
@@ -30,8 +30,7 @@ protected:
 
     /// Null, and a line in the log, when nobody asked for anything.
     std::shared_ptr<FileRequestData> newRequest(std::string_view operation, const std::string& baseUrl,
-                                                const std::string& url, const FileCompleteCallback& complete,
-                                                const FileFailCallback& fail) const;
+        const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail) const;
     /// Paths come from outside: those that leave their folder fail, and so does all as long as the base is unknown.
     void requestFileOfOurs(const std::shared_ptr<FileRequestData>& request, LoadOptions options);
     /// Joins the download that is under way for the same file, or begins one.

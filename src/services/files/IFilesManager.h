@@ -25,12 +25,12 @@ public:
 
     /// True when the client is installed: its own files lie beside it.
     virtual bool isApplication() const = 0;
-    virtual void loadClientFile(const std::string& url, const FileCompleteCallback& complete,
-                                const FileFailCallback& fail = {}) = 0;
+    virtual void loadClientFile(
+        const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {}) = 0;
     virtual void loadStaticFile(const std::string& url, const FileCompleteCallback& complete,
-                                const FileFailCallback& fail = {}, LoadOptions options = {}) = 0;
+        const FileFailCallback& fail = {}, LoadOptions options = {}) = 0;
     virtual void loadExternalFile(const std::string& fullUrl, const FileCompleteCallback& complete,
-                                  const FileFailCallback& fail = {}, LoadOptions options = {}) = 0;
+        const FileFailCallback& fail = {}, LoadOptions options = {}) = 0;
 };
 
 } // namespace services

@@ -56,14 +56,14 @@ void MobileFilesManager::destroy() {
     FilesManager::destroy();
 }
 
-void MobileFilesManager::loadClientFile(const std::string& url, const FileCompleteCallback& complete,
-                                        const FileFailCallback& fail) {
+void MobileFilesManager::loadClientFile(
+    const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail) {
     if (const auto request = newRequest("loadClientFile", "", url, complete, fail))
         requestStoredFile(FileRoot::APPLICATION, request, {.primarily = true});
 }
 
-void MobileFilesManager::loadStaticFile(const std::string& url, const FileCompleteCallback& complete,
-                                        const FileFailCallback& fail, LoadOptions options) {
+void MobileFilesManager::loadStaticFile(
+    const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail, LoadOptions options) {
     if (const auto request = newRequest("loadStaticFile", "", url, complete, fail))
         requestStoredFile(FileRoot::STORAGE, request, options);
 }
@@ -72,14 +72,13 @@ std::string MobileFilesManager::getFileFromStorage(const std::string& relativeUr
     return Files::nativePath(FileRoot::STORAGE, FileRequestData::cleanUrl(relativeUrl));
 }
 
-platform::Loop::Registration
-MobileFilesManager::writeFileToApplicationStorage(const std::string& relativeUrl, std::string bytes,
-                                                  platform::Callback<void(bool isWritten)> written) {
+platform::Loop::Registration MobileFilesManager::writeFileToApplicationStorage(
+    const std::string& relativeUrl, std::string bytes, platform::Callback<void(bool isWritten)> written) {
     return Files::writeLater(FileRequestData::cleanUrl(relativeUrl), std::move(bytes), std::move(written));
 }
 
-void MobileFilesManager::requestStoredFile(FileRoot root, const std::shared_ptr<FileRequestData>& request,
-                                           LoadOptions options) {
+void MobileFilesManager::requestStoredFile(
+    FileRoot root, const std::shared_ptr<FileRequestData>& request, LoadOptions options) {
     const std::string cleanUrl = request->cleanUrl();
     if (!Files::isSafePath(cleanUrl)) {
         failLater(request);

@@ -16,19 +16,18 @@ public:
     static void init();
     static MobileFilesManager& getInstance();
 
-    void loadClientFile(const std::string& url, const FileCompleteCallback& complete,
-                        const FileFailCallback& fail = {}) override;
+    void loadClientFile(
+        const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {}) override;
     void loadStaticFile(const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {},
-                        LoadOptions options = {}) override;
+        LoadOptions options = {}) override;
 
     /// The native path of a stored file, for players that open files themselves; the query counts for nothing. Empty
     /// when the path leaves the storage.
     std::string getFileFromStorage(const std::string& relativeUrl) const;
 
     /// Replaces the whole file in one step, on a worker. The handler hears nothing once the handle is given up.
-    [[nodiscard]] platform::Loop::Registration
-    writeFileToApplicationStorage(const std::string& relativeUrl, std::string bytes,
-                                  platform::Callback<void(bool isWritten)> written);
+    [[nodiscard]] platform::Loop::Registration writeFileToApplicationStorage(
+        const std::string& relativeUrl, std::string bytes, platform::Callback<void(bool isWritten)> written);
 
 protected:
     MobileFilesManager() = default;
@@ -37,8 +36,8 @@ protected:
 private:
     class AsyncFileReader;
 
-    void requestStoredFile(platform::FileRoot root, const std::shared_ptr<FileRequestData>& request,
-                           LoadOptions options);
+    void requestStoredFile(
+        platform::FileRoot root, const std::shared_ptr<FileRequestData>& request, LoadOptions options);
     void startNextReading();
     void finishReadFile(const std::shared_ptr<FileRequestData>& request, const FileBytes& bytes);
 

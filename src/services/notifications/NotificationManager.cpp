@@ -99,8 +99,8 @@ void NotificationManager::useToken(std::string token) {
 
 void NotificationManager::handleNotice(platform::Event& event) {
     const auto parameters = parametersOf(dynamic_cast<platform::ServiceEvent&>(event).text);
-    Logger::logInfo(this, std::string(event.type()) +
-                              ", parameters: " + corelib::ObjectUtil::objectToString(parameters, "", ": ", ", "));
+    Logger::logInfo(this,
+        std::string(event.type()) + ", parameters: " + corelib::ObjectUtil::objectToString(parameters, "", ": ", ", "));
     Analytics::event(LOG_CATEGORY, event.type(), parameters);
 }
 

@@ -184,7 +184,7 @@ void BillingProvider::addPurchase(const corelib::Value& value) {
 
 BillingProvider::Purchases::iterator BillingProvider::findPurchase(const std::string& receipt) {
     return std::find_if(_purchases.begin(), _purchases.end(),
-                        [&](const auto& purchase) { return purchase->receiptString() == receipt; });
+        [&](const auto& purchase) { return purchase->receiptString() == receipt; });
 }
 
 void BillingProvider::validateNextPurchase() {
@@ -215,7 +215,7 @@ void BillingProvider::validate(const std::shared_ptr<BillingPurchaseData>& purch
         request.fields.emplace_back("price", platform::shortestText(product->priceAmount));
     }
     platform::create<SmartURLLoader>(SmartURLLoader::CompleteCallback(this, &BillingProvider::handleValidationAnswer),
-                                     SmartURLLoader::FailCallback(this, &BillingProvider::handleValidationFail))
+        SmartURLLoader::FailCallback(this, &BillingProvider::handleValidationFail))
         ->load(std::move(request));
     TBLXExtension::instance().sendPaymentInfo(purchase->purchase(), purchase->signature());
 }

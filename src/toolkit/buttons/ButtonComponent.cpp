@@ -94,7 +94,7 @@ void ButtonComponent::handleDown(Point) {
     _isPressed = true;
     _pressBounds = bounds(stage());
     _dragBounds = {_pressBounds.x - maxDragDist, _pressBounds.y - maxDragDist, _pressBounds.width + 2 * maxDragDist,
-                   _pressBounds.height + 2 * maxDragDist};
+        _pressBounds.height + 2 * maxDragDist};
     playSound(defaultSoundKeyWhenDown);
 }
 

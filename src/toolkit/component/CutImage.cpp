@@ -17,9 +17,8 @@ Slices Cut::stretched(double length) const {
     const double rims = first + last;
     const double begin = length >= rims ? first : length * first / rims;
     const double end = length >= rims ? length - last : begin;
-    return {{0, begin, 0, first},
-            {begin, end, first, first + middle},
-            {end, length, first + middle, first + middle + last}};
+    return {{0, begin, 0, first}, {begin, end, first, first + middle},
+        {end, length, first + middle, first + middle + last}};
 }
 
 Slices Cut::stretchedSharply(double length) const {
@@ -38,7 +37,7 @@ Slices Cut::repeated(double length) const {
     slices.erase(slices.begin() + 1);
     for (int i = 0; i < count; ++i)
         slices.push_back({center.begin + room * i / count, center.begin + room * (i + 1) / count, center.textureBegin,
-                          center.textureEnd});
+            center.textureEnd});
     return slices;
 }
 

@@ -11,8 +11,8 @@ public:
     int getClosestHeight(double height) const { return vertical.closestLength(height); }
 
 protected:
-    explicit NewTiledImage(TexturePtr texture, double left = -1, double top = -1, double centerWidth = 10,
-                           double centerHeight = 10)
+    explicit NewTiledImage(
+        TexturePtr texture, double left = -1, double top = -1, double centerWidth = 10, double centerHeight = 10)
         : CutImage(std::move(texture), left, top, centerWidth, centerHeight) {}
 
     Slices columns(double width) const override { return horizontal.repeated(width); }

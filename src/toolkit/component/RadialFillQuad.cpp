@@ -24,8 +24,8 @@ void RadialFillQuad::render(display::Painter& painter) {
         const double x = -std::sin(angle), y = std::cos(angle);
         const double reach =
             std::min(x == 0 ? HUGE_VAL : halfWidth / std::abs(x), y == 0 ? HUGE_VAL : halfHeight / std::abs(y));
-        return display::Vertex{float(halfWidth + x * reach), float(halfHeight + y * reach), 0, 0,
-                               display::packColor(_rgb)};
+        return display::Vertex{
+            float(halfWidth + x * reach), float(halfHeight + y * reach), 0, 0, display::packColor(_rgb)};
     };
     const double corner = std::atan2(halfWidth, halfHeight);
     std::array<display::Vertex, 7> fan{

@@ -13,7 +13,7 @@ Slice trimmed(const Slice& slice, double begin, double end) {
     const double cutBefore = std::max(0.0, begin - slice.textureBegin);
     const double cutBehind = std::max(0.0, slice.textureEnd - end);
     return {slice.begin + cutBefore * stretch, slice.end - cutBehind * stretch, slice.textureBegin + cutBefore,
-            slice.textureEnd - cutBehind};
+        slice.textureEnd - cutBehind};
 }
 
 } // namespace
@@ -32,9 +32,9 @@ void SlicedPicture::addPieces(const Slices& columns, const Slices& rows) {
             if (!(column.end > column.begin && row.end > row.begin)) // Also pieces without size, which have no numbers.
                 continue;
             _pieces.push_back({corner(column.begin, row.begin, column.textureBegin, row.textureBegin),
-                               corner(column.end, row.begin, column.textureEnd, row.textureBegin),
-                               corner(column.begin, row.end, column.textureBegin, row.textureEnd),
-                               corner(column.end, row.end, column.textureEnd, row.textureEnd)});
+                corner(column.end, row.begin, column.textureEnd, row.textureBegin),
+                corner(column.begin, row.end, column.textureBegin, row.textureEnd),
+                corner(column.end, row.end, column.textureEnd, row.textureEnd)});
         }
     }
 }

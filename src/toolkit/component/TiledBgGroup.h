@@ -8,8 +8,8 @@ namespace toolkit {
 /// A group on a tiled background that never ends in a cut tile: it grows to the next whole one.
 class TiledBgGroup : public Group {
 protected:
-    explicit TiledBgGroup(TexturePtr texture, double left = -1, double top = -1, double centerWidth = 10,
-                          double centerHeight = 10);
+    explicit TiledBgGroup(
+        TexturePtr texture, double left = -1, double top = -1, double centerWidth = 10, double centerHeight = 10);
     void createChildren() override;
 
 private:

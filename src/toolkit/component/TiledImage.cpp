@@ -25,7 +25,7 @@ Axis cutAxis(double length, double textureLength, double begin, double size, boo
 } // namespace
 
 TiledImage::TiledImage(const Scale9Textures& textures, bool repeatHorizontalCenterLine, bool repeatVerticalCenterLine,
-                       bool repeatCenterFrame)
+    bool repeatCenterFrame)
     : Textured(textures.texture), _frame(textures.centralFrame), _repeatSides(repeatHorizontalCenterLine),
       _repeatTopAndBottom(repeatVerticalCenterLine),
       _repeatCenter(repeatCenterFrame && repeatHorizontalCenterLine && repeatVerticalCenterLine) {}

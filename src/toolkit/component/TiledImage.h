@@ -17,7 +17,7 @@ class TiledImage : public Textured<SlicedPicture> {
 protected:
     /// The centre is repeated only when both lines are.
     explicit TiledImage(const Scale9Textures& textures, bool repeatHorizontalCenterLine = true,
-                        bool repeatVerticalCenterLine = true, bool repeatCenterFrame = false);
+        bool repeatVerticalCenterLine = true, bool repeatCenterFrame = false);
     void applySize() override;
 
 private:

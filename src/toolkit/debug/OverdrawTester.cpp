@@ -72,8 +72,8 @@ private:
 } // namespace
 
 void OverdrawTester::init() {
-    corelib::DebugCommand::registerBooleanCallback("overdraw",
-                                                   {[](bool isOn) { Tester::getInstance().setEnabled(isOn); }});
+    corelib::DebugCommand::registerBooleanCallback(
+        "overdraw", {[](bool isOn) { Tester::getInstance().setEnabled(isOn); }});
 }
 
 void OverdrawTester::setColor(uint32_t argb) {

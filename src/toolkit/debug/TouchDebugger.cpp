@@ -26,7 +26,7 @@ std::string describe(const display::Touch& touch) {
 void logTouch(const TouchEvent& event) {
     const auto target = event.touch().target();
     Logger::logDebug(corelib::LogSource::ofClass<TouchDebugger>(), "target:" + nameOf(target.get()),
-                     "parent:" + nameOf(target ? target->parent() : nullptr), "touches:" + describe(event.touch()));
+        "parent:" + nameOf(target ? target->parent() : nullptr), "touches:" + describe(event.touch()));
 }
 
 void setTracing(bool isOn) {

@@ -22,8 +22,8 @@ void LayerRenderer::render(const display::Container& container, display::Painter
     painter.setAlpha(alpha);
 }
 
-void LayerRenderer::collect(const display::Container& container, const display::Matrix& matrix, double alpha,
-                            int layerIndex) {
+void LayerRenderer::collect(
+    const display::Container& container, const display::Matrix& matrix, double alpha, int layerIndex) {
     for (const auto& child : container.children()) {
         if (!child->hasVisibleArea())
             continue;
@@ -42,7 +42,7 @@ void LayerRenderer::collect(const display::Container& container, const display::
 
 LayerRenderer::LayerData& LayerRenderer::layer(int layerIndex) {
     const auto place = std::lower_bound(_layers.begin(), _layers.end(), layerIndex,
-                                        [](const LayerData& layer, int index) { return layer.layerIndex < index; });
+        [](const LayerData& layer, int index) { return layer.layerIndex < index; });
     return place != _layers.end() && place->layerIndex == layerIndex ? *place
                                                                      : *_layers.insert(place, {layerIndex, {}, {}});
 }

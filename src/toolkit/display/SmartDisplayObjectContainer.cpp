@@ -193,8 +193,8 @@ std::string SmartDisplayObjectContainer::getNotReadyChildrenForLogging() const {
     return text;
 }
 
-void SmartDisplayObjectContainer::addNotReadyPaths(std::vector<std::string>& paths,
-                                                   const std::string& parentPath) const {
+void SmartDisplayObjectContainer::addNotReadyPaths(
+    std::vector<std::string>& paths, const std::string& parentPath) const {
     if (isReadyToShow())
         return;
     const std::string path = (parentPath.empty() ? "" : parentPath + " > ") + std::string(className());

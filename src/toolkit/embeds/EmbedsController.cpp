@@ -52,7 +52,7 @@ display::TexturePtr EmbedsController::loadTexture(const std::string& path, platf
 }
 
 void EmbedsController::loadInto(const std::shared_ptr<display::TextureStorage>& storage, const std::string& path,
-                                platform::Callback<void(bool)> handler) {
+    platform::Callback<void(bool)> handler) {
     loadBitmap(path, {this, [storage, handler](std::optional<platform::Bitmap>& bitmap) {
                           const bool isLoaded = bitmap.has_value();
                           if (isLoaded)
@@ -66,9 +66,8 @@ void EmbedsController::loadBitmap(const std::string& path, BitmapHandler handler
     // Read and decoded on workers, one after the other. Each step holds itself until it is done.
     const auto reading = std::make_shared<platform::Loop::Registration>();
     *reading = Files::readLater(FileRoot::APPLICATION, inAssets(path),
-                                {this, [this, path, handler, reading](std::optional<std::string>& bytes) {
-                                     decode(path, bytes.value_or(""), handler);
-                                 }});
+        {this, [this, path, handler, reading](
+                   std::optional<std::string>& bytes) { decode(path, bytes.value_or(""), handler); }});
 }
 
 void EmbedsController::decode(const std::string& path, std::string bytes, BitmapHandler handler) {

@@ -32,7 +32,7 @@ protected:
 private:
     void check(const std::string& path) const;
     void loadInto(const std::shared_ptr<display::TextureStorage>& storage, const std::string& path,
-                  platform::Callback<void(bool isLoaded)> handler);
+        platform::Callback<void(bool isLoaded)> handler);
     void decode(const std::string& path, std::string bytes, BitmapHandler handler);
 
     std::set<std::string> _paths;

@@ -70,7 +70,7 @@ public:
         for (auto& popup : popups) {
             popup.position = {popup.position.x + change.x, popup.position.y + change.y};
             popup.object->setPosition(popup.object->widthType() == SizeType::FILL ? 0 : std::trunc(popup.position.x),
-                                      popup.object->heightType() == SizeType::FILL ? 0 : std::trunc(popup.position.y));
+                popup.object->heightType() == SizeType::FILL ? 0 : std::trunc(popup.position.y));
             if (popup.background)
                 popup.background->resize(width, height);
         }
@@ -80,7 +80,7 @@ public:
     void centre(PopupContainer& popup) const {
         if (popup.autoCentering)
             popup.setPosition(std::trunc((StageSizeProcessor::width() - popup.width()) / 2),
-                              std::trunc((StageSizeProcessor::height() - popup.height()) / 2));
+                std::trunc((StageSizeProcessor::height() - popup.height()) / 2));
     }
 
     PopupContainer* controlledPopup() const {
@@ -145,12 +145,12 @@ void fadeIn(OpenPopup& popup, double bgAlpha) {
     auto* object = popup.object.get();
     object->setVisibleWithoutEvent(false);
     clock.delayCall({object,
-                     [object] {
-                         object->setAlpha(0.4);
-                         object->setVisibleWithoutEvent(true);
-                         windowClock().tween(object, SHOW_TIME).fadeTo(1);
-                     }},
-                    SHOW_DELAY);
+                        [object] {
+                            object->setAlpha(0.4);
+                            object->setVisibleWithoutEvent(true);
+                            windowClock().tween(object, SHOW_TIME).fadeTo(1);
+                        }},
+        SHOW_DELAY);
 }
 
 void fadeOut(const std::shared_ptr<Quad>& background) {

@@ -44,7 +44,7 @@ void processStageSize() {
     const auto valueOf = [](const char* name, auto value) { return name + std::to_string(value); };
     const auto isTrue = [](const char* name, bool value) { return name + std::string(value ? "true" : "false"); };
     Logger::logInfo(source, isTrue("processStageSize() contextValid: ", display->isContextValid()),
-                    isTrue("isStageActive: ", corelib::StageProvider::isActive()));
+        isTrue("isStageActive: ", corelib::StageProvider::isActive()));
     if (!display->isContextValid())
         return; // The next context's notice brings us here again.
     const int deviceWidth = display->window().width();

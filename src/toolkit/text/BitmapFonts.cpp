@@ -29,8 +29,8 @@ std::string BitmapFonts::getFontName(std::string_view family, int size) {
         const auto single = display::BitmapFont::find(family);
         if (single && single->name() == family)
             return single->name();
-        corelib::Logger::logWarning(corelib::LogSource::ofClass<BitmapFonts>(),
-                                    "No data for bitmap font family: " + std::string(family));
+        corelib::Logger::logWarning(
+            corelib::LogSource::ofClass<BitmapFonts>(), "No data for bitmap font family: " + std::string(family));
         return std::string(family);
     }
     const auto fitting = known->second.lower_bound(size);

@@ -50,8 +50,8 @@ TexturePtr TexturesManager::getTextureFromBitmap(const std::string& id, platform
     return known ? known : store(id, Texture::fromBitmap(std::move(bitmap)), true, isSaved);
 }
 
-TexturePtr TexturesManager::getTextureFromTexture(const std::string& id, const TexturePtr& texture,
-                                                  const std::optional<display::Rectangle>& region, bool isSaved) {
+TexturePtr TexturesManager::getTextureFromTexture(
+    const std::string& id, const TexturePtr& texture, const std::optional<display::Rectangle>& region, bool isSaved) {
     if (const TexturePtr known = find(id, isSaved))
         return known;
     const display::Rectangle whole{0, 0, texture->region().width, texture->region().height};

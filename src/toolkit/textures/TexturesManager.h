@@ -28,7 +28,7 @@ public:
     TexturePtr getTextureFromBitmap(const std::string& id, platform::Bitmap bitmap, bool isSaved = false);
     /// A region of another one; all of it without a region.
     TexturePtr getTextureFromTexture(const std::string& id, const TexturePtr& texture,
-                                     const std::optional<display::Rectangle>& region = {}, bool isSaved = false);
+        const std::optional<display::Rectangle>& region = {}, bool isSaved = false);
     /// A picture that came with the program; null when there is none of this name.
     TexturePtr getTextureFromEmbeds(const std::string& embedId, bool isSaved = false);
 

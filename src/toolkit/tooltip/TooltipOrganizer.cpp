@@ -95,11 +95,11 @@ private:
         } else if (touch.phase == TouchPhase::HOVER) {
             if (!_hovering.isRunning() && !_isDown)
                 _hovering = display::FrameClock::game().delayCall({this,
-                                                                   [this] {
-                                                                       if (const auto rested = _touched.lock())
-                                                                           show(*rested);
-                                                                   }},
-                                                                  SHOW_BY_HOVER_DELAY);
+                                                                      [this] {
+                                                                          if (const auto rested = _touched.lock())
+                                                                              show(*rested);
+                                                                      }},
+                    SHOW_BY_HOVER_DELAY);
         } else if (touch.phase == TouchPhase::MOVED) {
             if (hasStrayed())
                 forgetTouch();

@@ -40,8 +40,8 @@ void ImageUtils::flipTextureVertically(Image& image) {
     exchange(image, {BOTTOM_LEFT, BOTTOM_RIGHT, TOP_LEFT, TOP_RIGHT});
 }
 
-std::shared_ptr<display::DisplayObject> ImageUtils::createBorder(double width, double height, uint32_t rgb,
-                                                                 double thickness) {
+std::shared_ptr<display::DisplayObject> ImageUtils::createBorder(
+    double width, double height, uint32_t rgb, double thickness) {
     auto border = platform::create<display::Container>();
     border->setTouchable(false);
     border->add<Quad>(thickness, height, rgb);

@@ -15,8 +15,8 @@ public:
     static void flipTextureVertically(display::Image& image);
 
     /// A frame of lines inside a rectangle. It takes no touches.
-    static std::shared_ptr<display::DisplayObject> createBorder(double width, double height, uint32_t rgb = 0xFFFFFF,
-                                                                double thickness = 1);
+    static std::shared_ptr<display::DisplayObject> createBorder(
+        double width, double height, uint32_t rgb = 0xFFFFFF, double thickness = 1);
 };
 
 } // namespace toolkit

@@ -18,8 +18,8 @@ void Patience::restart() {
 
 void Patience::stop() {
     _waiting.stop();
-    InternetAccessTester::getInstance().removeEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED,
-                                                            {this, &Patience::restart});
+    InternetAccessTester::getInstance().removeEventListener(
+        InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Patience::restart});
 }
 
 void Patience::check() {

@@ -94,8 +94,8 @@ void TimeController::checkCompletedCountdown(bool addToLog) {
             left += (left.empty() ? "" : ",") + std::to_string(seconds);
     }
     if (addToLog && !left.empty())
-        corelib::Logger::logInfo(corelib::LogSource::ofClass<TimeController>(),
-                                 "checkCompletedCountdown() leftTimers: [" + left + "]");
+        corelib::Logger::logInfo(
+            corelib::LogSource::ofClass<TimeController>(), "checkCompletedCountdown() leftTimers: [" + left + "]");
     for (const auto& handler : completed) {
         unregisterCountdownCompleteHandler(handler); // It may register itself anew.
         platform::Guard::run([&] { handler(); });

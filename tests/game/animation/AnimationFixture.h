@@ -41,7 +41,7 @@ protected:
         return {{"particle.pex", R"(<config><maxParticles value="10"/><particleLifeSpan value="1"/>
             <startParticleSize value="20"/><finishParticleSize value="20"/><sourcePosition x="99" y="99"/>
             <blendFuncSource value="1"/><blendFuncDestination value="771"/></config>)"},
-                {"texture.png", picture()}};
+            {"texture.png", picture()}};
     }
 
     /// A white square of 40 pixels round the origin, in both formats. "idle" takes a second, "cast" half of it and
@@ -57,10 +57,10 @@ protected:
               "cast": {"events": [{"time": 0.25, "name": "action"}], "bones": {"body": {"rotate": [{"time": 0.5}]}}},
               "late": {"slots": {"body": {"attachment": [{}, {"time": 0.5, "name": "box"}, {"time": 1, "name": "box"}]}}}
             }})"},
-                {"skeleton.atlas",
-                 "\nskeleton.png\nsize: 8,8\nformat: RGBA8888\nfilter: Linear,Linear\nrepeat: none\nbox\n"
-                 "  rotate: false\n  xy: 0, 0\n  size: 8, 8\n  orig: 8, 8\n  offset: 0, 0\n  index: -1\n"},
-                {"skeleton.png", picture()}};
+            {"skeleton.atlas",
+                "\nskeleton.png\nsize: 8,8\nformat: RGBA8888\nfilter: Linear,Linear\nrepeat: none\nbox\n"
+                "  rotate: false\n  xy: 0, 0\n  size: 8, 8\n  orig: 8, 8\n  offset: 0, 0\n  index: -1\n"},
+            {"skeleton.png", picture()}};
     }
     static Entries armature() {
         return {{"skeleton.json", R"({"version": "5.5", "frameRate": 24, "armature": [{"name": "figure",
@@ -73,8 +73,8 @@ protected:
               {"name": "cast", "duration": 12, "playTimes": 0},
               {"name": "late", "duration": 24, "playTimes": 0, "slot": [{"name": "body", "displayFrame":
                 [{"duration": 12, "value": -1}, {"duration": 12}]}]}]}]})"},
-                {"texture.json", R"({"SubTexture": [{"name": "box", "x": 0, "y": 0, "width": 8, "height": 8}]})"},
-                {"texture.png", picture()}};
+            {"texture.json", R"({"SubTexture": [{"name": "box", "x": 0, "y": 0, "width": 8, "height": 8}]})"},
+            {"texture.png", picture()}};
     }
 
     /// Lets all that is under way come to its end.

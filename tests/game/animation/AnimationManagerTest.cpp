@@ -48,7 +48,7 @@ TEST_F(AnimationManagerTest, everyRequestEndsInOneAnswer) {
         {"damaged picture", store("torn.zip", Entries{sound[0], {"texture.png", sound[1].bytes.substr(0, 30)}})},
         {"damaged configuration", store("broken.zip", Entries{{"particle.pex", "<config"}, sound[1]})},
         {"unknown blending",
-         store("blend.zip", Entries{{"particle.pex", R"(<c><blendFuncSource value="5"/></c>)"}, sound[1]})},
+            store("blend.zip", Entries{{"particle.pex", R"(<c><blendFuncSource value="5"/></c>)"}, sound[1]})},
     };
     for (const auto& [name, link] : cases) {
         outcome.clear();
@@ -96,7 +96,7 @@ TEST_F(AnimationManagerTest, whoeverHasGoneNeedsNothingGivenBack) {
 
 TEST_F(AnimationManagerTest, aThousandAnimationsLeaveNothingBehind) {
     const std::array links{store("fire.zip", particles()), store("smoke.zip", particles()), store("hero.zip", bones()),
-                           store("orc.zip", armature())};
+        store("orc.zip", armature())};
     std::mt19937 random(7);
     const auto below = [&](size_t count) { return random() % count; };
     std::vector<std::weak_ptr<const display::TextureStorage>> textures;
@@ -106,15 +106,15 @@ TEST_F(AnimationManagerTest, aThousandAnimationsLeaveNothingBehind) {
         const auto caller = root->add<display::Container>();
         callers.push_back(caller);
         manager.getAnimation(links[below(links.size())],
-                             {caller.get(), [&, holder = caller.get()](const AnimationPtr& animation) {
-                                  ASSERT_TRUE(animation);
-                                  if (auto* fire = dynamic_cast<ParticleAnimation*>(animation.get()))
-                                      textures.push_back(fire->particleSystem().options().frames[0]->storage());
-                                  views.push_back(animation->getView());
-                                  holder->addChild(animation->getView());
-                                  animation->start(below(2) ? IAnimation::Runs::ALWAYS : IAnimation::Runs::WHILE_SHOWN);
-                                  kept.push_back(animation);
-                              }});
+            {caller.get(), [&, holder = caller.get()](const AnimationPtr& animation) {
+                 ASSERT_TRUE(animation);
+                 if (auto* fire = dynamic_cast<ParticleAnimation*>(animation.get()))
+                     textures.push_back(fire->particleSystem().options().frames[0]->storage());
+                 views.push_back(animation->getView());
+                 holder->addChild(animation->getView());
+                 animation->start(below(2) ? IAnimation::Runs::ALWAYS : IAnimation::Runs::WHILE_SHOWN);
+                 kept.push_back(animation);
+             }});
         if (below(3) == 0)
             frames(1);
         if (below(2) && !kept.empty()) {

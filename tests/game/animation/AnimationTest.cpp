@@ -12,7 +12,7 @@ class AnimationTest : public AnimationFixture, public testing::WithParamInterfac
 protected:
     AnimationTest() {
         manager.getAnimation(store("figure.zip", GetParam() == std::string("bones") ? bones() : armature()),
-                             [this](const AnimationPtr& animation) { figure = animation; });
+            [this](const AnimationPtr& animation) { figure = animation; });
         settle();
         root->addChild(figure->getView());
         figure->getView()->setPosition(40, 50);
@@ -28,8 +28,8 @@ protected:
 
 } // namespace
 
-INSTANTIATE_TEST_SUITE_P(Formats, AnimationTest, testing::Values("bones", "armature"),
-                         [](const auto& format) { return format.param; });
+INSTANTIATE_TEST_SUITE_P(
+    Formats, AnimationTest, testing::Values("bones", "armature"), [](const auto& format) { return format.param; });
 
 TEST_P(AnimationTest, beginsWithItsFirstStateAndStopsWhereItIs) {
     EXPECT_EQ(figure->getStates(), (Strings{"idle", "cast", "late"}));
@@ -126,9 +126,7 @@ protected:
             "slots": [)" + list + R"(],
             "skins": [{"name": "default", "attachments": {"body": {"box": {"width": 2, "height": 2}}}}],
             "animations": {"idle": {"bones": {"$p:fire": {"translate": [{}, {"time": 1, "x": 50}]}}}}})"},
-                        bones()[1],
-                        bones()[2],
-                        {"fire.zip", platform::writeZip(particles())}};
+            bones()[1], bones()[2], {"fire.zip", platform::writeZip(particles())}};
         entries.insert(entries.end(), more.begin(), more.end());
         animation.reset();
         manager.getAnimation(store("magic.zip", entries), [this](const AnimationPtr& made) { animation = made; });
@@ -171,10 +169,8 @@ TEST_F(BonesWithParticlesTest, followTheirBoneOrStayBehind) {
 
 TEST_F(BonesWithParticlesTest, slotsWeakenAndColourThem) {
     // 50 of 255 is half of what is configured, 100 and more all of it.
-    show({{"startSize:1", "ffffff32"},
-          {"finishSize:1", "ffffff32"},
-          {"startColor", "ff0000ff"},
-          {"finishColor", "ff0000ff"}});
+    show({{"startSize:1", "ffffff32"}, {"finishSize:1", "ffffff32"}, {"startColor", "ff0000ff"},
+        {"finishColor", "ff0000ff"}});
     frames(3);
     EXPECT_EQ(pixel(42, 50), 0xFF0000u);
     EXPECT_EQ(pixel(42, 50 + 7), 0u);
@@ -191,8 +187,8 @@ TEST_F(BonesWithParticlesTest, slotsWeakenAndColourThem) {
 
 TEST_F(BonesWithParticlesTest, whatCanNotBePlayedIsLeftOut) {
     const auto before = corelib::Logger::messages().size();
-    show({},
-         {{"smoke.zip", "no archive"}, {"dust.zip", platform::writeZip(particles())}, {"__MACOSX/._fire.zip", "x"}});
+    show(
+        {}, {{"smoke.zip", "no archive"}, {"dust.zip", platform::writeZip(particles())}, {"__MACOSX/._fire.zip", "x"}});
     frames(30);
     EXPECT_TRUE(isShownAt(65));
     EXPECT_EQ(corelib::Logger::messages().size(), before + 2) << "One line for each.";

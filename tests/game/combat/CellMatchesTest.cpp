@@ -29,13 +29,13 @@ TEST_F(CellMatchesTest, marksWhatASwapWouldMatch) {
                         "..1..."
                         "113112"
                         "..1...",
-                        {2, 0}, {2, 1}),
-              fieldOf("......"
-                      "......"
-                      "..1..."
-                      "..1..."
-                      "11.11."
-                      "..1..."))
+                  {2, 0}, {2, 1}),
+        fieldOf("......"
+                "......"
+                "..1..."
+                "..1..."
+                "11.11."
+                "..1..."))
         << "A row and a column at once";
     EXPECT_EQ(matchesOf("......"
                         "......"
@@ -43,8 +43,8 @@ TEST_F(CellMatchesTest, marksWhatASwapWouldMatch) {
                         "..1..."
                         "..1..."
                         "..13..",
-                        {2, 0}, {3, 0}),
-              FieldModel())
+                  {2, 0}, {3, 0}),
+        FieldModel())
         << "The place that it leaves doesn't count";
     EXPECT_EQ(matchesOf("......"
                         "......"
@@ -52,8 +52,8 @@ TEST_F(CellMatchesTest, marksWhatASwapWouldMatch) {
                         "......"
                         "1122.."
                         "..21..",
-                        {2, 0}, {2, 1}),
-              FieldModel())
+                  {2, 0}, {2, 1}),
+        FieldModel())
         << "Two are no line";
     EXPECT_EQ(matchesOf("......"
                         "......"
@@ -61,13 +61,13 @@ TEST_F(CellMatchesTest, marksWhatASwapWouldMatch) {
                         "......"
                         "112..."
                         "221...",
-                        {2, 0}, {2, 1}),
-              fieldOf("......"
-                      "......"
-                      "......"
-                      "......"
-                      "111..."
-                      "111..."))
+                  {2, 0}, {2, 1}),
+        fieldOf("......"
+                "......"
+                "......"
+                "......"
+                "111..."
+                "111..."))
         << "Both stones make one";
 }
 

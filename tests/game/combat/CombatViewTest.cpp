@@ -94,7 +94,7 @@ TEST_F(CombatViewTest, aSpellIsAimedWithTheFinger) {
     std::vector<Position> pointedAt;
     int cancelled = 0;
     templates->addEventListener(FieldTemplatesManager::TEMPLATE_POINTED_EVENT,
-                                {[&](platform::Event& event) { pointedAt.push_back(*event.data<Position>()); }});
+        {[&](platform::Event& event) { pointedAt.push_back(*event.data<Position>()); }});
     templates->addEventListener(FieldTemplatesManager::TEMPLATE_CANCELED_EVENT, {[&] { ++cancelled; }});
     const game::combat::FieldTemplateData cross{1, 1, {{0, 0}, {1, 0}, {0, 1}, {-1, 0}, {0, -1}}};
     const auto isMarked = [&](int x, int y) { return field->cells().getCellView({x, y})->canAction(); };

@@ -59,17 +59,10 @@ DuelStage::GameInfo DuelStage::gameInfo() const {
     fill(*info.add_players(), game::managers::UserManager::getInstance().userId(), "Wanderer", 1);
     fill(*info.add_players(), OPPONENT_ID, "Grim Aldous", 4);
     for (auto& player : *info.mutable_players())
-        for (const auto& [skill, value] : {std::pair{CombatSkills::HEALTH, 82},
-                                           {CombatSkills::MAX_HEALTH, 100},
-                                           {CombatSkills::MANA, 46},
-                                           {CombatSkills::MAX_MANA, 100},
-                                           {CombatSkills::SHIELD, 2},
-                                           {CombatSkills::MAX_SHIELD, 4},
-                                           {CombatSkills::SPLASHES, 2},
-                                           {CombatSkills::MAX_SPLASHES, 4},
-                                           {CombatSkills::ATTACK, 3},
-                                           {CombatSkills::HEALING, 1},
-                                           {CombatSkills::WILL, 0}})
+        for (const auto& [skill, value] : {std::pair{CombatSkills::HEALTH, 82}, {CombatSkills::MAX_HEALTH, 100},
+                 {CombatSkills::MANA, 46}, {CombatSkills::MAX_MANA, 100}, {CombatSkills::SHIELD, 2},
+                 {CombatSkills::MAX_SHIELD, 4}, {CombatSkills::SPLASHES, 2}, {CombatSkills::MAX_SPLASHES, 4},
+                 {CombatSkills::ATTACK, 3}, {CombatSkills::HEALING, 1}, {CombatSkills::WILL, 0}})
             setSkill(player, skill, value);
     for (int y = 0; y < 6; y++)
         for (int x = 0; x < 6; x++)

@@ -18,8 +18,8 @@ protected:
     /// The user on the left, an opponent on the right, both of them well. Needs the home screen.
     GameInfo gameInfo() const;
     static void setSkill(PlayerInfo& player, int skillId, int value);
-    static proto::combat::playerInfo::Spell& addSpell(PlayerInfo& player, int spellId, int artikulId = 0,
-                                                      int castCount = 0);
+    static proto::combat::playerInfo::Spell& addSpell(
+        PlayerInfo& player, int spellId, int artikulId = 0, int castCount = 0);
     static void addRunes(PlayerInfo& player);
     static void addLongEffect(PlayerInfo& player, int longEffectId, int effectId, int turnsLeft);
 

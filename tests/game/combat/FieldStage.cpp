@@ -64,13 +64,13 @@ FieldModel FieldStage::shownField() const {
     for (const auto& cell : field->cells().getCellViews())
         if (cell->parent())
             shown.set({int(std::lround(cell->x() / CellView::SIZE)), 5 - int(std::lround(cell->y() / CellView::SIZE))},
-                      cell->cellId());
+                cell->cellId());
     return fieldOf(shown);
 }
 
 void FieldStage::startGame(const FieldModel& model) {
     field->startGame(model, *player, nullptr, nullptr,
-                     {[this](Position moved, Position other) { swaps.emplace_back(moved, other); }});
+        {[this](Position moved, Position other) { swaps.emplace_back(moved, other); }});
     field->setActive(true);
     play(3);
 }

@@ -41,8 +41,8 @@ protected:
 
     void showChanges(const proto::combat::FieldChanges& changes, const std::function<void()>& shown) {
         const auto message = std::make_shared<const proto::combat::FieldChanges>(changes);
-        field->showFieldChanges(message, std::vector<PlaybackStep>(size_t(changes.actions_size())),
-                                PlaybackStep("test", shown));
+        field->showFieldChanges(
+            message, std::vector<PlaybackStep>(size_t(changes.actions_size())), PlaybackStep("test", shown));
     }
 };
 
@@ -88,55 +88,55 @@ TEST_F(FieldTest, swapsAreMadeByDragsAndTaps) {
     startGame(fieldOf(STONES));
     for (const auto& [what, gestures, expected] : std::vector<Case>{
              {"down",
-              [&] {
-                  dragAndRelease({2, 2}, 0, -1);
-              },
-              swapped({2, 2}, {2, 1})},
+                 [&] {
+                     dragAndRelease({2, 2}, 0, -1);
+                 },
+                 swapped({2, 2}, {2, 1})},
              {"too short",
-              [&] {
-                  dragAndRelease({2, 2}, 0.4, 0);
-              },
-              {}},
+                 [&] {
+                     dragAndRelease({2, 2}, 0.4, 0);
+                 },
+                 {}},
              {"over the edge",
-              [&] {
-                  dragAndRelease({5, 2}, 1, 0);
-              },
-              {}},
+                 [&] {
+                     dragAndRelease({5, 2}, 1, 0);
+                 },
+                 {}},
              {"far beyond",
-              [&] {
-                  dragAndRelease({1, 4}, 3, 0.2);
-              },
-              swapped({1, 4}, {2, 4})},
+                 [&] {
+                     dragAndRelease({1, 4}, 3, 0.2);
+                 },
+                 swapped({1, 4}, {2, 4})},
              {"two taps",
-              [&] {
-                  tapOn({3, 3}), tapOn({3, 4});
-              },
-              swapped({3, 3}, {3, 4})},
+                 [&] {
+                     tapOn({3, 3}), tapOn({3, 4});
+                 },
+                 swapped({3, 3}, {3, 4})},
              {"fingers don't rest",
-              [&] {
-                  tapOn({3, 3}), dragAndRelease({3, 4}, 0.04, 0.02);
-              },
-              swapped({3, 3}, {3, 4})},
+                 [&] {
+                     tapOn({3, 3}), dragAndRelease({3, 4}, 0.04, 0.02);
+                 },
+                 swapped({3, 3}, {3, 4})},
              {"a tap on one, then another one is dragged",
-              [&] {
-                  tapOn({3, 3}), dragAndRelease({3, 4}, 0, 1);
-              },
-              swapped({3, 4}, {3, 5})},
+                 [&] {
+                     tapOn({3, 3}), dragAndRelease({3, 4}, 0, 1);
+                 },
+                 swapped({3, 4}, {3, 5})},
              {"a tap on one, then another one is dragged over the edge",
-              [&] {
-                  tapOn({5, 3}), dragAndRelease({5, 2}, 1, 0);
-              },
-              {}},
+                 [&] {
+                     tapOn({5, 3}), dragAndRelease({5, 2}, 1, 0);
+                 },
+                 {}},
              {"not neighbours",
-              [&] {
-                  tapOn({3, 3}), tapOn({4, 4});
-              },
-              {}},
+                 [&] {
+                     tapOn({3, 3}), tapOn({4, 4});
+                 },
+                 {}},
              {"short drag, then a tap",
-              [&] {
-                  dragAndRelease({2, 2}, 0.4, 0), tapOn({2, 3});
-              },
-              swapped({2, 2}, {2, 3})},
+                 [&] {
+                     dragAndRelease({2, 2}, 0.4, 0), tapOn({2, 3});
+                 },
+                 swapped({2, 2}, {2, 3})},
          }) {
         swaps.clear();
         field->deselect();

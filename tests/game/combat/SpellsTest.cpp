@@ -51,7 +51,7 @@ protected:
         }
     }
     static void findTexts(const display::Container& container, const display::DisplayObject& space,
-                          std::vector<display::Rectangle>& places) {
+        std::vector<display::Rectangle>& places) {
         for (const auto& child : container.children())
             if (!child->hasVisibleArea())
                 continue;

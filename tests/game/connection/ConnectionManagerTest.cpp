@@ -123,10 +123,9 @@ protected:
         connection = platform::create<ConnectionManager>(
             *this, [this](platform::TcpHandlers handlers) { return _network.makeConnection(std::move(handlers)); });
         connection->addModuleEventHandler(MAIN, main::EventIds::MEDAL_STATE_CHANGED,
-                                          {this, [this](Message* event) {
-                                               medals.insert(
-                                                   dynamic_cast<main::MedalStateChangedEvent&>(*event).medal_id());
-                                           }});
+            {this, [this](Message* event) {
+                 medals.insert(dynamic_cast<main::MedalStateChangedEvent&>(*event).medal_id());
+             }});
         connection->addModuleEventHandler(0, 1, {this, &Client::restartSession});
     }
     void destroy() override { connection->dispose(); }
@@ -242,8 +241,8 @@ TEST(ConnectionManager, noticesALineThatIsSilentWithoutBeingClosed) {
 TEST(ConnectionManager, keepsALineOnWhichOnlyOneAnswerIsSlow) {
     World world;
     world.startClient();
-    world.network.server().misbehave(MAIN, main::CommandIds::TAKE_MEDAL_REWARD,
-                                     {.times = 1, .delayMilliseconds = 60'000});
+    world.network.server().misbehave(
+        MAIN, main::CommandIds::TAKE_MEDAL_REWARD, {.times = 1, .delayMilliseconds = 60'000});
     world.client->take(1);
     world.loop.advance(59'000);
     EXPECT_FALSE(world.client->isConnecting);
@@ -255,8 +254,8 @@ TEST(ConnectionManager, sendsWhatWasWishedEarlierFirstAlsoAfterALostConnection) 
     World world;
     std::vector<int> order;
     world.startClient();
-    world.network.server().on<main::takeMedalReward::Request, proto::common::DefaultResponse>(
-        MAIN, main::CommandIds::TAKE_MEDAL_REWARD,
+    world.network.server().on<main::takeMedalReward::Request, proto::common::DefaultResponse>(MAIN,
+        main::CommandIds::TAKE_MEDAL_REWARD,
         [&](auto&, const auto& request, auto&) { order.push_back(request.medal_id()); });
     world.network.setSilent(true);
     world.client->take(1);
@@ -286,8 +285,8 @@ TEST(ConnectionManager, hearsAgainAfterAFrameDatedInTheFuture) {
 TEST(ConnectionManager, tellsTheAskerOfAnAnswerThatCannotBeRead) {
     World world;
     world.startClient();
-    world.network.server().misbehave(MAIN, main::CommandIds::TAKE_MEDAL_REWARD,
-                                     {.times = 1, .isRepeatingFields = true});
+    world.network.server().misbehave(
+        MAIN, main::CommandIds::TAKE_MEDAL_REWARD, {.times = 1, .isRepeatingFields = true});
     world.client->take(1);
     world.loop.advance(1'000);
     EXPECT_EQ(world.client->answers[1], 1);

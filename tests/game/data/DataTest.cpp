@@ -36,11 +36,9 @@ protected:
         };
         parameter("auth.nick_regexp", "^[a-z0-9_]{3,16}$");
         parameter("items.global_budget_scaler", "1");
-        for (const auto& [name, text] :
-             std::map<std::string, std::string>{{"interval.declensions.day", "day,days,days"},
-                                                {"interval.declensions.hour", "hour,hours,hours"},
-                                                {"interval.declensions.minute", "min,mins,mins"},
-                                                {"declensions.turns", "turn,turns,turns"}}) {
+        for (const auto& [name, text] : std::map<std::string, std::string>{
+                 {"interval.declensions.day", "day,days,days"}, {"interval.declensions.hour", "hour,hours,hours"},
+                 {"interval.declensions.minute", "min,mins,mins"}, {"declensions.turns", "turn,turns,turns"}}) {
             auto& added = *data.add_texts();
             added.set_name(name);
             added.set_text(text);
@@ -146,12 +144,12 @@ TEST_F(DataTest, spellsWithACardCanBeMadeStronger) {
 }
 
 TEST_F(DataTest, rewardsAreReadByTheirKind) {
-    const std::vector<Reward> rewards{reward(1, {0, 5}),       reward(1, {4}),          reward(1, {10}),
-                                      reward(132, {2, 1, 10}), reward(128, {SWORD, 2}), reward(128, {POTION, 3}),
-                                      reward(140, {SWORD}),    reward(999, {1}),        reward(137, {5, 60})};
+    const std::vector<Reward> rewards{reward(1, {0, 5}), reward(1, {4}), reward(1, {10}), reward(132, {2, 1, 10}),
+        reward(128, {SWORD, 2}), reward(128, {POTION, 3}), reward(140, {SWORD}), reward(999, {1}),
+        reward(137, {5, 60})};
     EXPECT_EQ(RewardsUtils::getResourcesData(rewards).resourcesRaw(), (std::vector{14, 5}));
     EXPECT_THAT(RewardsUtils::getResources(rewards),
-                ElementsAre(ResourceRewardData{1, 10}, ResourceRewardData{1, 4}, ResourceRewardData{2, 5}));
+        ElementsAre(ResourceRewardData{1, 10}, ResourceRewardData{1, 4}, ResourceRewardData{2, 5}));
     const auto ranges = RewardsUtils::getResourcesRange(rewards);
     ASSERT_EQ(ranges.size(), 2u);
     EXPECT_EQ(ranges[1].formatString(), "6 - 15");
@@ -176,12 +174,8 @@ TEST_F(DataTest, rewardsAreReadByTheirKind) {
 }
 
 TEST_F(DataTest, timesInWords) {
-    const std::pair<int, const char*> intervals[]{{0, ""},
-                                                  {60, "1 min"},
-                                                  {3600 + 5, "1 hour"},
-                                                  {7500, "2 hours 5 mins"},
-                                                  {86400 + 60, "1 day"},
-                                                  {93784, "1 day 2 hours"}};
+    const std::pair<int, const char*> intervals[]{{0, ""}, {60, "1 min"}, {3600 + 5, "1 hour"},
+        {7500, "2 hours 5 mins"}, {86400 + 60, "1 day"}, {93784, "1 day 2 hours"}};
     for (const auto& [seconds, text] : intervals)
         EXPECT_EQ(TimeUtils::intervalToString(unsigned(seconds)), text);
     EXPECT_EQ(TimeUtils::secondsToTimeString(3725), "01:02:05");
@@ -220,7 +214,7 @@ TEST_F(DataTest, eventsAndNewsSayWhatTheyCan) {
         return EventsUtils::parseText(raw, event, [](const std::string& tag) { return "<" + tag + ">"; });
     };
     EXPECT_EQ(fill("$(str-1)$ won a $(artikul_title)$ and $(int)$ coins, $(backtimer)$"),
-              "Ann won a Sword and 12 coins, 1 hour 1 min");
+        "Ann won a Sword and 12 coins, 1 hour 1 min");
     EXPECT_EQ(fill("$(str-2)$$(medal_title)$ for $(price)$"), " for <price>");
 
     UserNewsData::Message news;
@@ -235,6 +229,6 @@ TEST_F(DataTest, eventsAndNewsSayWhatTheyCan) {
     const std::string deep =
         R"({"en": {"button": {"label":)" + std::string(200'000, '[') + std::string(200'000, ']') + "}}}";
     for (const std::string& broken : {std::string(), std::string("[]"), std::string(R"({"en": []})"),
-                                      std::string(R"({"en": {"title": 5, "button": "x"}})"), deep})
+             std::string(R"({"en": {"title": 5, "button": "x"}})"), deep})
         EXPECT_FALSE(UserNewsContentData(broken, "en").hasButton());
 }

@@ -18,8 +18,13 @@ TEST(Restrictions, holdBetweenTheirBounds) {
         int value;
         bool holds;
     } cases[] = {
-        {5, {}, 5, true}, {5, {}, 4, false}, {{}, 0, 0, true},   {{}, 0, 1, false},
-        {5, 5, 5, true},  {5, 5, 6, false},  {{}, {}, -9, true},
+        {5, {}, 5, true},
+        {5, {}, 4, false},
+        {{}, 0, 0, true},
+        {{}, 0, 1, false},
+        {5, 5, 5, true},
+        {5, 5, 6, false},
+        {{}, {}, -9, true},
     };
     for (const auto& [lower, upper, value, holds] : cases) {
         common::Restriction restriction;
@@ -60,7 +65,11 @@ TEST(PowerFormulas, countWholeSteps) {
     const struct {
         int extra, divider, coefficient, power, result;
     } cases[] = {
-        {0, 10, 3, 25, 6}, {0, 10, 3, 35, 9}, {-5, 10, 1, 1, -1}, {-5, 10, 1, 5, 0}, {0, 0, 5, 100, 0},
+        {0, 10, 3, 25, 6},
+        {0, 10, 3, 35, 9},
+        {-5, 10, 1, 1, -1},
+        {-5, 10, 1, 5, 0},
+        {0, 0, 5, 100, 0},
     };
     for (const auto& [extra, divider, coefficient, power, result] : cases) {
         main::dictionaryData::PowerFormula formula;

@@ -80,8 +80,8 @@ TEST_P(ArenaTroubleTest, neverLeavesThePlayerStuck) {
     start();
     ASSERT_TRUE(runToHome());
     run(1);
-    for (const auto wished : {CombatState::REQUEST, CombatState::MATCHING, CombatState::PREPARING, CombatState::GAME,
-                              CombatState::RESULT}) {
+    for (const auto wished :
+        {CombatState::REQUEST, CombatState::MATCHING, CombatState::PREPARING, CombatState::GAME, CombatState::RESULT}) {
         SCOPED_TRACE(wished);
         search();
         if (wished == CombatState::RESULT)
@@ -94,8 +94,8 @@ TEST_P(ArenaTroubleTest, neverLeavesThePlayerStuck) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Troubles, ArenaTroubleTest,
-                         testing::Values("BackKey", "LostLine", "ServerStops", "KilledProgram"),
-                         [](const auto& each) { return std::string(each.param); });
+    testing::Values("BackKey", "LostLine", "ServerStops", "KilledProgram"),
+    [](const auto& each) { return std::string(each.param); });
 
 TEST_F(ArenaTest, aVictoryShowsWhatItBroughtAndWhatNot) {
     start();
@@ -147,7 +147,7 @@ TEST_F(ArenaTest, aSearchThatEndsWithoutADuelLeadsHome) {
         ASSERT_TRUE(comeHome()) << screen() << "\n" << shownText();
     }
     server->misbehave(MODULE, combat::CommandIds::DISCARD_PVP_REQUEST,
-                      {.times = 1, .errorCode = combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND});
+        {.times = 1, .errorCode = combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND});
     order("search", "discarded");
     search();
     EXPECT_TRUE(runUntil([&] { return state() == CombatState::MATCHING; }));

@@ -96,15 +96,12 @@ void BadLuckTest::sufferSomething() {
 void BadLuckTest::spoilAnAnswer() {
     using proto::main::CommandIds;
     constexpr int MAIN = proto::main::ModId::MODULE_ID, AUTH = proto::auth::ModId::MODULE_ID;
-    const std::pair<int, int> commands[]{{MAIN, CommandIds::GET_DICTIONARIES},
-                                         {MAIN, CommandIds::GET_START_USER_INFO},
-                                         {MAIN, CommandIds::GET_USER_STATE},
-                                         {AUTH, proto::auth::CommandIds::LOGIN_BY_DEVICE},
-                                         {AUTH, proto::auth::CommandIds::REGISTER_BY_DEVICE}};
+    const std::pair<int, int> commands[]{{MAIN, CommandIds::GET_DICTIONARIES}, {MAIN, CommandIds::GET_START_USER_INFO},
+        {MAIN, CommandIds::GET_USER_STATE}, {AUTH, proto::auth::CommandIds::LOGIN_BY_DEVICE},
+        {AUTH, proto::auth::CommandIds::REGISTER_BY_DEVICE}};
     const sandbox::game::GameServer::Trouble troubles[]{{.times = 1, .cutAfter = size_t(below(30))},
-                                                        {.times = 1, .isOversized = true},
-                                                        {.times = 1, .isTwice = true},
-                                                        {.times = 1, .delayMilliseconds = below(9000)}};
+        {.times = 1, .isOversized = true}, {.times = 1, .isTwice = true},
+        {.times = 1, .delayMilliseconds = below(9000)}};
     const auto [moduleId, commandId] = commands[below(5)];
     server->misbehave(moduleId, commandId, troubles[below(4)]);
 }
@@ -121,7 +118,7 @@ void BadLuckTest::everythingIsWellAgain() {
 void BadLuckTest::startAgainIfAsked() {
     run(5);
     for (const char* request : {"Please start the game again", "Please try again a little later",
-                                "Please install the latest", "запустите игру снова", "попробуйте чуть позже"})
+             "Please install the latest", "запустите игру снова", "попробуйте чуть позже"})
         if (isShown(request)) {
             stop();
             start();
@@ -175,7 +172,7 @@ TEST_F(TroubledStartTest, theGameSaysWhatItWaitsForAndGoesOn) {
              webHost.misbehave("/", {.instead = "<html>Welcome to our café! Your room number, please</html>"});
              webHost.misbehave(WebHost::PUBLIC_SITE, {.status = 502}); // It can't pretend to be a secure site.
          },
-         "There is no internet connection", [&] { webHost.behave(); }},
+            "There is no internet connection", [&] { webHost.behave(); }},
         {[&] { stopServer(); }, "Connecting to the realm", [&] { startServer(); }},
         {[&] { refuseLogins(-4); }, "The realm has changed", [&] { server->behave(); }},
     };

@@ -121,8 +121,8 @@ TEST_F(ChestTest, whatItMayHoldIsToldInBothLanguages) {
     const auto chest = ItemsManager::getInstance().chests().at(0);
     game::dictionary::DictionariesManager::getInstance().chooseLocale("ru");
     ASSERT_TRUE(runToText("Новости", 5));
-    ScreenManager::getInstance().openScreenByName(ScreenNames::CHEST_INFO,
-                                                  std::make_shared<game::managers::ChestInfoScreenParams>(chest));
+    ScreenManager::getInstance().openScreenByName(
+        ScreenNames::CHEST_INFO, std::make_shared<game::managers::ChestInfoScreenParams>(chest));
     ASSERT_TRUE(runToScreen(ScreenNames::CHEST_INFO));
     run(1);
     takePicture("chest_info_ru");

@@ -37,7 +37,7 @@ int webPort = 0;
 
 /// Each text that can be read, from the back to the front. A window that hides what is behind it hides its texts too.
 void forEachText(const display::Container& container,
-                 const std::function<void(const std::string& text, const display::DisplayObject& field)>& handler) {
+    const std::function<void(const std::string& text, const display::DisplayObject& field)>& handler) {
     for (const auto& child : container.children()) {
         if (!child->hasVisibleArea())
             continue;
@@ -61,8 +61,8 @@ std::string textsIn(const display::Container& container) {
 ClientTest::ClientTest()
     : folder(testing::TempDir() + "client_test_" + std::to_string(getpid())),
       webHost({.staticFolder = CONTENT_FOLDER "/static",
-               .dictionaryFolder = CONTENT_FOLDER "/dictionaries",
-               .port = webPort}),
+          .dictionaryFolder = CONTENT_FOLDER "/dictionaries",
+          .port = webPort}),
       createMain(game::main::createMain) {
     webPort = webHost.port();
     fs::remove_all(folder);
@@ -86,8 +86,8 @@ ClientTest::~ClientTest() {
 void ClientTest::startServer() {
     server = std::make_unique<sandbox::game::GameServer>(
         clock, sandbox::game::GameServer::Options{.stateFile = folder + "/players",
-                                                  .dictionaryFile = CONTENT_FOLDER "/dictionaries/dictionary_en.bin",
-                                                  .isQuiet = true});
+                   .dictionaryFile = CONTENT_FOLDER "/dictionaries/dictionary_en.bin",
+                   .isQuiet = true});
     gameHost = platform::create<sandbox::game::GameHost>(*server, _gamePort);
     _gamePort = gameHost->port();
     auto settings = webHost.settings();
@@ -147,9 +147,8 @@ std::string ClientTest::shownText() const {
 }
 
 bool ClientTest::isLoadingShown() const {
-    return std::ranges::any_of(display->overlay().children(), [](const auto& child) {
-        return dynamic_cast<const launcher::PreloaderView*>(child.get()) != nullptr;
-    });
+    return std::ranges::any_of(display->overlay().children(),
+        [](const auto& child) { return dynamic_cast<const launcher::PreloaderView*>(child.get()) != nullptr; });
 }
 
 bool ClientTest::isTouchable() const {
@@ -201,10 +200,9 @@ void ClientTest::tap(double x, double y) {
 
 void ClientTest::drag(display::Point from, display::Point to) {
     const display::Point halfWay{(from.x + to.x) / 2, (from.y + to.y) / 2};
-    for (const auto& [type, point] : {std::pair(platform::PointerEvent::DOWN, from),
-                                      {platform::PointerEvent::MOVE, halfWay},
-                                      {platform::PointerEvent::MOVE, to},
-                                      {platform::PointerEvent::UP, to}}) {
+    for (const auto& [type, point] :
+        {std::pair(platform::PointerEvent::DOWN, from), {platform::PointerEvent::MOVE, halfWay},
+            {platform::PointerEvent::MOVE, to}, {platform::PointerEvent::UP, to}}) {
         const auto place = display->toWindow(point);
         platform::PointerEvent event(type, place.x, place.y);
         event.isFinger = true;

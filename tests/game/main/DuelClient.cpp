@@ -175,8 +175,8 @@ void DuelClient::makeMove(const CombatField& field) {
 /// False when there is nothing to cast.
 bool DuelClient::castSpell(const CombatField& field) {
     auto spells = findViews<BaseSpellView>(display->stage());
-    std::erase_if(spells,
-                  [](const auto* view) { return !view->isActiveState() || !view->spellModel()->isLeftPlayer(); });
+    std::erase_if(
+        spells, [](const auto* view) { return !view->isActiveState() || !view->spellModel()->isLeftPlayer(); });
     if (spells.empty())
         return false;
     const auto* view = spells[size_t(below(int(spells.size())))];

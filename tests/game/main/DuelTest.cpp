@@ -33,8 +33,7 @@ protected:
         using Response = proto::combat::getGameInfo::Response;
         const auto truth = std::make_shared<Response>();
         game::ServerRequester::sendRequest<Response>(proto::combat::ModId::MODULE_ID,
-                                                     proto::combat::CommandIds::GET_GAME_INFO,
-                                                     {display.get(), [truth](Response& answer) { *truth = answer; }});
+            proto::combat::CommandIds::GET_GAME_INFO, {display.get(), [truth](Response& answer) { *truth = answer; }});
         runUntil([&] { return truth->has_game_info() || !isInGame(); });
         if (!isInGame() || truth->game_info().current_user_id() != UserManager::getInstance().userId())
             return;
@@ -49,7 +48,7 @@ protected:
     static bool isDecided() {
         const auto& players = Combat::getCurrent()->model()->instantPlayers();
         return std::min(players.leftPlayer().getUserSkillValue(CombatSkills::HEALTH),
-                        players.rightPlayer().getUserSkillValue(CombatSkills::HEALTH)) <= 0;
+                   players.rightPlayer().getUserSkillValue(CombatSkills::HEALTH)) <= 0;
     }
 
     static int wished(const char* name, int otherwise) {
@@ -61,8 +60,8 @@ protected:
         for (auto& [id, player] : server->players()) {
             player.cultId = 1 + number % 6;
             player.belt = {{7, {6, 201, 3}}, {8, {7, 202, 2}}};
-            player.wornItems = {{player.cultId, 1, {8, 301 + number % 6}},
-                                {player.cultId, 23, {9, 401 + number % 3, 10, 2}}};
+            player.wornItems = {
+                {player.cultId, 1, {8, 301 + number % 6}}, {player.cultId, 23, {9, 401 + number % 3, 10, 2}}};
         }
     }
 

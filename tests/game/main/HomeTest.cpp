@@ -168,15 +168,9 @@ TEST_F(HomeTest, eachButtonLeadsToItsScreenOrSaysWhatOpensIt) {
         bool isLocked = false; ///< For who is new here.
         display::Point place{};
     };
-    const std::vector<Button> buttons{{"News", "news"},
-                                      {"Medals", "medals"},
-                                      {"Tournament", "tournament", true},
-                                      {"Leagues", "rating"},
-                                      {"Races", "miniRatings", true},
-                                      {"", "user", false, {1450, 960}},
-                                      {"Adventure", "pveMap"},
-                                      {"Wins in a row 0", "streakInfo"},
-                                      {"", "shop", false, {110, 950}}};
+    const std::vector<Button> buttons{{"News", "news"}, {"Medals", "medals"}, {"Tournament", "tournament", true},
+        {"Leagues", "rating"}, {"Races", "miniRatings", true}, {"", "user", false, {1450, 960}},
+        {"Adventure", "pveMap"}, {"Wins in a row 0", "streakInfo"}, {"", "shop", false, {110, 950}}};
     const auto& screens = game::managers::ScreenManager::getInstance();
     for (const bool isNew : {true, false}) {
         for (const auto& [text, screen, isLocked, place] : buttons) {

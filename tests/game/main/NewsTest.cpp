@@ -55,8 +55,8 @@ TEST_F(NewsTest, whatIsNotInThePlayersLanguageIsNoNewsToHim) {
 
     tap("News");
     ASSERT_TRUE(runToText("Take"));
-    server->misbehave(events::ModId::MODULE_ID, events::CommandIds::READ_NEWS,
-                      {.errorCode = 0}); // It knows no such news.
+    server->misbehave(
+        events::ModId::MODULE_ID, events::CommandIds::READ_NEWS, {.errorCode = 0}); // It knows no such news.
     game::dic().chooseLocale("ru");
     EXPECT_TRUE(runToText("Только по-русски", 5));
 }

@@ -153,10 +153,10 @@ private:
                 const auto area = button->bounds(&display->stage());
                 const Point middle{area.x + area.width / 2, area.y + area.height / 2};
                 if (button->enabled() && display->stage().hitTest(middle, true) == button)
-                    found.push_back({ScreenManager::getInstance().currentScreenName() + ": " +
-                                         std::string(button->className()) + " " + std::to_string(int(middle.x) / 50) +
-                                         "/" + std::to_string(int(middle.y) / 50),
-                                     middle});
+                    found.push_back(
+                        {ScreenManager::getInstance().currentScreenName() + ": " + std::string(button->className()) +
+                                " " + std::to_string(int(middle.x) / 50) + "/" + std::to_string(int(middle.y) / 50),
+                            middle});
             } else if (const auto* inner = dynamic_cast<const display::Container*>(child.get())) {
                 collect(*inner, found);
             }
@@ -173,13 +173,12 @@ private:
     }
     /// What the world does while somebody plays.
     void letSomethingHappen() {
-        static const std::vector<std::pair<const char*, const char*>> ORDERS{
-            {"announce", "7"},  {"announce", "44"},   {"announce", "46"}, {"announce", "47"}, {"announce", "50"},
-            {"announce", "52"}, {"announce", "53"},   {"announce", "54"}, {"announce", "55"}, {"announce", "60"},
-            {"announce", "49"}, {"announce", "63"},   {"chest", "501"},   {"chest", "504"},   {"chest", "505"},
-            {"offer", "41"},    {"offer", "42"},      {"offer", "45"},    {"offer", "46"},    {"news", "1"},
-            {"quests", "done"}, {"quests", "new"},    {"race", "end"},    {"spins", "3"},     {"leagues", "cut"},
-            {"rating", "1600"}, {"tournament", "end"}};
+        static const std::vector<std::pair<const char*, const char*>> ORDERS{{"announce", "7"}, {"announce", "44"},
+            {"announce", "46"}, {"announce", "47"}, {"announce", "50"}, {"announce", "52"}, {"announce", "53"},
+            {"announce", "54"}, {"announce", "55"}, {"announce", "60"}, {"announce", "49"}, {"announce", "63"},
+            {"chest", "501"}, {"chest", "504"}, {"chest", "505"}, {"offer", "41"}, {"offer", "42"}, {"offer", "45"},
+            {"offer", "46"}, {"news", "1"}, {"quests", "done"}, {"quests", "new"}, {"race", "end"}, {"spins", "3"},
+            {"leagues", "cut"}, {"rating", "1600"}, {"tournament", "end"}};
         const auto& [name, value] = ORDERS[size_t(below(int(ORDERS.size())))];
         remember(std::string(name) + "=" + value);
         server->orders().at(name).second(value);

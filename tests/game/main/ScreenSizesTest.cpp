@@ -49,6 +49,5 @@ TEST_P(ScreenSizesTest, theRegionsOfTheHomeScreenKeepApart) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, ScreenSizesTest,
-                         testing::Values(Screen{"home", 1720, 1080}, Screen{"home_phone", 2340, 1080},
-                                         Screen{"home_tablet", 1280, 800}),
-                         [](const auto& screen) { return std::string(screen.param.name); });
+    testing::Values(Screen{"home", 1720, 1080}, Screen{"home_phone", 2340, 1080}, Screen{"home_tablet", 1280, 800}),
+    [](const auto& screen) { return std::string(screen.param.name); });

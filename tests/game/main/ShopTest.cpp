@@ -52,7 +52,7 @@ TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
     run(1);
     takePicture("shop_buy_chest");
     server->misbehave(proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_BUY_PREMIUM_ITEM,
-                      {.times = 1, .cutAfter = 2}); // The line breaks within the answer.
+        {.times = 1, .cutAfter = 2}); // The line breaks within the answer.
     tap("Buy");
     tap("Buy");
     EXPECT_TRUE(runUntil([&] { return user.resources().coins() != coins; }));
@@ -81,10 +81,10 @@ TEST_F(ShopTest, ASecondTapBuysNothingMore) {
         {[&] { buyItem(potion, false); }, "Buy", potion->price()},
         {[&] { buyItem(prize, true); }, "Buy", prize->price()},
         {[&] {
-             screens.openScreenByName(ScreenNames::PAYMENT_OPTION_INFO,
-                                      std::make_shared<PaymentOptionInfoScreenParams>(21));
+             screens.openScreenByName(
+                 ScreenNames::PAYMENT_OPTION_INFO, std::make_shared<PaymentOptionInfoScreenParams>(21));
          },
-         "Buy", game::core::ResourcesData(std::vector{0, 50})},
+            "Buy", game::core::ResourcesData(std::vector{0, 50})},
     };
     for (const auto& [open, button, price] : purchases) {
         open();
@@ -152,8 +152,8 @@ TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     takePicture("shop_jackpot");
     EXPECT_GE(user.resources().diamonds(), diamonds + 500);
 
-    server->misbehave(proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::USE_SLOT_MACHINE,
-                      {.times = 1, .errorCode = -5});
+    server->misbehave(
+        proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::USE_SLOT_MACHINE, {.times = 1, .errorCode = -5});
     tap("Spin");
     run(2);
     EXPECT_TRUE(isTouchable());

@@ -120,94 +120,95 @@ protected:
         {"buy a chest or a potion", [] { buy(ShopManager::getInstance().premiumItems(), true); }},
         {"buy a card", [] { buy(ShopManager::getInstance().items(), false); }},
         {"buy for tournament prizes",
-         [] {
-             if (const auto item = anyOf(TournamentShopManager::getInstance().items()))
-                 TournamentShopManager::getInstance().buyItem(item);
-         }},
+            [] {
+                if (const auto item = anyOf(TournamentShopManager::getInstance().items()))
+                    TournamentShopManager::getInstance().buyItem(item);
+            }},
         {"buy an offer for resources",
-         [] {
-             BillingManager::getInstance().requestBuyRewardOption(anyOf(std::vector{21, 25, 26, 27, 31, 32, 45, 11}));
-         }},
+            [] {
+                BillingManager::getInstance().requestBuyRewardOption(
+                    anyOf(std::vector{21, 25, 26, 27, 31, 32, 45, 11}));
+            }},
         {"use a promo code",
-         [] {
-             BillingManager::getInstance().requestActivatePromoCode(anyOf(std::vector{"WELCOME", "STARS", "OLD"}), {},
-                                                                    {});
-         }},
+            [] {
+                BillingManager::getInstance().requestActivatePromoCode(
+                    anyOf(std::vector{"WELCOME", "STARS", "OLD"}), {}, {});
+            }},
         {"ask for personal offers", [] { BillingManager::getInstance().updatePersonalOptions(); }},
         {"spin the wheels", [] { SlotsManager::getInstance().useSlotMachine({}, {}); }},
         {"take today's gift", [] { SlotsManager::getInstance().giveDailyReward(); }},
         {"open a chest",
-         [] {
-             if (const auto chest = anyOf(ItemsManager::getInstance().chests()))
-                 ItemsManager::getInstance().requestOpenContainer(chest, {}, {});
-         }},
+            [] {
+                if (const auto chest = anyOf(ItemsManager::getInstance().chests()))
+                    ItemsManager::getInstance().requestOpenContainer(chest, {}, {});
+            }},
         {"start a chest's countdown",
-         [] {
-             if (const auto chest = anyOf(TimerChestsManager::getInstance().timerChests()))
-                 TimerChestsManager::getInstance().startUnlockContainer(chest->itemData(), {}, {});
-         }},
+            [] {
+                if (const auto chest = anyOf(TimerChestsManager::getInstance().timerChests()))
+                    TimerChestsManager::getInstance().startUnlockContainer(chest->itemData(), {}, {});
+            }},
         {"open a chest that needs time",
-         [] {
-             if (const auto chest = anyOf(TimerChestsManager::getInstance().timerChests()))
-                 TimerChestsManager::getInstance().openUnlockedContainer(chest, Random::below(2) == 0, {}, {});
-         }},
+            [] {
+                if (const auto chest = anyOf(TimerChestsManager::getInstance().timerChests()))
+                    TimerChestsManager::getInstance().openUnlockedContainer(chest, Random::below(2) == 0, {}, {});
+            }},
         {"upgrade a card",
-         [] {
-             if (const auto card = anyOf(ItemsManager::getInstance().equipment()))
-                 ItemsManager::getInstance().upgradeItem(card, {}, {});
-         }},
+            [] {
+                if (const auto card = anyOf(ItemsManager::getInstance().equipment()))
+                    ItemsManager::getInstance().upgradeItem(card, {}, {});
+            }},
         {"put a potion on the belt",
-         [] {
-             if (const auto potion = anyOf(ItemsManager::getInstance().elixirs()))
-                 ItemsManager::getInstance().moveToWaist(potion->artifactId(), 7 + Random::below(4), {});
-         }},
+            [] {
+                if (const auto potion = anyOf(ItemsManager::getInstance().elixirs()))
+                    ItemsManager::getInstance().moveToWaist(potion->artifactId(), 7 + Random::below(4), {});
+            }},
         {"take a potion off the belt",
-         [] {
-             if (const auto potion = ItemsManager::getInstance().getItemDataBySlot(7 + Random::below(4)))
-                 ItemsManager::getInstance().moveToBag(potion, {});
-         }},
+            [] {
+                if (const auto potion = ItemsManager::getInstance().getItemDataBySlot(7 + Random::below(4)))
+                    ItemsManager::getInstance().moveToBag(potion, {});
+            }},
         {"buy a place on the belt",
-         [] {
-             if (Random::below(5) == 0)
-                 ItemsManager::getInstance().unlockNextWaistSlot();
-         }},
+            [] {
+                if (Random::below(5) == 0)
+                    ItemsManager::getInstance().unlockNextWaistSlot();
+            }},
         {"put on a rune or a pet",
-         [] {
-             auto& items = ItemsManager::getInstance();
-             if (const auto thing = anyOf(Random::below(2) == 0 ? items.runes() : items.pets()))
-                 items.equipRune(thing, anyCult(), {}, {});
-         }},
+            [] {
+                auto& items = ItemsManager::getInstance();
+                if (const auto thing = anyOf(Random::below(2) == 0 ? items.runes() : items.pets()))
+                    items.equipRune(thing, anyCult(), {}, {});
+            }},
         {"take off a rune or a pet",
-         [] {
-             if (const auto thing = anyWorn())
-                 ItemsManager::getInstance().unequipRune(thing, {}, {});
-         }},
+            [] {
+                if (const auto thing = anyWorn())
+                    ItemsManager::getInstance().unequipRune(thing, {}, {});
+            }},
         {"upgrade a rune",
-         [] {
-             if (const auto thing = Random::below(2) == 0 ? anyWorn() : anyOf(ItemsManager::getInstance().runes()))
-                 ItemsManager::getInstance().upgradeRune(thing, {}, Random::below(2) == 0, {}, {});
-         }},
+            [] {
+                if (const auto thing = Random::below(2) == 0 ? anyWorn() : anyOf(ItemsManager::getInstance().runes()))
+                    ItemsManager::getInstance().upgradeRune(thing, {}, Random::below(2) == 0, {}, {});
+            }},
         {"feed a pet",
-         [] {
-             if (const auto thing = anyWorn())
-                 ItemsManager::getInstance().feedPet(thing, {}, {}, {});
-         }},
+            [] {
+                if (const auto thing = anyWorn())
+                    ItemsManager::getInstance().feedPet(thing, {}, {}, {});
+            }},
         {"destroy a rune",
-         [] {
-             if (const auto rune = anyOf(ItemsManager::getInstance().runes()))
-                 ItemsManager::getInstance().destroyRune(rune, false);
-         }},
+            [] {
+                if (const auto rune = anyOf(ItemsManager::getInstance().runes()))
+                    ItemsManager::getInstance().destroyRune(rune, false);
+            }},
         {"play as another avatar", [] { AvatarsManager::getInstance().equipAvatar(anyCult(), Random::below(3) - 1); }},
         {"take a quest's reward",
-         [] {
-             const auto& quests = DailyQuestsManager::getInstance().dailyQuests();
-             if (!quests.empty())
-                 DailyQuestsManager::getInstance().requestFinishDailyQuest(quests[0].quest_id());
-         }},
+            [] {
+                const auto& quests = DailyQuestsManager::getInstance().dailyQuests();
+                if (!quests.empty())
+                    DailyQuestsManager::getInstance().requestFinishDailyQuest(quests[0].quest_id());
+            }},
         // What goes on in the world, and what it brings him.
         {"have another rating", [this] { server.orders().at("rating").second(std::to_string(Random::below(2'000))); }},
         {"take a reward of the leagues",
-         [] { RatingManager::getInstance().takeRatingAchievementRewards(1 + Random::below(6), {}, {}); }},
+            [] { RatingManager::getInstance().takeRatingAchievementRewards(1 + Random::below(6), {}, {}); }},
         {"duel in the race", [this] { server.world().race.countDuel(player(), Random::below(2) == 0); }},
         {"see the race end", [this] { server.orders().at("race").second("end"); }},
         {"take the race's reward", [] { RatingManager::getInstance().takeMiniRatingRewards({}, {}); }},
@@ -215,27 +216,27 @@ protected:
         {"duel in the tournament", [this] { server.world().tournament.countDuel(player(), Random::below(2) == 0); }},
         {"see the tournament end", [this] { server.orders().at("tournament").second("end"); }},
         {"be told of something",
-         [this] {
-             server.orders().at("announce").second(anyOf(std::vector{"47", "48", "58"}));
-         }},
+            [this] {
+                server.orders().at("announce").second(anyOf(std::vector{"47", "48", "58"}));
+            }},
         {"take what came with it",
-         [] {
-             auto& events = EventsManager::getInstance();
-             if (!events.isDisplayingEvent())
-                 return;
-             events.getEventReward(events.currentEvent());
-             events.handleCloseCurrentEventWindow();
-         }},
+            [] {
+                auto& events = EventsManager::getInstance();
+                if (!events.isDisplayingEvent())
+                    return;
+                events.getEventReward(events.currentEvent());
+                events.handleCloseCurrentEventWindow();
+            }},
         {"read news",
-         [] {
-             if (const auto news = anyOf(NewsManager::getInstance().filterAndGetActualNews()))
-                 NewsManager::getInstance().readNews(news);
-         }},
+            [] {
+                if (const auto news = anyOf(NewsManager::getInstance().filterAndGetActualNews()))
+                    NewsManager::getInstance().readNews(news);
+            }},
         {"take what came with news",
-         [] {
-             if (const auto news = anyOf(NewsManager::getInstance().filterAndGetActualNews()))
-                 NewsManager::getInstance().getNewsRewards(news);
-         }},
+            [] {
+                if (const auto news = anyOf(NewsManager::getInstance().filterAndGetActualNews()))
+                    NewsManager::getInstance().getNewsRewards(news);
+            }},
     };
 
     static void buy(const ShopManager::Items& items, bool isPremium) {

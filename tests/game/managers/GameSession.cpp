@@ -45,14 +45,9 @@ GameSession::~GameSession() {
 
 void GameSession::begin() {
     game.isStarted = false;
-    Core::init(
-        {game,
-         screen,
-         steps,
-         screen,
-         store,
-         [](platform::TcpHandlers handlers) { return platform::create<platform::TcpConnection>(std::move(handlers)); },
-         {}});
+    Core::init({game, screen, steps, screen, store,
+        [](platform::TcpHandlers handlers) { return platform::create<platform::TcpConnection>(std::move(handlers)); },
+        {}});
 }
 
 bool GameSession::start() {

@@ -73,8 +73,8 @@ protected:
             closeRateGame = std::move(closed);
             return true;
         }
-        bool showPersonalOption(int id, const std::optional<corelib::CountdownData>&,
-                                platform::Callback<void()> closed) override {
+        bool showPersonalOption(
+            int id, const std::optional<corelib::CountdownData>&, platform::Callback<void()> closed) override {
             log.push_back("offer " + std::to_string(id));
             closePersonalOption = std::move(closed);
             return true;

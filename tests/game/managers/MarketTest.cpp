@@ -49,7 +49,7 @@ TEST_F(MarketTest, TheShopSellsForWhatItSaysAndNothingToWhoCanNotPay) {
     };
     const size_t before = chests();
     server.misbehave(proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_BUY_PREMIUM_ITEM,
-                     {.times = 1, .cutAfter = 3}); // The line breaks within the answer.
+        {.times = 1, .cutAfter = 3}); // The line breaks within the answer.
     shop.buyItem(chest, true, hear("bought "), hear("refused "));
     EXPECT_FALSE(ItemsManager::getInstance().containersEnabled());
     settle();
@@ -85,15 +85,14 @@ TEST_F(MarketTest, WhatIsSoldOnceGoesFromTheShelfUntilThereAreOtherOffers) {
     EXPECT_EQ(shop.items().size(), 3u);
     shop.regenShopItems();
     settle();
-    EXPECT_THAT(shop.items(), testing::Contains(testing::Pointee(
-                                  testing::Property(&game::data::ItemData::artikulId, card->artikulId()))));
+    EXPECT_THAT(shop.items(),
+        testing::Contains(testing::Pointee(testing::Property(&game::data::ItemData::artikulId, card->artikulId()))));
 }
 
 TEST_F(MarketTest, AShopThatChangesInThisVeryMomentIsAskedAgain) {
     using namespace proto::shop;
     int asked = 0;
-    server.on<shopGetInfo::Request, shopGetInfo::Response>(
-        ModId::MODULE_ID, CommandIds::SHOP_GET_INFO,
+    server.on<shopGetInfo::Request, shopGetInfo::Response>(ModId::MODULE_ID, CommandIds::SHOP_GET_INFO,
         [&](auto&, const auto&, auto& answer) { answer.set_regen_backtimer(++asked == 1 ? 2 : 0); });
     ASSERT_TRUE(comeHome());
     ShopManager::getInstance().regenShopItems();
@@ -144,11 +143,11 @@ protected:
         const auto potion = shop.premiumItems().front(), chest = shop.premiumItems().back(),
                    card = shop.items().front(), prize = tournamentShop.items().front();
         return {dealFor(potion, [&shop, potion] { shop.buyItem(potion, true); }),
-                dealFor(chest, [&shop, chest] { shop.buyItem(chest, true); }),
-                dealFor(card, [&shop, card] { shop.buyItem(card, false); }),
-                dealFor(prize, [&tournamentShop, prize] { tournamentShop.buyItem(prize); }),
-                {[] { BillingManager::getInstance().requestBuyRewardOption(21); },
-                 game::core::ResourcesData(std::vector{0, 50}), 502, 3}};
+            dealFor(chest, [&shop, chest] { shop.buyItem(chest, true); }),
+            dealFor(card, [&shop, card] { shop.buyItem(card, false); }),
+            dealFor(prize, [&tournamentShop, prize] { tournamentShop.buyItem(prize); }),
+            {[] { BillingManager::getInstance().requestBuyRewardOption(21); },
+                game::core::ResourcesData(std::vector{0, 50}), 502, 3}};
     }
     int countOf(int artikulId) {
         int count = 0;
@@ -170,8 +169,7 @@ TEST_F(InterruptedPurchaseTest, ItIsPaidOnceAndBroughtOnce) {
     settle();
     std::vector<int> before;
     const std::pair<const char*, std::function<void()>> interruptions[]{
-        {"the line breaks", [this] { host->cutLines(); }},
-        {"the game is killed", [this] { beginAnew(); }},
+        {"the line breaks", [this] { host->cutLines(); }}, {"the game is killed", [this] { beginAnew(); }},
         {"the game is killed before it hears what came of it", [&] {
              EXPECT_TRUE(until([&] { return player().balance != before; }));
              beginAnew();
@@ -323,8 +321,8 @@ protected:
     void restartStore() {
         store = platform::create<platform::LocalStoreService>();
         platform::StoreService::install(store);
-        services::BillingProvider::getInstance().initialize("key", web.address() +
-                                                                       std::string(sandbox::web::WebHost::RECEIPTS));
+        services::BillingProvider::getInstance().initialize(
+            "key", web.address() + std::string(sandbox::web::WebHost::RECEIPTS));
     }
     void buyDiamonds() { billing->buyPaymentOption(game::dic().getPaymentOption(11), false); }
     bool isConsumed() { return std::ranges::count(store->calls, "consume 11") > 0; }
@@ -419,11 +417,11 @@ TEST_F(StoreTest, RevenueIsCountedInDollars) {
         double expected; ///< Of 90 of it; where there is no rate, what the caller says.
     };
     for (const auto& [currency, expected] :
-         {Case{"RUB", 0.99}, Case{"UAH", 2.2}, Case{"KZT", 0.190385}, Case{"EUR", 7}}) {
+        {Case{"RUB", 0.99}, Case{"UAH", 2.2}, Case{"KZT", 0.190385}, Case{"EUR", 7}}) {
         platform::ServiceEvent event(platform::StoreService::PRODUCTS_RECEIVED,
-                                     R"({"details":{"11":{"title":"Diamonds","price_amount_micros":90000000,)"
-                                     R"("price_currency_code":")" +
-                                         std::string(currency) + R"("}},"purchases":[]})");
+            R"({"details":{"11":{"title":"Diamonds","price_amount_micros":90000000,)"
+            R"("price_currency_code":")" +
+                std::string(currency) + R"("}},"purchases":[]})");
         store->dispatchEvent(event);
         billing->logRevenueByProperties({{"option_id", 11}, {"price", 7}});
         EXPECT_NEAR(revenue->dollars, expected, 1e-5) << currency;
@@ -459,7 +457,7 @@ TEST_F(MarketTest, SpinsAreFreeThenPaidThenRefused) {
     const auto spin = [&] {
         slots.useSlotMachine(
             {listener.get(), [this](const std::vector<int>& symbols,
-                                    const proto::common::Reward*) { heard += std::to_string(symbols.size()) + " "; }},
+                                 const proto::common::Reward*) { heard += std::to_string(symbols.size()) + " "; }},
             hear("refused "));
         settle();
     };
@@ -491,13 +489,13 @@ TEST_F(MarketTest, TheJackpotNamesItsWinnerAndAnnouncementsWaitForTheWheels) {
     int kind = 0;
     slots.useSlotMachine({listener.get(), [&](const std::vector<int>&,
                                               const proto::common::Reward* reward) { kind = reward->reward_id(); }},
-                         {});
+        {});
     settle();
     slots.setWheelSpinningNow(true);
     EXPECT_EQ(kind, proto::common::reward::Id::JACKPOT);
     std::shared_ptr<const SlotsManager::Info> info;
     slots.addEventListener(SlotsManager::SLOT_MACHINE_INFO_CHANGED,
-                           {listener.get(), [&](platform::Event& event) { info = SlotsManager::infoOf(event); }});
+        {listener.get(), [&](platform::Event& event) { info = SlotsManager::infoOf(event); }});
     slots.getSlotMachineInfo();
     settle();
     ASSERT_TRUE(info);

@@ -16,7 +16,7 @@ protected:
         proto::rating::UserRatingChangedEvent event;
         event.set_rating(unsigned(rating));
         server.tell(game::managers::UserManager::getInstance().userId(), proto::rating::ModId::MODULE_ID,
-                    proto::rating::EventIds::USER_RATING_CHANGED, &event);
+            proto::rating::EventIds::USER_RATING_CHANGED, &event);
         EXPECT_TRUE(until([&] { return ratings.userRating() == rating; }));
     }
 
@@ -38,8 +38,8 @@ protected:
 TEST_F(RatingTest, LeaguesReachUpToTheNextThatIsShown) {
     ASSERT_TRUE(start());
     setLeagues({-3500, 3000, -2500, 2000, 1000});
-    const std::map<int, int> leagues{{9999, 3000}, {3000, 3000}, {2999, 2000}, {2500, 2000},
-                                     {2000, 2000}, {1000, 1000}, {999, 0}};
+    const std::map<int, int> leagues{
+        {9999, 3000}, {3000, 3000}, {2999, 2000}, {2500, 2000}, {2000, 2000}, {1000, 1000}, {999, 0}};
     for (const auto& [rating, league] : leagues) {
         tellRating(rating);
         EXPECT_EQ(ratings.userRankId(), league) << rating;

@@ -49,15 +49,15 @@ public:
             known->second->params()->openCallback();
     }
     void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) override {
-        hidden = {game::managers::ScreenManager::getInstance().shared_from_this().get(),
-                  [this, isDisposed, completeHandler] {
-                      if (shown && isDisposed) {
-                          shown->takeCloseCallback()();
-                          shown->disposeScreen();
-                      }
-                      shown = nullptr;
-                      completeHandler();
-                  }};
+        hidden = {
+            game::managers::ScreenManager::getInstance().shared_from_this().get(), [this, isDisposed, completeHandler] {
+                if (shown && isDisposed) {
+                    shown->takeCloseCallback()();
+                    shown->disposeScreen();
+                }
+                shown = nullptr;
+                completeHandler();
+            }};
         if (isQuick)
             finishHiding();
     }

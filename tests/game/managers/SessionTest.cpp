@@ -166,9 +166,8 @@ TEST_F(SessionTest, WhyTheServerClosesALineDecidesWhatFollows) {
     ASSERT_TRUE(until([&] { return !screen.log.empty(); }));
     EXPECT_THAT(screen.log, ElementsAre("fatal disconnect"));
     EXPECT_FALSE(isRunning());
-    EXPECT_TRUE(std::ranges::any_of(corelib::Logger::messages(), [](const auto& message) {
-        return message->body == "Disconnect: RequestRateTooHigh";
-    }));
+    EXPECT_TRUE(std::ranges::any_of(corelib::Logger::messages(),
+        [](const auto& message) { return message->body == "Disconnect: RequestRateTooHigh"; }));
 }
 
 TEST_F(SessionTest, APlayerOfTheStoresGamesIsKnownByThatAccount) {
@@ -218,7 +217,7 @@ TEST_F(SessionTest, NoCredentialIsInTheLogThatLeavesWithReports) {
     EXPECT_THAT(all, testing::HasSubstr("LoginByDevice"));
     const std::string session = "session-" + std::to_string(user.userId());
     for (const std::string& secret : {server.findPlayer(user.userId())->deviceKey, mergeKey, session,
-                                      services::NotificationManager::getInstance().pushToken()}) {
+             services::NotificationManager::getInstance().pushToken()}) {
         ASSERT_FALSE(secret.empty());
         EXPECT_EQ(all.find(secret), std::string::npos) << secret;
     }
@@ -245,7 +244,7 @@ TEST_F(SessionTest, ThePlayerIsKeptUpToDate) {
     ASSERT_TRUE(start());
     std::vector<std::string> log;
     for (const std::string_view type : {UserManager::RESOURCES_ADDED_BY_EVENT, UserManager::SKILLS_CHANGED,
-                                        UserManager::USER_INFO_CHANGED, UserManager::MEDAL_CHANGED})
+             UserManager::USER_INFO_CHANGED, UserManager::MEDAL_CHANGED})
         user.addEventListener(type, {listener.get(), [&log, type] { log.emplace_back(type); }});
     const auto tell = [&](int eventId, const google::protobuf::Message& event) {
         server.tell(user.userId(), MAIN, eventId, &event);
@@ -362,8 +361,8 @@ TEST_F(SessionTest, NamesAreCheckedAlsoWhenTheLineBreaks) {
     ASSERT_TRUE(start());
     std::vector<std::string> answers;
     const auto check = [&](const std::string& nick) {
-        AuthorizationManager::getInstance().requestCheckNick(
-            nick, {listener.get(), [&](const std::string& free) { answers.push_back(free + " is free"); }},
+        AuthorizationManager::getInstance().requestCheckNick(nick,
+            {listener.get(), [&](const std::string& free) { answers.push_back(free + " is free"); }},
             {listener.get(), [&](const std::string& refused, int code, const std::vector<std::string>& suggested) {
                  answers.push_back(refused + " " + std::to_string(code) + (suggested.empty() ? "" : ", but"));
              }});
@@ -386,8 +385,8 @@ TEST_F(SessionTest, EachRefusalIsToldInItsOwnWay) {
         {-300, "error RequestError: unknown at ChangeUserInfo"},
     };
     for (const auto& [code, seen] : cases) {
-        server.misbehave(proto::services::ModId::MODULE_ID, proto::services::CommandIds::CHANGE_USER_INFO,
-                         {.errorCode = code});
+        server.misbehave(
+            proto::services::ModId::MODULE_ID, proto::services::CommandIds::CHANGE_USER_INFO, {.errorCode = code});
         screen.log.clear();
         int failures = 0;
         user.requestChangeUserInfo({.nick = "Marigold"}, {}, {listener.get(), [&] { ++failures; }});

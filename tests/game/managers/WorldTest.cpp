@@ -325,8 +325,8 @@ TEST_F(WorldTest, WhoWinsIsAskedHowHeLikesTheGameUntilHeHasAnswered) {
     const auto fight = [&](int count, bool isWon) {
         event.set_won(isWon);
         for (int i = 0; i < count; ++i)
-            game::core::CombatManagerEvent::dispatcher().dispatchEventWith(game::core::CombatManagerEvent::GAME_OVER,
-                                                                           false, event);
+            game::core::CombatManagerEvent::dispatcher().dispatchEventWith(
+                game::core::CombatManagerEvent::GAME_OVER, false, event);
     };
     ASSERT_TRUE(comeHome());
     fight(3, true);

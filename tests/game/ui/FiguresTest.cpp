@@ -37,9 +37,9 @@ TEST_F(FiguresTest, avatarsAreReadyWhenTheLatestOneIsThere) {
         Rectangle bounds;
     };
     for (const auto& [avatars, bounds] :
-         {Case{{pictured}, PICTURE_BOX}, Case{{animated}, ANIMATION_BOX}, Case{{pictured, animated}, ANIMATION_BOX},
-          Case{{animated, pictured}, PICTURE_BOX}, Case{{animated, pictured, animated}, ANIMATION_BOX},
-          Case{{avatar(linkTo("absent.zip"), pictured->full_picture())}, PICTURE_BOX}}) {
+        {Case{{pictured}, PICTURE_BOX}, Case{{animated}, ANIMATION_BOX}, Case{{pictured, animated}, ANIMATION_BOX},
+            Case{{animated, pictured}, PICTURE_BOX}, Case{{animated, pictured, animated}, ANIMATION_BOX},
+            Case{{avatar(linkTo("absent.zip"), pictured->full_picture())}, PICTURE_BOX}}) {
         for (const auto& next : avatars)
             view->setAvatar(next);
         settle();
@@ -78,7 +78,7 @@ TEST_F(FiguresTest, theWaitingScreenTakesTouchesWhileItIsShown) {
     record.set_name("waiting_screen");
     auto throbber = bones();
     for (const auto& [state, its] :
-         {std::pair("idle", WaitingScreen::STATE_IDLE), std::pair("cast", WaitingScreen::STATE_FINISH)})
+        {std::pair("idle", WaitingScreen::STATE_IDLE), std::pair("cast", WaitingScreen::STATE_FINISH)})
         throbber[0].bytes = corelib::StringUtil::replaceAll(throbber[0].bytes, state, its);
     record.set_animation(store("throbber.zip", throbber));
     const auto reading = proto::Dictionary::read(platform::deflateZlib(data.SerializePartialAsString()));

@@ -105,48 +105,45 @@ TEST_F(OverviewTest, cardsInAllStates) {
         growing->setDelta(9);
         growing->showDelta();
         addRow(page,
-               {growing, CardsFactory::createCardForSpell(dic().getSpell(16)),
-                CardsFactory::createCardForSpell(nullptr), card(5, 2)},
-               0.85);
+            {growing, CardsFactory::createCardForSpell(dic().getSpell(16)), CardsFactory::createCardForSpell(nullptr),
+                card(5, 2)},
+            0.85);
     });
 }
 
 TEST_F(OverviewTest, otherCards) {
     showPage("cards_others", [&](VerticalGroup& page) {
         addRow(page,
-               {CardsFactory::createCardForResource(1, 1), CardsFactory::createCardForResource(2, 99999),
+            {CardsFactory::createCardForResource(1, 1), CardsFactory::createCardForResource(2, 99999),
                 CardsFactory::createCardForResource(7, 1500), CardsFactory::createCardForResource(9, 0),
                 CardsFactory::createCardForResource(10, 12), CardsFactory::createCardForResource(4711, 5),
                 CardsFactory::createCardForSlotTickets(1), CardsFactory::createCardForSlotTickets(25)},
-               0.62);
+            0.62);
         addRow(page,
-               {CardsFactory::createCardForItem(item(201, 3), 3), CardsFactory::createCardForItem(item(204, 99), 1234),
+            {CardsFactory::createCardForItem(item(201, 3), 3), CardsFactory::createCardForItem(item(204, 99), 1234),
                 CardsFactory::createCardForItem(item(301, 1), 1), CardsFactory::createCardForItem(item(306, 1), 0),
                 CardsFactory::createCardForItem(item(401, 2), 2), CardsFactory::createCardForItem(item(403, 2), 1),
                 CardsFactory::createCardForItem(item(502, 1), 1), CardsFactory::createCardForItem(item(505, 1), 1)},
-               0.62);
+            0.62);
         addRow(page,
-               {CardsFactory::createCardForIntervalReward(46),
+            {CardsFactory::createCardForIntervalReward(46),
                 CardsFactory::createCardForSkin(dic().getAvatarByCultAndGender(1, 1)),
                 CardsFactory::createCardForSkin(dic().getAvatarByCultAndGender(5, 0)),
                 CardsFactory::createCardForSkin(dic().getAvatarByCultAndGender(3, 1)),
                 CardsFactory::createCardForSkin(dic().getAvatarByCultAndGender(6, 1)),
                 CardsFactory::createCardForSkin(dic().getAvatarByCultAndGender(4, 1))},
-               0.62);
+            0.62);
     });
 }
 
 TEST_F(OverviewTest, rewardsAndPrices) {
     showPage("rewards", [&](VerticalGroup& page) {
         const std::vector<Reward> all{reward(Kind::RESOURCES, {1, 99999, 0, 1500, 0, 0, 12, 0, 0, 7}),
-                                      reward(Kind::GIVE_AVATAR_SKIN, {1, 1}),
-                                      reward(Kind::INTERVAL_REWARD, {46, 90000}),
-                                      reward(Kind::GIVE_RATING_POINTS, {25}),
-                                      reward(Kind::GIVE_SLOT_MACHINE_TICKETS, {3}),
-                                      reward(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {201, 12}),
-                                      reward(Kind::GIVE_ARTIKUL_UNBOUNDED, {111, 301, 401, 503}),
-                                      reward(Kind::IMAGE_AND_ALL_ITEMS, {2}),
-                                      reward(Kind::UNLOCK_CONTENT, {25})};
+            reward(Kind::GIVE_AVATAR_SKIN, {1, 1}), reward(Kind::INTERVAL_REWARD, {46, 90000}),
+            reward(Kind::GIVE_RATING_POINTS, {25}), reward(Kind::GIVE_SLOT_MACHINE_TICKETS, {3}),
+            reward(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {201, 12}),
+            reward(Kind::GIVE_ARTIKUL_UNBOUNDED, {111, 301, 401, 503}), reward(Kind::IMAGE_AND_ALL_ITEMS, {2}),
+            reward(Kind::UNLOCK_CONTENT, {25})};
         const auto row = page.add<HorizontalGroup>(10);
         row->setScale(0.8);
         RewardItemViewsProvider views(all);
@@ -193,7 +190,7 @@ TEST_F(OverviewTest, tooltips) {
         show(*left, platform::create<ResourceTooltip>(), 2);
         show(*left, platform::create<ResourceTooltip>(), std::string("nothing"));
         show(*left, platform::create<ExperienceTooltip>(),
-             ExperienceTooltipData{.minValueForNextLevel = 1500, .currentValue = 1200});
+            ExperienceTooltipData{.minValueForNextLevel = 1500, .currentValue = 1200});
         show(*left, platform::create<RatingTooltip>(), {});
         const auto right = columns->add<VerticalGroup>(36);
         show(*right, platform::create<ItemTooltip>(), item(306, 1));
@@ -209,6 +206,6 @@ TEST_F(OverviewTest, tooltips) {
         show(*last, platform::create<SkillTooltip>(), SkillTooltipData{dic().getUserSkill(5), -3});
         show(*last, platform::create<SlotTicketTooltip>(), {});
         show(*last, platform::create<TextTooltip>(),
-             std::string("A few words, and when there are more, they go on below"));
+            std::string("A few words, and when there are more, they go on below"));
     });
 }

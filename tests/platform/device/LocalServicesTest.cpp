@@ -9,7 +9,7 @@ TEST(LocalStoreService, listsAPurchaseUntilItIsConsumed) {
     const auto store = create<LocalStoreService>();
     std::vector<std::string> heard;
     for (const auto type :
-         {StoreService::PRODUCTS_RECEIVED, StoreService::PURCHASE_SUCCEEDED, StoreService::PURCHASE_FAILED})
+        {StoreService::PRODUCTS_RECEIVED, StoreService::PURCHASE_SUCCEEDED, StoreService::PURCHASE_FAILED})
         store->addEventListener(type, [&](Event& event) { heard.push_back(dynamic_cast<ServiceEvent&>(event).text); });
 
     store->purchase("7");

@@ -46,16 +46,16 @@ TEST(Archive, inflatesOnlyWholeStreamsWithinTheLimit) {
 }
 
 TEST(NumberText, writesAndReadsNumbers) {
-    const std::pair<double, const char*> numbers[] = {{0, "0"},       {-0.0, "0"},    {0.27, "0.27"},
-                                                      {1000, "1000"}, {-1.5, "-1.5"}, {1e20, "100000000000000000000"}};
+    const std::pair<double, const char*> numbers[] = {
+        {0, "0"}, {-0.0, "0"}, {0.27, "0.27"}, {1000, "1000"}, {-1.5, "-1.5"}, {1e20, "100000000000000000000"}};
     for (const auto& [number, text] : numbers)
         EXPECT_EQ(shortestText(number), text);
     EXPECT_EQ(fixedText(2.345, 1), "2.3");
     EXPECT_EQ(fixedText(2.5, 0), "3");
     EXPECT_EQ(fixedText(-0.125, 2), "-0.13");
     EXPECT_EQ(fixedText(1.005, 2), "1.00") << "the number lies below the half";
-    const std::pair<const char*, int> whole[] = {{" 12px", 12}, {"-7.9", -7}, {"0x1F", 31},      {"x", 5},
-                                                 {"", 5},       {"--3", 5},   {"99999999999", 0}};
+    const std::pair<const char*, int> whole[] = {
+        {" 12px", 12}, {"-7.9", -7}, {"0x1F", 31}, {"x", 5}, {"", 5}, {"--3", 5}, {"99999999999", 0}};
     for (const auto& [text, number] : whole)
         EXPECT_EQ(parseInt(text, 5), number) << text;
     EXPECT_EQ(parseNumber("1.5e2;"), 150);

@@ -43,7 +43,7 @@ protected:
                 entry.path().filename() == "paint" || entry.path().filename() == "moving")
                 fs::create_symlink(entry.path(), folder / "lists" / entry.path().filename());
         for (const char* name : {"files.list", "fonts.list", "records.list", "cards.list", "animations.list",
-                                 "sounds.list", "music.list", "shop.list", "ladder.list", "runes.list"})
+                 "sounds.list", "music.list", "shop.list", "ladder.list", "runes.list"})
             std::ofstream(folder / "lists" / name) << "# none\n";
     }
     ~ContentMaker() override { fs::remove_all(folder); }
@@ -70,16 +70,16 @@ TEST_F(ContentMaker, putsEachPictureWholeIntoTheAtlas) {
     for (int i = 0; i < 40; ++i) {
         const uint32_t colour = 0x102030 + uint32_t(i) * 0x050301;
         char line[100];
-        std::snprintf(line, sizeof line, "common square.%d  plate %d %d 0 %06X\n", i, 10 + i * 7 % 90, 8 + i * 13 % 70,
-                      colour);
+        std::snprintf(
+            line, sizeof line, "common square.%d  plate %d %d 0 %06X\n", i, 10 + i * 7 % 90, 8 + i * 13 % 70, colour);
         list += line;
         colours["square." + std::to_string(i)] = colour;
     }
     ASSERT_EQ(make(list), "");
 
     const auto page = picture(out("static/assets/common/atlas.png"));
-    const display::TextureAtlas atlas(display::Texture::empty(page.width, page.height),
-                                      readFile(out("atlases/common.xml")));
+    const display::TextureAtlas atlas(
+        display::Texture::empty(page.width, page.height), readFile(out("atlases/common.xml")));
     for (const auto& [name, colour] : colours) {
         const auto region = atlas.region(name);
         ASSERT_TRUE(region) << name;
@@ -106,14 +106,12 @@ TEST_F(ContentMaker, makesOnlyWhatChanged) {
 TEST_F(ContentMaker, namesTheLineThatIsWrong) {
     const std::string good = "alone a.png  plate 20 20 4 FF0000\n";
     const std::pair<const char*, const char*> cases[] = {{"common x  emblem no-such-icon 50 gold", "no-such-icon"},
-                                                         {"common x  sculpture 50", "sculpture"},
-                                                         {"common x  emblem padlock large gold", "large"},
-                                                         {"nowhere x  plate 9 9 0 FFFFFF", "nowhere"},
-                                                         {"common x  emblem padlock", "missing"},
-                                                         {"common a.png  plate 9 9 0 FFFFFF", "another"}};
+        {"common x  sculpture 50", "sculpture"}, {"common x  emblem padlock large gold", "large"},
+        {"nowhere x  plate 9 9 0 FFFFFF", "nowhere"}, {"common x  emblem padlock", "missing"},
+        {"common a.png  plate 9 9 0 FFFFFF", "another"}};
     for (const auto& [line, complaint] : cases)
         EXPECT_THAT(make(good + line + "\n"),
-                    testing::AllOf(testing::HasSubstr("pictures.list:2"), testing::HasSubstr(complaint)));
+            testing::AllOf(testing::HasSubstr("pictures.list:2"), testing::HasSubstr(complaint)));
 }
 
 TEST_F(ContentMaker, tellsWhatIsWrongWithAnAnimation) {
@@ -121,17 +119,13 @@ TEST_F(ContentMaker, tellsWhatIsWrongWithAnAnimation) {
     EXPECT_EQ(make("", good + "all b  like a FF0000->00FF00\n"), "");
     EXPECT_NE(readFile(out("static/assets/animations/a.zip")), readFile(out("static/assets/animations/b.zip")));
 
-    const std::pair<const char*, const char*> cases[] = {
-        {"all b  dance bones", "dance"},
-        {"all b  effect stones\n + state one 1", "stones"},
-        {"all b  effect bones\n + glow FF0000 | size=1", "state"},
-        {"all b  effect bones\n + state one 1\n + glow FF0000 | sise=1", "sise"},
-        {"all b  like c", "named c"},
-        {"all b  like a FF0000=00FF00", "OLD->NEW"},
-        {"all b  figure bones no/body 100 FF0000", "no/body"}};
+    const std::pair<const char*, const char*> cases[] = {{"all b  dance bones", "dance"},
+        {"all b  effect stones\n + state one 1", "stones"}, {"all b  effect bones\n + glow FF0000 | size=1", "state"},
+        {"all b  effect bones\n + state one 1\n + glow FF0000 | sise=1", "sise"}, {"all b  like c", "named c"},
+        {"all b  like a FF0000=00FF00", "OLD->NEW"}, {"all b  figure bones no/body 100 FF0000", "no/body"}};
     for (const auto& [lines, complaint] : cases)
         EXPECT_THAT(make("", good + lines + "\n"),
-                    testing::AllOf(testing::HasSubstr("animations.list:4"), testing::HasSubstr(complaint)));
+            testing::AllOf(testing::HasSubstr("animations.list:4"), testing::HasSubstr(complaint)));
 }
 
 /// What the game finds on a machine where all was made.
@@ -179,19 +173,14 @@ TEST(Content, namesEachFileThatTheDictionaryWillLeadTo) {
 using States = std::vector<std::string>;
 
 /// States that the views ask for.
-const std::pair<const char*, States> STATES[] = {
-    {"avatar.", {"idle", "hit", "cast"}},
-    {"person.", {"idle", "hit", "cast"}},
-    {"pet.", {"active", "inactive", "active-inactive", "inactive-active"}},
-    {"projectile.", {"moving", "collecting"}},
-    {"lasting.", {"begin", "loop", "end"}},
+const std::pair<const char*, States> STATES[] = {{"avatar.", {"idle", "hit", "cast"}},
+    {"person.", {"idle", "hit", "cast"}}, {"pet.", {"active", "inactive", "active-inactive", "inactive-active"}},
+    {"projectile.", {"moving", "collecting"}}, {"lasting.", {"begin", "loop", "end"}},
     {"cast.revenge", {"begin", "loop", "end"}}, // It strikes turns later.
     {"map.", {"open", "passed"}},
     {"combat.state_indicator", {"you_start", "you_loop", "you_end", "enemy_start", "enemy_loop", "enemy_end"}},
-    {"combat.wait_indicator", {"wait_start", "wait_loop"}},
-    {"combat.right_stat_bg", {"stats_up", "stats_down"}},
-    {"combat.shield", {"collect", "break"}},
-    {"tutorial_pointer", {"point_down", "point_up", "down", "up"}},
+    {"combat.wait_indicator", {"wait_start", "wait_loop"}}, {"combat.right_stat_bg", {"stats_up", "stats_down"}},
+    {"combat.shield", {"collect", "break"}}, {"tutorial_pointer", {"point_down", "point_up", "down", "up"}},
     {"waiting_screen", {"throbber_idle", "throbber_finish"}}};
 
 using Files = std::map<std::string, std::string>;

@@ -51,7 +51,7 @@ TEST(Campaign, itsHintsCanBeFollowed) {
             while (duel.turnNumber() < 7 && !duel.isOver()) {
                 duel.startTurn();
                 for (const auto& hint :
-                     dictionary().pveHintsByCombatAndTurn.find({combat->combat_id(), duel.turnNumber()})) {
+                    dictionary().pveHintsByCombatAndTurn.find({combat->combat_id(), duel.turnNumber()})) {
                     types.insert(hint->type_id());
                     follow(*hint, duel);
                 }

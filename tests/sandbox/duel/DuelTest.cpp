@@ -67,11 +67,9 @@ TEST(Duel, linesDoWhatTheirCellsSay) {
         int whom;
         Skill skill;
         bool isGood;
-    } cases[] = {{"mmrmhm", ME, Skill::MANA, true},
-                 {"rrsrhm", ME, Skill::RAGE, true},
-                 {"ssrshm", ME, Skill::SHIELD, true},
-                 {"aarahm", YOU, Skill::HEALTH, false},
-                 {"hhrham", ME, Skill::HEALTH, true}};
+    } cases[] = {{"mmrmhm", ME, Skill::MANA, true}, {"rrsrhm", ME, Skill::RAGE, true},
+        {"ssrshm", ME, Skill::SHIELD, true}, {"aarahm", YOU, Skill::HEALTH, false},
+        {"hhrham", ME, Skill::HEALTH, true}};
     for (const auto& [lowestRow, whom, skill, isGood] : cases) {
         Duel duel = duelWith(lowestRow, with(Skill::HEALTH, 50), {});
         const int change = firstChange(makeLine(duel).field, whom)[skill];
@@ -86,8 +84,8 @@ TEST(Duel, longerLinesBringMoreThanTheirCells) {
     Duel five = duelOf(VALOR, JOY, wide);
     const auto turn = five.swap({2, 1}, {2, 0});
     EXPECT_TRUE(turn.field.isFiveInRow);
-    EXPECT_LT(firstChange(turn.field, YOU)[Skill::HEALTH] * 3,
-              firstChange(makeLine(three).field, YOU)[Skill::HEALTH] * 5);
+    EXPECT_LT(
+        firstChange(turn.field, YOU)[Skill::HEALTH] * 3, firstChange(makeLine(three).field, YOU)[Skill::HEALTH] * 5);
 }
 
 TEST(Duel, aWholeShieldBreaksInPlaceOfItsBearer) {

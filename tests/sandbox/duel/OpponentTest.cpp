@@ -32,8 +32,7 @@ TEST(Opponent, playsByTheRulesToTheEnd) {
         const auto duelist = [&](int monsterId) {
             return i % 4 == 0 ? armed(monsterId, i) : rules()->duelist(monsterId, 0);
         };
-        const auto outcome = Trial::play(
-            rules(),
+        const auto outcome = Trial::play(rules(),
             {Trial::Side{duelist(1 + i % 6), STRENGTHS[i % 3]}, {duelist(1 + i / 6 % 6), STRENGTHS[i / 3 % 3]}},
             uint64_t(i));
         turns.push_back(outcome.turns);
@@ -57,11 +56,10 @@ TEST(Opponent, theStrongerOneWins) {
     const auto winsOf = [](Strength one, Strength other) {
         int wins = 0;
         for (int i = 0; i < 60; ++i)
-            wins +=
-                Trial::play(rules(),
-                            {Trial::Side{rules()->duelist(1 + i % 6, 0), one}, {rules()->duelist(1 + i % 6, 0), other}},
-                            uint64_t(i))
-                    .winner == 0;
+            wins += Trial::play(rules(),
+                        {Trial::Side{rules()->duelist(1 + i % 6, 0), one}, {rules()->duelist(1 + i % 6, 0), other}},
+                        uint64_t(i))
+                        .winner == 0;
         return wins;
     };
     EXPECT_GT(winsOf(Strength::CUNNING, Strength::FORGIVING), 55);
@@ -75,7 +73,7 @@ TEST(Opponent, doesNotKnowWhatWillFall) {
         std::vector<std::pair<Position, Position>> moves;
         for (const uint64_t fate : {1, 2, 3}) {
             Duel duel(rules(), rules()->duelist(JOY, ME), rules()->duelist(HATE, YOU), fate,
-                      {.field = field, .firstUserId = ME});
+                {.field = field, .firstUserId = ME});
             duel.startTurn();
             const auto move = Opponent(ME, Strength::CUNNING, 5).think(duel);
             moves.emplace_back(move.position, move.other);

@@ -48,8 +48,7 @@ protected:
         if (gameHost)
             gameHost->dispose();
         server.reset();
-        server = std::make_unique<GameServer>(
-            clock,
+        server = std::make_unique<GameServer>(clock,
             GameServer::Options{.stateFile = stateFile, .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"});
         server->orders().at("seed").second(std::to_string(below(1'000)));
         gameHost = platform::create<GameHost>(*server, port);
@@ -121,13 +120,11 @@ TEST_F(CombatTest, twoPlayersSeeTheSameDuelThroughAllFaultsOfTheLine) {
         wins = won;
     }
     // Whoever builds a client by this server sees all that a duel can bring.
-    EXPECT_THAT(
-        tests::DuelMirror::seenFields(),
+    EXPECT_THAT(tests::DuelMirror::seenFields(),
         testing::IsSupersetOf({"CellsChanged.target_cell", "FieldChanges.flags", "SpellCastedEvent.delay",
-                               "CombatPhaseEvent.applied_delayed_spells", "CombatPhaseEvent.long_effects_change",
-                               "TurnDoneEvent.triggered_effects", "SpellCastedEvent.triggered_effects",
-                               "PlayerChanges.added_long_effects", "PlayerChanges.removed_long_effect_ids",
-                               "SpellChanges.cast_count", "PlayerInfo.runes"}));
+            "CombatPhaseEvent.applied_delayed_spells", "CombatPhaseEvent.long_effects_change",
+            "TurnDoneEvent.triggered_effects", "SpellCastedEvent.triggered_effects", "PlayerChanges.added_long_effects",
+            "PlayerChanges.removed_long_effect_ids", "SpellChanges.cast_count", "PlayerInfo.runes"}));
     std::cout << count << " duels, " << turns / size_t(count) << " turns each, " << restarts
               << " restarts of the server, " << wins << " won by the first\n";
 }
@@ -138,15 +135,14 @@ protected:
     void SetUp() override {
         player().deviceKey = "key";
         player().nick = "Player";
-        client = platform::create<ScriptedClient>(
-            gameHost->port(), "key",
+        client = platform::create<ScriptedClient>(gameHost->port(), "key",
             ScriptedClient::Listener{.started = [] {},
-                                     .lost = [] {},
-                                     .event =
-                                         [this](int moduleId, int eventId, const std::string& content) {
-                                             if (moduleId == COMBAT)
-                                                 events.emplace_back(eventId, content);
-                                         }});
+                .lost = [] {},
+                .event =
+                    [this](int moduleId, int eventId, const std::string& content) {
+                        if (moduleId == COMBAT)
+                            events.emplace_back(eventId, content);
+                    }});
         loop.advance(100);
     }
     ~CombatOrderTest() override {
@@ -160,7 +156,7 @@ protected:
     Answer ask(int moduleId, int commandId, google::protobuf::Message* request = nullptr) {
         Answer answer;
         client->ask(moduleId, commandId, request,
-                    [&](const std::string& content) { EXPECT_EQ(proto::Codec::decode(content, answer), ""); });
+            [&](const std::string& content) { EXPECT_EQ(proto::Codec::decode(content, answer), ""); });
         loop.advance(0);
         return answer;
     }
@@ -259,7 +255,7 @@ TEST_F(CombatOrderTest, searchesEndInAllWays) {
     ask(CommandIds::PUT_PVP_REQUEST);
     EXPECT_EQ(ask(CommandIds::DISCARD_PVP_REQUEST), 0);
     for (const auto& [order, seconds, eventId] : {std::tuple("nobody", 30, EventIds::PVP_REQUEST_TIMEDOUT),
-                                                  std::tuple("discarded", 4, EventIds::PVP_REQUEST_DISCARDED)}) {
+             std::tuple("discarded", 4, EventIds::PVP_REQUEST_DISCARDED)}) {
         server.orders().at("search").second(order);
         ask(CommandIds::PUT_PVP_REQUEST);
         loop.advance(seconds * 1'000 - 100);

@@ -33,9 +33,9 @@ void ScriptedClient::connect() {
     _bytesToSend = _bytesToReceive = ENDLESS;
     _connection =
         platform::create<platform::TcpConnection>(platform::TcpHandlers{.connected = {this, &ScriptedClient::login},
-                                                                        .received = {this, &ScriptedClient::receive},
-                                                                        .closed = {this, &ScriptedClient::breakLine},
-                                                                        .failed = {this, &ScriptedClient::breakLine}});
+            .received = {this, &ScriptedClient::receive},
+            .closed = {this, &ScriptedClient::breakLine},
+            .failed = {this, &ScriptedClient::breakLine}});
     _connection->connect("127.0.0.1", _port, 5'000);
 }
 
@@ -77,8 +77,8 @@ void ScriptedClient::handleLogin(const std::string& content) {
         _listener.started();
 }
 
-void ScriptedClient::ask(int moduleId, int commandId, Message* request,
-                         std::function<void(const std::string&)> answered) {
+void ScriptedClient::ask(
+    int moduleId, int commandId, Message* request, std::function<void(const std::string&)> answered) {
     const auto& command = _unanswered[++_lastNumber] = {
         moduleId, commandId, request ? proto::Codec::encode(*request) : "", std::move(answered)};
     if (_isReady)

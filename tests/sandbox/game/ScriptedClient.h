@@ -21,8 +21,8 @@ public:
         std::function<void(int moduleId, int eventId, const std::string&)> event;
     };
 
-    void ask(int moduleId, int commandId, Message* request = nullptr,
-             std::function<void(const std::string&)> answered = {});
+    void ask(
+        int moduleId, int commandId, Message* request = nullptr, std::function<void(const std::string&)> answered = {});
 
     /// After so many more bytes the line breaks.
     void cutAfterSending(size_t bytes) { _bytesToSend = bytes; }

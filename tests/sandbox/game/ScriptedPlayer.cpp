@@ -35,15 +35,14 @@ void set(combat::Position& position, Position place) {
 } // namespace
 
 void ScriptedPlayer::startClient() {
-    _client = platform::create<ScriptedClient>(
-        _port, _key,
+    _client = platform::create<ScriptedClient>(_port, _key,
         ScriptedClient::Listener{.started = [this] { askActivity(); },
-                                 .lost = [this] { restartClient(); },
-                                 .event =
-                                     [this](int moduleId, int eventId, const std::string& content) {
-                                         if (moduleId == COMBAT)
-                                             handleEvent(eventId, content);
-                                     }});
+            .lost = [this] { restartClient(); },
+            .event =
+                [this](int moduleId, int eventId, const std::string& content) {
+                    if (moduleId == COMBAT)
+                        handleEvent(eventId, content);
+                }});
 }
 
 void ScriptedPlayer::restartClient() {

@@ -42,12 +42,12 @@ protected:
         const int64_t start = loop.now();
         const auto call = platform::HttpClient::send(
             request, {.completed =
-                          [&](std::string& body) {
-                              isOver = true;
-                              outcome.body = body;
-                          },
-                      .failed = [&](const platform::HttpHandlers::Failure&) { isOver = true; },
-                      .status = [&](int status) { outcome.status = status; }});
+                             [&](std::string& body) {
+                                 isOver = true;
+                                 outcome.body = body;
+                             },
+                         .failed = [&](const platform::HttpHandlers::Failure&) { isOver = true; },
+                         .status = [&](int status) { outcome.status = status; }});
         for (int step = 0; step < 100 && !isOver; ++step)
             loop.advance(10);
         outcome.milliseconds = loop.now() - start;

@@ -44,8 +44,8 @@ std::shared_ptr<const proto::Dictionary> readDictionary() {
 }
 
 // Every class meets every class, on both sides.
-std::vector<Match> playAll(const std::shared_ptr<const Rules>& rules, int number,
-                           const std::array<Opponent::Strength, 2>& strengths) {
+std::vector<Match> playAll(
+    const std::shared_ptr<const Rules>& rules, int number, const std::array<Opponent::Strength, 2>& strengths) {
     std::vector<Match> matches{size_t(number)};
     std::atomic<int> next = 0;
     std::string foul;
@@ -115,14 +115,14 @@ void print(const std::vector<Match>& matches, const proto::Dictionary& dictionar
     }
 
     std::printf("%zu duels. The first to move won %.1f %%, the first of the two %.1f %%.\n", matches.size(),
-                first.percent(), left.percent());
+        first.percent(), left.percent());
     printSpread("Turns", matches, [](const auto& outcome) { return outcome.turns; });
     printSpread("Minutes", matches, [](const auto& outcome) { return outcome.minutes; });
     printSpread("Health of the winner", matches,
-                [](const auto& outcome) { return outcome.healthLeft[size_t(outcome.winner)]; });
+        [](const auto& outcome) { return outcome.healthLeft[size_t(outcome.winner)]; });
     const auto aDuel = [&](int times) { return times / double(matches.size()); };
-    std::printf("In a duel, five in a row %.2f times, words and emotions %.2f times\n", aDuel(fives),
-                aDuel(expressions));
+    std::printf(
+        "In a duel, five in a row %.2f times, words and emotions %.2f times\n", aDuel(fives), aDuel(expressions));
     std::printf("\nWon of 100 against\n%-12s", "");
     const auto nameOf = [&](size_t i) { return dictionary.cults.find(int(i) + 1)->title(); };
     for (size_t i = 0; i < CLASSES; ++i)
@@ -137,15 +137,14 @@ void print(const std::vector<Match>& matches, const proto::Dictionary& dictionar
     std::printf("\nCast in a duel, and won by who did\n");
     for (const auto& [spell, times] : casts)
         std::printf("%-20s%6.2f%6.0f %%\n", dictionary.spells.find(spell)->title().c_str(),
-                    times / (2.0 * double(matches.size()) / CLASSES), winsWith[spell].percent());
+            times / (2.0 * double(matches.size()) / CLASSES), winsWith[spell].percent());
 }
 
 } // namespace
 
 int main(int count, char** arguments) {
     const std::map<std::string, Opponent::Strength> strengths{{"forgiving", Opponent::Strength::FORGIVING},
-                                                              {"careful", Opponent::Strength::CAREFUL},
-                                                              {"cunning", Opponent::Strength::CUNNING}};
+        {"careful", Opponent::Strength::CAREFUL}, {"cunning", Opponent::Strength::CUNNING}};
     const int number = count > 1 ? std::atoi(arguments[1]) : 0;
     std::array chosen{Opponent::Strength::CUNNING, Opponent::Strength::CUNNING};
     for (int i = 2; i < std::min(count, 4); ++i) {

@@ -168,7 +168,7 @@ void AnimationsController::playSpell(Queue& queue, AnimationSpellData& data) {
         CombatSounds::play(spell->sound_key());
     }
     showAndWait(queue, CombatAnimations::createSpellAnimation(data.spellKey, queue.isAlignedLeft),
-                CombatPoints::getPointByName(queue.figurePoint));
+        CombatPoints::getPointByName(queue.figurePoint));
 }
 
 void AnimationsController::playEffect(Queue& queue, AnimationEffectData& data) {
@@ -196,7 +196,7 @@ void AnimationsController::playEffect(Queue& queue, AnimationEffectData& data) {
     }
     if (!animation && effect.long_effect_id() != 0) {
         FrameClock::game().delayCall({this, [this, &queue, number = queue.playedItems] { complete(queue, number); }},
-                                     UNSEEN_LONG_EFFECT_SECONDS);
+            UNSEEN_LONG_EFFECT_SECONDS);
         return;
     }
     showAndWait(queue, animation, place);
@@ -220,8 +220,8 @@ void AnimationsController::complete(Queue& queue, int itemNumber) {
     // The item stays the current one until all have heard of its end, and an error there doesn't hold the queue up.
     const Item item = *queue.current;
     queue.playedItems++;
-    Logger::logInfo(this, std::string("complete() ") + queue.name,
-                    std::visit([](auto& it) { return textOf(it); }, item));
+    Logger::logInfo(
+        this, std::string("complete() ") + queue.name, std::visit([](auto& it) { return textOf(it); }, item));
     platform::Guard::run([&] {
         if (const auto* spell = std::get_if<std::shared_ptr<AnimationSpellData>>(&item)) {
             (*spell)->addSourceStep("finalizeAnimationSpell");
@@ -276,8 +276,8 @@ void AnimationsController::removeDelayedSpell(int delayedSpellId, bool onLeftPla
     endLooped(onLeftPlayer ? _delayedSpellsOnLeft : _delayedSpellsOnRight, delayedSpellId);
 }
 
-void AnimationsController::showLooped(LoopedAnimations& animations, int id,
-                                      std::shared_ptr<LoopedEffectAnimation> animation, bool onLeftPlayer) {
+void AnimationsController::showLooped(
+    LoopedAnimations& animations, int id, std::shared_ptr<LoopedEffectAnimation> animation, bool onLeftPlayer) {
     animations[id] = animation;
     const Point place = CombatPoints::getPointByName(playerQueue(onLeftPlayer).figurePoint);
     animation->setPosition(place.x, place.y);
@@ -296,7 +296,7 @@ void AnimationsController::debugPoints() {
     _areDebugPointsShown = true;
     for (const auto& [name, point] : CombatPoints::getAllPoints())
         for (const auto& [size, color] :
-             {std::pair(9.0, 0x00FF00u), std::pair(5.0, 0xFF0000u), std::pair(1.0, 0xFFFFFFu)})
+            {std::pair(9.0, 0x00FF00u), std::pair(5.0, 0xFF0000u), std::pair(1.0, 0xFFFFFFu)})
             _animationsContainer->add<display::Quad>(size, size, color)
                 ->setPosition(point.x - size / 2, point.y - size / 2);
 }
@@ -313,8 +313,8 @@ void AnimationsController::logQueues() const {
             continue;
         Logger::logInfo(this, std::string("--- ") + queue->name + ":");
         for (size_t i = 0; i < queue->waiting.size(); i++)
-            Logger::logInfo(this, std::to_string(i) + ": " +
-                                      std::visit([](auto& item) { return textOf(item); }, queue->waiting[i]));
+            Logger::logInfo(this,
+                std::to_string(i) + ": " + std::visit([](auto& item) { return textOf(item); }, queue->waiting[i]));
     }
     Logger::logInfo(this, LOG_LINE);
 }

@@ -86,8 +86,8 @@ private:
     void logQueues() const;
 
     using LoopedAnimations = std::map<int, std::shared_ptr<LoopedEffectAnimation>>;
-    void showLooped(LoopedAnimations& animations, int id, std::shared_ptr<LoopedEffectAnimation> animation,
-                    bool onLeftPlayer);
+    void showLooped(
+        LoopedAnimations& animations, int id, std::shared_ptr<LoopedEffectAnimation> animation, bool onLeftPlayer);
     static void endLooped(LoopedAnimations& animations, int id);
     bool executeCommand(const std::vector<std::string>& words);
 

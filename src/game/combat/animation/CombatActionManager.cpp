@@ -17,15 +17,15 @@ struct Action {
 
 constexpr Action ACTIONS[] = {
     {CombatActionManager::FIELD_MATCH5, "combat.battle_indicator.5_in_a_row", CombatActionView::ON_FIELD,
-     Stays::FOR_A_MOMENT},
+        Stays::FOR_A_MOMENT},
     {CombatActionManager::FIELD_REFILL, "combat.battle_indicator.no_turns", CombatActionView::ON_FIELD,
-     Stays::FOR_A_MOMENT},
+        Stays::FOR_A_MOMENT},
     {CombatActionManager::FIELD_PARALYSIS, "", CombatActionView::ON_FIELD, Stays::UNTIL_HIDDEN},
     {CombatActionManager::PLAYER_SILENCE, "combat.battle_indicator.silence", CombatActionView::ON_PLAYER,
-     Stays::FOR_A_MOMENT},
+        Stays::FOR_A_MOMENT},
     {CombatActionManager::PLAYER_PARALYSIS, "", CombatActionView::ON_PLAYER, Stays::UNTIL_HIDDEN},
     {CombatActionManager::PLAYER_STUN, "combat.battle_indicator.stun", CombatActionView::ON_PLAYER,
-     Stays::UNTIL_HIDDEN},
+        Stays::UNTIL_HIDDEN},
 };
 
 std::map<std::string, std::shared_ptr<CombatActionView>>& views() {

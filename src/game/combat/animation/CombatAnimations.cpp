@@ -12,8 +12,8 @@ namespace game::combat {
 using EffectType = proto::combat::effectApplied::EffectType;
 using SpellType = proto::main::SpellType;
 
-std::shared_ptr<CombatAnimation> CombatAnimations::createSpellAnimation(const proto::combat::SpellKey& spellKey,
-                                                                        bool alignLeft) {
+std::shared_ptr<CombatAnimation> CombatAnimations::createSpellAnimation(
+    const proto::combat::SpellKey& spellKey, bool alignLeft) {
     const auto spell = dic().getSpell(spellKey.spell_id());
     if (!spell)
         return nullptr;

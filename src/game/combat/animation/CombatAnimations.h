@@ -10,8 +10,8 @@ class CombatAnimations {
 public:
     CombatAnimations() = delete;
 
-    static std::shared_ptr<CombatAnimation> createSpellAnimation(const proto::combat::SpellKey& spellKey,
-                                                                 bool alignLeft);
+    static std::shared_ptr<CombatAnimation> createSpellAnimation(
+        const proto::combat::SpellKey& spellKey, bool alignLeft);
     static std::shared_ptr<CombatAnimation> createEffectAnimation(int effectType, int effectId, bool alignLeft);
     static std::shared_ptr<LoopedEffectAnimation> createLongEffectAnimation(int effectId, bool alignLeft);
     static std::shared_ptr<LoopedEffectAnimation> createDelayedSpellAnimation(int spellId, bool alignLeft);

@@ -65,8 +65,8 @@ void CombatStateIndicator::playStep() {
         addChild(view);
         _animation->start();
     }
-    _animation->playState((_suffix == END ? _leaving : _state) + _suffix,
-                          {this, &CombatStateIndicator::handleStepCompleted});
+    _animation->playState(
+        (_suffix == END ? _leaving : _state) + _suffix, {this, &CombatStateIndicator::handleStepCompleted});
 }
 
 void CombatStateIndicator::handleStepCompleted() {

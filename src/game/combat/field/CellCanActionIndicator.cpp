@@ -8,8 +8,8 @@ namespace game::combat {
 void CellCanActionIndicator::initInstance() {
     SmartDisplayObjectContainer::initInstance();
     setTouchable(false);
-    animation::ParticleManager::getParticles(dic().getAnimation("combat.indicator"),
-                                             {this, &CellCanActionIndicator::applyParticles});
+    animation::ParticleManager::getParticles(
+        dic().getAnimation("combat.indicator"), {this, &CellCanActionIndicator::applyParticles});
 }
 
 void CellCanActionIndicator::destroy() {

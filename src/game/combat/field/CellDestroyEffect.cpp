@@ -17,8 +17,8 @@ void CellDestroyEffect::createChildren() {
 
     const auto system = dic().getProjectileSystem("cell_" + std::to_string(_cellId));
     if (system && !system->emitter_animation().empty())
-        animation::AnimationManager::getInstance().getAnimation(system->emitter_animation(),
-                                                                {this, &CellDestroyEffect::applyAnimation});
+        animation::AnimationManager::getInstance().getAnimation(
+            system->emitter_animation(), {this, &CellDestroyEffect::applyAnimation});
     else
         showPlainSquare();
 }

@@ -64,8 +64,8 @@ std::optional<SwapHintData> CellMatches::findBestHint(int preferredCellId) const
     if (swaps.empty())
         return {};
     std::rotate(swaps.begin(), swaps.begin() + platform::Random::below(int(swaps.size())), swaps.end());
-    const auto preferred = std::find_if(swaps.begin(), swaps.end(),
-                                        [&](const SwapHintData& swap) { return swap.cellId == preferredCellId; });
+    const auto preferred = std::find_if(
+        swaps.begin(), swaps.end(), [&](const SwapHintData& swap) { return swap.cellId == preferredCellId; });
     return preferred == swaps.end() ? swaps.front() : *preferred;
 }
 

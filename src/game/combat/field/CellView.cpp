@@ -78,14 +78,14 @@ void CellView::redrawTo(int cellId) {
     const auto old = _skin;
     old->fadeAway();
     FrameClock::game().delayCall({this,
-                                  [this, old, cellId] {
-                                      if (_skin != old || _cellId != cellId)
-                                          return; // It has become yet another one.
-                                      addSkin(0);
-                                      _skin->setAlpha(0);
-                                      FrameClock::game().tween(_skin, REDRAW_SECONDS).fadeTo(1);
-                                  }},
-                                 REDRAW_SECONDS);
+                                     [this, old, cellId] {
+                                         if (_skin != old || _cellId != cellId)
+                                             return; // It has become yet another one.
+                                         addSkin(0);
+                                         _skin->setAlpha(0);
+                                         FrameClock::game().tween(_skin, REDRAW_SECONDS).fadeTo(1);
+                                     }},
+        REDRAW_SECONDS);
 }
 
 void CellView::becomeAtOnce(int cellId) {

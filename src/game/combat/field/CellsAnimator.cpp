@@ -102,7 +102,7 @@ double CellsAnimator::moveCellsToTheirPositions() {
 
 /// Both move to the places that they hold by now.
 void CellsAnimator::exchange(const std::shared_ptr<CellView>& upper, const std::shared_ptr<CellView>& lower,
-                             double seconds, double swapProgress) {
+    double seconds, double swapProgress) {
     _activeLayer->addChild(upper);
     upper->setOnTopWhenSwap(true);
     lower->setOnTopWhenSwap(false);
@@ -173,8 +173,8 @@ double CellsAnimator::pop(const FieldPops& action) {
         CombatProjectilesHelper::processPop(std::move(cells), popped->player_changes(), _destroyEffectLayer);
         _popSteps.push_back(step);
     }
-    FrameClock::game().delayCall({this, [this, count = action.pops.size()] { completePops(count); }},
-                                 DELAY_FOR_POP_CHANGES);
+    FrameClock::game().delayCall(
+        {this, [this, count = action.pops.size()] { completePops(count); }}, DELAY_FOR_POP_CHANGES);
     _cells->logCellsMatrix("after pop");
     _cells->updateCellPositionsAfterPop();
     _cells->logCellsMatrix("after update positions");

@@ -27,8 +27,7 @@ public:
 
 protected:
     CellsAnimator(std::shared_ptr<CellsManager> cells, std::shared_ptr<display::Container> appearLayer,
-                  std::shared_ptr<display::Container> activeLayer,
-                  std::shared_ptr<display::Container> destroyEffectLayer)
+        std::shared_ptr<display::Container> activeLayer, std::shared_ptr<display::Container> destroyEffectLayer)
         : _cells(std::move(cells)), _appearLayer(std::move(appearLayer)), _activeLayer(std::move(activeLayer)),
           _destroyEffectLayer(std::move(destroyEffectLayer)) {}
 
@@ -36,7 +35,7 @@ private:
     void completePops(size_t count);
     double moveCellsToTheirPositions();
     void exchange(const std::shared_ptr<CellView>& upper, const std::shared_ptr<CellView>& lower, double seconds,
-                  double swapProgress);
+        double swapProgress);
 
     std::shared_ptr<CellsManager> _cells;
     std::shared_ptr<display::Container> _appearLayer;

@@ -61,15 +61,15 @@ void CombatField::createChildren() {
     _opponentTurnCap->addEventListener(TouchEvent::TOUCH, {this, &CombatField::handleShadeTouch});
 
     _cells = platform::create<CellsManager>();
-    _animator = platform::create<CellsAnimator>(_cells, _cellsAppearContainer, _cellsActiveContainer,
-                                                _cellsDestroyEffectContainer);
+    _animator = platform::create<CellsAnimator>(
+        _cells, _cellsAppearContainer, _cellsActiveContainer, _cellsDestroyEffectContainer);
     _input = platform::create<SwapInput>(_cells, _cellsActiveContainer,
-                                         platform::Callback<void()>{this,
-                                                                    [this] {
-                                                                        hideHint();
-                                                                        _cells->clearExcitation();
-                                                                    }},
-                                         SwapInput::SwapHandler{this, &CombatField::handleSwap});
+        platform::Callback<void()>{this,
+            [this] {
+                hideHint();
+                _cells->clearExcitation();
+            }},
+        SwapInput::SwapHandler{this, &CombatField::handleSwap});
 }
 
 void CombatField::destroy() {
@@ -77,8 +77,8 @@ void CombatField::destroy() {
     _input->dispose();
     _animator->dispose();
     if (_player)
-        _player->removeEventListener(LazyPlayerModel::USER_SKILLS_CHANGED,
-                                     {this, &CombatField::handleUserSkillsChanged});
+        _player->removeEventListener(
+            LazyPlayerModel::USER_SKILLS_CHANGED, {this, &CombatField::handleUserSkillsChanged});
     _player = nullptr;
     _hintPointer = nullptr;
     SmartDisplayObjectContainer::destroy();
@@ -86,8 +86,8 @@ void CombatField::destroy() {
 }
 
 void CombatField::startGame(const FieldModel& field, LazyPlayerModel& player,
-                            const std::shared_ptr<AnimationsController>& animations,
-                            const std::shared_ptr<HintPointerSwipe>& hintPointer, SwapInput::SwapHandler swapHandler) {
+    const std::shared_ptr<AnimationsController>& animations, const std::shared_ptr<HintPointerSwipe>& hintPointer,
+    SwapInput::SwapHandler swapHandler) {
     _isStarted = true;
     _player = std::static_pointer_cast<LazyPlayerModel>(player.shared_from_this());
     _animations = animations;
@@ -144,7 +144,7 @@ void CombatField::finishQueue() {
 }
 
 void CombatField::showFieldChanges(std::shared_ptr<const proto::combat::FieldChanges> changes,
-                                   const std::vector<PlaybackStep>& popSteps, PlaybackStep step) {
+    const std::vector<PlaybackStep>& popSteps, PlaybackStep step) {
     const auto part = [&](const auto& message) {
         return std::shared_ptr<const std::decay_t<decltype(message)>>(changes, &message);
     };

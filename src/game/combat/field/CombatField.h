@@ -28,15 +28,15 @@ public:
     /// It appears with these stones. The shown player tells when he is paralysed. The handler asks the server for each
     /// swap of the player; if that is refused, `returnSwap` takes it back.
     void startGame(const FieldModel& field, LazyPlayerModel& player,
-                   const std::shared_ptr<AnimationsController>& animations,
-                   const std::shared_ptr<HintPointerSwipe>& hintPointer, SwapInput::SwapHandler swapHandler);
+        const std::shared_ptr<AnimationsController>& animations, const std::shared_ptr<HintPointerSwipe>& hintPointer,
+        SwapInput::SwapHandler swapHandler);
     /// It fades and is gone.
     void endGame();
 
     void addFieldAction(FieldActionData action);
     /// `popSteps` has one for each action of the changes.
     void showFieldChanges(std::shared_ptr<const proto::combat::FieldChanges> changes,
-                          const std::vector<PlaybackStep>& popSteps, PlaybackStep step);
+        const std::vector<PlaybackStep>& popSteps, PlaybackStep step);
     void returnSwap() { addFieldAction(FieldSwapReturn()); }
 
     /// Ends at once what is being shown, and forgets what waits.

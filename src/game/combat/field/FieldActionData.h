@@ -59,8 +59,7 @@ struct FieldSettle {
     FieldModel field;
 };
 
-using FieldActionData =
-    std::variant<FieldStart, FieldFill, FieldTurn, FieldSwap, FieldSwapReturn, FieldPops, FieldNewCells,
-                 FieldChangedCells, FieldRefill, FieldMatch5, FieldChangesEnd, FieldEnd, FieldSettle>;
+using FieldActionData = std::variant<FieldStart, FieldFill, FieldTurn, FieldSwap, FieldSwapReturn, FieldPops,
+    FieldNewCells, FieldChangedCells, FieldRefill, FieldMatch5, FieldChangesEnd, FieldEnd, FieldSettle>;
 
 } // namespace game::combat

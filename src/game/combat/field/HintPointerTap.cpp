@@ -3,8 +3,8 @@
 namespace game::combat {
 
 void HintPointerTap::startAnimationObject(const display::DisplayObject& object, bool flipY) {
-    startAnimation(object.localToGlobal({object.width() / object.scaleX() / 2, object.height() / object.scaleY() / 2}),
-                   flipY);
+    startAnimation(
+        object.localToGlobal({object.width() / object.scaleX() / 2, object.height() / object.scaleY() / 2}), flipY);
 }
 
 void HintPointerTap::startAnimation(display::Point globalPoint, bool flipY) {

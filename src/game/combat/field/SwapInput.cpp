@@ -30,7 +30,7 @@ void playSound(const char* soundKey) {
 } // namespace
 
 SwapInput::SwapInput(std::shared_ptr<CellsManager> cells, std::shared_ptr<display::Container> layer,
-                     platform::Callback<void()> touchHandler, SwapHandler swapHandler)
+    platform::Callback<void()> touchHandler, SwapHandler swapHandler)
     : _cells(std::move(cells)), _layer(std::move(layer)), _touchHandler(std::move(touchHandler)),
       _swapHandler(std::move(swapHandler)) {}
 
@@ -55,8 +55,8 @@ void SwapInput::setEnabled(bool isEnabled) {
 void SwapInput::setPossibleRegion(Position from, Position to) {
     const Point one = CellView::homeOf(from);
     const Point other = CellView::homeOf(to);
-    _possibleRegion = {std::min(one.x, other.x), std::min(one.y, other.y), std::abs(one.x - other.x),
-                       std::abs(one.y - other.y)};
+    _possibleRegion = {
+        std::min(one.x, other.x), std::min(one.y, other.y), std::abs(one.x - other.x), std::abs(one.y - other.y)};
 }
 
 void SwapInput::resetPossibleRegion() {

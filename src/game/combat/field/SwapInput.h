@@ -27,7 +27,7 @@ public:
 protected:
     /// Touches are those on this layer. The handler for the first touch comes before anything else happens.
     SwapInput(std::shared_ptr<CellsManager> cells, std::shared_ptr<display::Container> layer,
-              platform::Callback<void()> touchHandler, SwapHandler swapHandler);
+        platform::Callback<void()> touchHandler, SwapHandler swapHandler);
     void initInstance() override;
     void destroy() override;
 

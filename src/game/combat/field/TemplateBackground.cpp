@@ -68,7 +68,7 @@ void TemplateBackground::render(display::Painter& painter) {
             const double x = (point.x + right) * CellView::SIZE;
             const double y = (down - point.y) * CellView::SIZE;
             return Vertex{float(x), float(y), float((x - area.x) / CellView::SIZE / NOISE_CELLS),
-                          float((y - area.y) / CellView::SIZE / NOISE_CELLS)};
+                float((y - area.y) / CellView::SIZE / NOISE_CELLS)};
         };
         painter.addQuad(_noise->storage().get(), {corner(0, 0), corner(1, 0), corner(0, 1), corner(1, 1)});
     }

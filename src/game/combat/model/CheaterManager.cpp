@@ -33,8 +33,8 @@ void CheaterManager::handleInit() {
     Console::registerCommand("godmode", {this, [this](const Console::Arguments& words) {
                                              if (words.size() != 1 || (words[0] != "on" && words[0] != "off"))
                                                  return false;
-                                             requestAdminCombatAction(words[0] == "on" ? Action::GOD_MODE_ON
-                                                                                       : Action::GOD_MODE_OFF);
+                                             requestAdminCombatAction(
+                                                 words[0] == "on" ? Action::GOD_MODE_ON : Action::GOD_MODE_OFF);
                                              return true;
                                          }});
     completeInit();

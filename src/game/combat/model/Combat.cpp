@@ -102,8 +102,8 @@ void Combat::moveToMatchingState(CountdownData countdown) {
 void Combat::moveToPreparingState(CountdownData countdown, const CombatUserData& opponent) {
     if (!canSearchMoveTo(CombatState::PREPARING))
         return;
-    getState().setCurrentState(CombatState::PREPARING,
-                               CombatState::Waiting{countdown, std::make_shared<const CombatUserData>(opponent)});
+    getState().setCurrentState(
+        CombatState::PREPARING, CombatState::Waiting{countdown, std::make_shared<const CombatUserData>(opponent)});
     playMusic("matcher_enemyfound");
 }
 
@@ -139,11 +139,11 @@ void Combat::markPayingUsers() {
         opponent.setPayingUser(isLucky(getParameterNumber("misc.bot.use_vip_ui.chance")));
         return;
     }
-    triggers.requestGetTriggerValuesForUser(opponent.userId(),
-                                            {&opponent, [&opponent](const TriggersManager::Values& values) {
-                                                 const auto spent = values.find(TriggerConsts::MONEY_SPENT);
-                                                 opponent.setPayingUser(spent != values.end() && spent->second > 0);
-                                             }});
+    triggers.requestGetTriggerValuesForUser(
+        opponent.userId(), {&opponent, [&opponent](const TriggersManager::Values& values) {
+                                const auto spent = values.find(TriggerConsts::MONEY_SPENT);
+                                opponent.setPayingUser(spent != values.end() && spent->second > 0);
+                            }});
 }
 
 } // namespace game::combat

@@ -51,8 +51,8 @@ struct ActionCombatMessage {
 };
 
 using CombatActionData = std::variant<ActionPlayerChanges, ActionStartCombat, ActionCellsSwap, ActionFieldChanges,
-                                      ActionSpell, ActionAddDelayedSpell, ActionApplyDelayedSpell, ActionEffectApplied,
-                                      ActionTriggeredEffect, ActionLongEffectChange, ActionCombatMessage>;
+    ActionSpell, ActionAddDelayedSpell, ActionApplyDelayedSpell, ActionEffectApplied, ActionTriggeredEffect,
+    ActionLongEffectChange, ActionCombatMessage>;
 
 /// One such step, with who did it and, for the log, the way that it came.
 struct CombatAction {

@@ -55,8 +55,8 @@ void CombatController::show(const Show& show) {
 
 void CombatController::startGame(std::shared_ptr<CombatGameModel> model, const proto::combat::GameInfo& gameInfo) {
     _model = std::move(model);
-    _currentPhase = makePhase(int(gameInfo.current_phase()), gameInfo.current_user_id(), gameInfo.turn_backtimer(),
-                              gameInfo.turn_number());
+    _currentPhase = makePhase(
+        int(gameInfo.current_phase()), gameInfo.current_user_id(), gameInfo.turn_backtimer(), gameInfo.turn_number());
     applyCurrentPhase();
     advanceQueue();
     if (_model->lazyPlayers().leftPlayer().state() == proto::combat::playerInfo::State::NOT_READY_TO_COMBAT)
@@ -68,12 +68,12 @@ void CombatController::handleViewEntered() {
         catchUp();
 }
 
-PhaseData CombatController::makePhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds,
-                                      int turnNumber) const {
+PhaseData CombatController::makePhase(
+    int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) const {
     return {.phaseId = phaseId,
-            .isLeftPlayerTurn = _model->isLeftPlayer(turnOwnerUserId),
-            .turnNumber = turnNumber,
-            .timeData = corelib::CountdownData(remainingMilliseconds / 1000)};
+        .isLeftPlayerTurn = _model->isLeftPlayer(turnOwnerUserId),
+        .turnNumber = turnNumber,
+        .timeData = corelib::CountdownData(remainingMilliseconds / 1000)};
 }
 
 // --- What the server reports ---
@@ -208,14 +208,14 @@ PlaybackStep CombatController::begin(const std::string& source, std::function<vo
     const int number = ++_playingNumber;
     _patience =
         display::FrameClock::game().delayCall({this,
-                                               [this, number] {
-                                                   if (!_playing || number != _playingNumber)
-                                                       return;
-                                                   if (isSeen())
-                                                       Logger::logError(this, "never shown: " + _playing->source);
-                                                   completeAction(number);
-                                               }},
-                                              patience);
+                                                  [this, number] {
+                                                      if (!_playing || number != _playingNumber)
+                                                          return;
+                                                      if (isSeen())
+                                                          Logger::logError(this, "never shown: " + _playing->source);
+                                                      completeAction(number);
+                                                  }},
+            patience);
     return {source, [self = weak_from_this(), this, number] {
                 if (const auto alive = self.lock())
                     completeAction(number);
@@ -234,15 +234,15 @@ void CombatController::completeAction(int number) {
     advanceQueue();
 }
 
-void CombatController::applyToLazyPlayers(const std::string& source,
-                                          const std::shared_ptr<const PlayersChanges>& changes) {
+void CombatController::applyToLazyPlayers(
+    const std::string& source, const std::shared_ptr<const PlayersChanges>& changes) {
     if (_model)
         _model->lazyPlayers().applyPlayersChanges(source, *changes);
 }
 
 /// Nobody waits for what burst stones bring: other changes may overtake it.
-PlaybackStep CombatController::makePopStep(const std::string& source,
-                                           const std::shared_ptr<const PlayersChanges>& changes) {
+PlaybackStep CombatController::makePopStep(
+    const std::string& source, const std::shared_ptr<const PlayersChanges>& changes) {
     ++_popsUnderWay;
     return {source, [self = weak_from_this(), this, source, changes] {
                 const auto alive = self.lock();
@@ -285,8 +285,8 @@ void CombatController::playAction(const CombatAction& action, const ActionFieldC
     for (int i = 0; i < changes.actions_size(); ++i) {
         if (!changes.actions(i).has_cells_popped())
             continue;
-        const std::shared_ptr<const PlayersChanges> popped(data.fieldChanges,
-                                                           &changes.actions(i).cells_popped().player_changes());
+        const std::shared_ptr<const PlayersChanges> popped(
+            data.fieldChanges, &changes.actions(i).cells_popped().player_changes());
         popSteps[size_t(i)] = makePopStep(action.source, popped);
     }
     const auto step = begin(action.source, {}, PATIENCE + PATIENCE_FOR_FIELD_ACTION * changes.actions_size());

@@ -22,12 +22,11 @@ std::shared_ptr<CombatGameModel> CombatGameModel::createIfSound(const proto::com
     return platform::create<CombatGameModel>(gameInfo, left, right);
 }
 
-CombatGameModel::CombatGameModel(const proto::combat::GameInfo& gameInfo, const PlayerInfo& left,
-                                 const PlayerInfo& right)
+CombatGameModel::CombatGameModel(
+    const proto::combat::GameInfo& gameInfo, const PlayerInfo& left, const PlayerInfo& right)
     : _instantPlayers(platform::create<InstantPlayersModel>(left, right)),
       _lazyPlayers(platform::create<LazyPlayersModel>(left, right)), _field(gameInfo.field()),
-      _arePlayersReady(std::ranges::all_of(
-          gameInfo.players(),
+      _arePlayersReady(std::ranges::all_of(gameInfo.players(),
           [](const auto& each) { return each.state() == proto::combat::playerInfo::State::ALIVE; })),
       _pveCombatId(gameInfo.combat_id()) {
     if (const auto combat = dic().getPveCombat(_pveCombatId)) {

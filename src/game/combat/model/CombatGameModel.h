@@ -34,7 +34,7 @@ public:
 
 protected:
     CombatGameModel(const proto::combat::GameInfo& gameInfo, const proto::combat::PlayerInfo& left,
-                    const proto::combat::PlayerInfo& right);
+        const proto::combat::PlayerInfo& right);
     void destroy() override;
 
 private:

@@ -56,7 +56,7 @@ corelib::Properties propertiesOf(const proto::combat::GameOverEvent& event) {
         properties.set("is_tournament", event.combat_type() == Type::PVP_TOURNAMENT_COMBAT);
     corelib::Value::List runes, levels, spells;
     for (const auto& worn :
-         managers::ItemsManager::getInstance().getEquippedRunes(managers::UserManager::getInstance().cultId())) {
+        managers::ItemsManager::getInstance().getEquippedRunes(managers::UserManager::getInstance().cultId())) {
         runes.emplace_back(worn.itemData->artikulId());
         levels.emplace_back(worn.itemData->level());
         const auto& own = worn.itemData->artifactInfo()->spells();
@@ -91,10 +91,10 @@ void CombatManager::handleInit() {
 void CombatManager::handleDeinit() {
     Core::connection().removeModuleAllEventHandler(MODULE, {this, &CombatManager::handleServerEvent});
     Combat::getState().removeEventListener(CombatState::CHANGE, {this, &CombatManager::handleCombatState});
-    ActivityManager::getInstance().removeEventListener(ActivityManager::ACTIVITY_CHANGED,
-                                                       {this, &CombatManager::checkStartActivity});
-    ActivityManager::getInstance().removeEventListener(ActivityManager::ACTIVITY_CHANGED,
-                                                       {this, &CombatManager::checkUnknownCombat});
+    ActivityManager::getInstance().removeEventListener(
+        ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
+    ActivityManager::getInstance().removeEventListener(
+        ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkUnknownCombat});
     _gameOver.reset();
     _isGameInfoAsked = false;
     _missedStart.stop();
@@ -120,20 +120,20 @@ void CombatManager::handleStartGame() {
     if (ActivityManager::getInstance().activityData())
         checkStartActivity();
     else
-        ActivityManager::getInstance().addEventListener(ActivityManager::ACTIVITY_CHANGED,
-                                                        {this, &CombatManager::checkStartActivity});
+        ActivityManager::getInstance().addEventListener(
+            ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
 }
 
 void CombatManager::checkStartActivity() {
-    ActivityManager::getInstance().removeEventListener(ActivityManager::ACTIVITY_CHANGED,
-                                                       {this, &CombatManager::checkStartActivity});
+    ActivityManager::getInstance().removeEventListener(
+        ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
     if (!resumeActivity() && !PveManager::getInstance().isAnyCombatCompleted())
         _introduction = platform::create<IntroductionManager>();
 }
 
 void CombatManager::resumeUnknownCombat() {
-    ActivityManager::getInstance().addEventListener(ActivityManager::ACTIVITY_CHANGED,
-                                                    {this, &CombatManager::checkUnknownCombat});
+    ActivityManager::getInstance().addEventListener(
+        ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkUnknownCombat});
     ActivityManager::getInstance().requestActivity();
 }
 
@@ -144,8 +144,8 @@ void CombatManager::awaitStart(int seconds) {
 }
 
 void CombatManager::checkUnknownCombat() {
-    ActivityManager::getInstance().removeEventListener(ActivityManager::ACTIVITY_CHANGED,
-                                                       {this, &CombatManager::checkUnknownCombat});
+    ActivityManager::getInstance().removeEventListener(
+        ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkUnknownCombat});
     if (!resumeActivity() && Combat::hasCurrent())
         leaveCombat();
 }
@@ -161,9 +161,9 @@ bool CombatManager::resumeActivity() {
         ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER);
         return true;
     case Activities::READY_TO_COMBAT:
-        Combat::getCurrent()->moveToPreparingState(
-            countdown, CombatUserData(activity->matchingInfo() ? activity->matchingInfo()->opponent_info()
-                                                               : proto::combat::UserInfo()));
+        Combat::getCurrent()->moveToPreparingState(countdown,
+            CombatUserData(
+                activity->matchingInfo() ? activity->matchingInfo()->opponent_info() : proto::combat::UserInfo()));
         ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER);
         return true;
     case Activities::FIGHTING_IN_COMBAT:
@@ -191,8 +191,8 @@ void CombatManager::handleServerEvent(int eventId, Message* message) {
 
 void CombatManager::requestGetGameInfo() {
     _isGameInfoAsked = true;
-    ServerRequester::sendRequest<proto::combat::getGameInfo::Response>(MODULE, CommandIds::GET_GAME_INFO,
-                                                                       {this, &CombatManager::handleGameInfo});
+    ServerRequester::sendRequest<proto::combat::getGameInfo::Response>(
+        MODULE, CommandIds::GET_GAME_INFO, {this, &CombatManager::handleGameInfo});
 }
 
 void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& answer) {
@@ -215,13 +215,13 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
 // --- What the player does ---
 
 void CombatManager::requestReadyToCombat() {
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::READY_TO_COMBAT,
-                                         {this, [this](Answer& answer, ClientCommand& command) {
-                                              using Errors = proto::combat::readyToCombat::Errors;
-                                              if (answer.error_code() != Errors::GAME_HAS_INVALID_STATE)
-                                                  GameErrorsProcessor::getInstance().handleServerResponseError(
-                                                      this, command, answer.error_code(), Errors::Value_descriptor());
-                                          }});
+    ServerRequester::sendRequest<Answer>(
+        MODULE, CommandIds::READY_TO_COMBAT, {this, [this](Answer& answer, ClientCommand& command) {
+                                                  using Errors = proto::combat::readyToCombat::Errors;
+                                                  if (answer.error_code() != Errors::GAME_HAS_INVALID_STATE)
+                                                      GameErrorsProcessor::getInstance().handleServerResponseError(this,
+                                                          command, answer.error_code(), Errors::Value_descriptor());
+                                              }});
 }
 
 void CombatManager::requestDoTurn(Position moved, Position other, Handler refused) {
@@ -231,27 +231,25 @@ void CombatManager::requestDoTurn(Position moved, Position other, Handler refuse
     *request.mutable_pos1() = messageOf(moved);
     *request.mutable_pos2() = messageOf(other);
     ServerRequester::sendRequest<Answer>(MODULE, CommandIds::DO_TURN, request,
-                                         {&controller,
-                                          [&controller, refused = std::move(refused)](Answer& answer) {
-                                              if (answer.error_code() >= 0)
-                                                  return;
-                                              controller.handleSwapRefused();
-                                              refused();
-                                              GameErrorsProcessor::getInstance().checkForServerErrors(
-                                                  answer.error_code());
-                                          }},
-                                         {.isUrgent = true});
+        {&controller,
+            [&controller, refused = std::move(refused)](Answer& answer) {
+                if (answer.error_code() >= 0)
+                    return;
+                controller.handleSwapRefused();
+                refused();
+                GameErrorsProcessor::getInstance().checkForServerErrors(answer.error_code());
+            }},
+        {.isUrgent = true});
 }
 
-void CombatManager::requestCastSpell(const proto::combat::SpellKey& spellKey, Position position, Handler succeeded,
-                                     Handler failed) {
+void CombatManager::requestCastSpell(
+    const proto::combat::SpellKey& spellKey, Position position, Handler succeeded, Handler failed) {
     proto::combat::castSpell::Request request;
     *request.mutable_spell_key() = spellKey;
     *request.mutable_position() = messageOf(position);
-    ServerRequester::sendRequest<Answer>(
-        MODULE, CommandIds::CAST_SPELL, request,
-        {this, [succeeded = std::move(succeeded),
-                failed = std::move(failed)](Answer& answer) { answer.error_code() >= 0 ? succeeded() : failed(); }},
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::CAST_SPELL, request,
+        {this, [succeeded = std::move(succeeded), failed = std::move(failed)](
+                   Answer& answer) { answer.error_code() >= 0 ? succeeded() : failed(); }},
         {.isUrgent = true});
 }
 
@@ -263,8 +261,7 @@ void CombatManager::requestExpressEmotion(int emotionId) {
 
 void CombatManager::requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback) {
     using Response = proto::combat::getMatchmakingHints::Response;
-    ServerRequester::sendRequest<Response>(
-        MODULE, CommandIds::GET_MATCHMAKING_HINTS, proto::common::DefaultRequest(),
+    ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_MATCHMAKING_HINTS, proto::common::DefaultRequest(),
         {this, [callback = std::move(callback)](Response& answer) { callback(answer.hints()); }});
 }
 
@@ -298,8 +295,8 @@ void CombatManager::finishGame() {
     else
         params = std::make_shared<CombatResultsScreenParams>(*_gameOver);
     params->openCallback = {this, &CombatManager::exitFromResult};
-    if (!ScreenManager::getInstance().openScreenByName(isPve ? ScreenNames::PVE_RESULTS : ScreenNames::COMBAT_RESULTS,
-                                                       params))
+    if (!ScreenManager::getInstance().openScreenByName(
+            isPve ? ScreenNames::PVE_RESULTS : ScreenNames::COMBAT_RESULTS, params))
         exitFromResult();
 }
 

@@ -36,8 +36,8 @@ public:
     void requestReadyToCombat();
     /// The handler takes the shown swap back.
     void requestDoTurn(Position moved, Position other, Handler refused);
-    void requestCastSpell(const proto::combat::SpellKey& spellKey, Position position, Handler succeeded,
-                          Handler failed);
+    void requestCastSpell(
+        const proto::combat::SpellKey& spellKey, Position position, Handler succeeded, Handler failed);
     void requestExpressEmotion(int emotionId);
     void requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback);
 

@@ -34,10 +34,10 @@ MessageContent readContent(const json& message) {
             continue;
         using Type = MessageContent::Element::Type;
         content.elements.push_back({.type = type == "text" ? Type::TEXT : Type::IMAGE,
-                                    .key = textIn(element, "key"),
-                                    .size = numberIn(element, "size", 16),
-                                    .color = unsigned(numberIn(element, "color", 0xFFFFFF)),
-                                    .align = textIn(element, "align", "center")});
+            .key = textIn(element, "key"),
+            .size = numberIn(element, "size", 16),
+            .color = unsigned(numberIn(element, "color", 0xFFFFFF)),
+            .align = textIn(element, "align", "center")});
     }
     return content;
 }
@@ -66,10 +66,10 @@ std::shared_ptr<CombatMessageData> CombatMessageData::parse(const std::string& t
         return nullptr;
     const auto& params = part(message, "params");
     return std::make_shared<CombatMessageData>(CombatMessageData{.view = view == "bubble" ? View::BUBBLE : View::DELTA,
-                                                                 .content = readContent(message),
-                                                                 .time = numberIn(params, "time"),
-                                                                 .target = textIn(params, "target"),
-                                                                 .waitEffectId = numberIn(params, "wait_effect")});
+        .content = readContent(message),
+        .time = numberIn(params, "time"),
+        .target = textIn(params, "target"),
+        .waitEffectId = numberIn(params, "wait_effect")});
 }
 
 } // namespace game::combat

@@ -27,20 +27,18 @@ std::shared_ptr<const Event> keep(const Message& message) {
 
 void CombatServerEventProcessor::initInstance() {
     // A bubble to look at: "debug bubble lc" lets the user speak there.
-    corelib::DebugCommand::registerCallback(
-        "bubble", {this, [this](const std::vector<std::string>& words) {
-                       if (!_model || words.empty())
-                           return false;
-                       const nlohmann::json message{
-                           {"view", "bubble"},
-                           {"elements",
-                            {{{"type", "image"}, {"key", "rune_grow_spell"}},
-                             {{"type", "text"}, {"key", "Канал Магии"}, {"align", "center"}, {"size", 18}}}},
-                           {"params", {{"time", 2500}, {"target", words[0]}}}};
-                       processDebugSpeech(_model->leftPlayerUserId(), message.dump());
-                       _controller->advanceQueue();
-                       return true;
-                   }});
+    corelib::DebugCommand::registerCallback("bubble",
+        {this, [this](const std::vector<std::string>& words) {
+             if (!_model || words.empty())
+                 return false;
+             const nlohmann::json message{{"view", "bubble"},
+                 {"elements", {{{"type", "image"}, {"key", "rune_grow_spell"}},
+                                  {{"type", "text"}, {"key", "Канал Магии"}, {"align", "center"}, {"size", 18}}}},
+                 {"params", {{"time", 2500}, {"target", words[0]}}}};
+             processDebugSpeech(_model->leftPlayerUserId(), message.dump());
+             _controller->advanceQueue();
+             return true;
+         }});
 }
 
 void CombatServerEventProcessor::startGame(std::shared_ptr<CombatGameModel> model) {
@@ -96,8 +94,8 @@ void CombatServerEventProcessor::processPlayersAreReady(
 
 void CombatServerEventProcessor::processCombatPhase(std::shared_ptr<const proto::combat::CombatPhaseEvent> event) {
     const Origin origin{"handleCombatPhaseEvent", event->turn_owner_user_id(), event};
-    _controller->reactToNextPhase(int(event->combat_phase_id()), event->turn_owner_user_id(),
-                                  event->next_turn_backtimer(), event->turn_number());
+    _controller->reactToNextPhase(
+        int(event->combat_phase_id()), event->turn_owner_user_id(), event->next_turn_backtimer(), event->turn_number());
     pushPlayerChanges(origin, event->user_changes());
     pushAppliedEffects(origin, event->applied_effects());
     for (const auto& change : event->long_effects_change())
@@ -121,7 +119,7 @@ void CombatServerEventProcessor::processSpellCasted(std::shared_ptr<const proto:
     pushPlayerChanges(origin, event->user_changes());
     if (event->delay() > 0)
         push(origin, "pushAddDelayedSpell",
-             ActionAddDelayedSpell{int(event->delayed_spell_id()), event->spell_key().spell_id()});
+            ActionAddDelayedSpell{int(event->delayed_spell_id()), event->spell_key().spell_id()});
     else
         push(origin, "pushSpell", ActionSpell{event->spell_key()});
     pushAppliedEffects(origin, event->applied_effects(), true, Position::of(event->position()));
@@ -144,9 +142,9 @@ void CombatServerEventProcessor::pushPlayerChanges(const Origin& origin, const P
     _model->instantPlayers().applyPlayersChanges(origin.source, changes);
 }
 
-void CombatServerEventProcessor::pushAppliedEffects(
-    const Origin& origin, const google::protobuf::RepeatedPtrField<proto::combat::EffectApplied>& effects,
-    bool bySpellCast, std::optional<Position> position) {
+void CombatServerEventProcessor::pushAppliedEffects(const Origin& origin,
+    const google::protobuf::RepeatedPtrField<proto::combat::EffectApplied>& effects, bool bySpellCast,
+    std::optional<Position> position) {
     for (const auto& effect : effects) {
         push(origin, "pushAppliedEffects", ActionEffectApplied{{origin.event, &effect}, bySpellCast, position});
         _model->instantPlayers().applyPlayersChanges(origin.source, effect.user_changes());

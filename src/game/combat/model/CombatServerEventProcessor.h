@@ -35,10 +35,10 @@ private:
     void push(const Origin& origin, const char* step, CombatActionData data);
     void pushPlayerChanges(const Origin& origin, const PlayersChanges& changes);
     void pushAppliedEffects(const Origin& origin,
-                            const google::protobuf::RepeatedPtrField<proto::combat::EffectApplied>& effects,
-                            bool bySpellCast = false, std::optional<Position> position = {});
-    void pushTriggeredEffects(const Origin& origin,
-                              const google::protobuf::RepeatedPtrField<proto::combat::TriggeredEffect>& effects);
+        const google::protobuf::RepeatedPtrField<proto::combat::EffectApplied>& effects, bool bySpellCast = false,
+        std::optional<Position> position = {});
+    void pushTriggeredEffects(
+        const Origin& origin, const google::protobuf::RepeatedPtrField<proto::combat::TriggeredEffect>& effects);
     void pushFieldChanges(const Origin& origin, const proto::combat::FieldChanges& changes);
 
     std::shared_ptr<CombatController> _controller;

@@ -40,11 +40,11 @@ public:
     virtual void showOpponentSwap(Position moved, Position other) = 0;
     /// `popSteps` has one for each field action. Completing that of a pop brings its changes to the shown players.
     virtual void showFieldChanges(int actorUserId, std::shared_ptr<const proto::combat::FieldChanges> changes,
-                                  std::vector<PlaybackStep> popSteps, PlaybackStep step) = 0;
+        std::vector<PlaybackStep> popSteps, PlaybackStep step) = 0;
     virtual void showSpell(int actorUserId, const proto::combat::SpellKey& spellKey, PlaybackStep step) = 0;
     /// The effect's changes come to the shown players when the step is completed.
     virtual void showEffectApplied(int actorUserId, std::shared_ptr<const proto::combat::EffectApplied> effect,
-                                   bool bySpellCast, std::optional<Position> position, PlaybackStep step) = 0;
+        bool bySpellCast, std::optional<Position> position, PlaybackStep step) = 0;
     virtual void showTriggeredEffect(std::shared_ptr<const proto::combat::TriggeredEffect> effect) = 0;
     virtual void showDelayedSpell(int actorUserId, int spellId, int delayedSpellId) = 0;
     virtual void hideDelayedSpell(int actorUserId, int delayedSpellId) = 0;

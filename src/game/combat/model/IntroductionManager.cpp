@@ -21,8 +21,8 @@ void IntroductionManager::initInstance() {
     Analytics::event("intro", "start");
     ScreenManager::getInstance().openScreenByName(
         ScreenNames::PVE_MAP, std::make_shared<PveMapScreenParams>(PveManager::getTutorialSegmentId()));
-    CombatManagerEvent::dispatcher().addEventListener(CombatManagerEvent::RETURN_FROM_COMBAT,
-                                                      {this, &IntroductionManager::dispose});
+    CombatManagerEvent::dispatcher().addEventListener(
+        CombatManagerEvent::RETURN_FROM_COMBAT, {this, &IntroductionManager::dispose});
 }
 
 void IntroductionManager::destroy() {

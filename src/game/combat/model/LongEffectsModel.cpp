@@ -16,8 +16,8 @@ namespace {
 bool isKnown(const proto::combat::LongEffect& effect) {
     if (dic().getModifyingEffect(effect.effect_info().effect_id()))
         return true;
-    Logger::logWarning(corelib::LogSource::ofClass<LongEffectsModel>(),
-                       "unknown effect is left out: " + Codec::toText(effect));
+    Logger::logWarning(
+        corelib::LogSource::ofClass<LongEffectsModel>(), "unknown effect is left out: " + Codec::toText(effect));
     return false;
 }
 

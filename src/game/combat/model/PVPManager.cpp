@@ -81,21 +81,21 @@ void PVPManager::requestPutPvpRequest() {
         return;
     _isInTournament = false;
     Combat::getCurrent()->moveToRequestState();
-    ServerRequester::sendRequest<Response>(MODULE, CommandIds::PUT_PVP_REQUEST,
-                                           {this, [this](Response& answer, ClientCommand& command) {
-                                                if (answer.error_code() >= 0) {
-                                                    handleMatching(answer.backtimer());
-                                                    Analytics::event("combat", "pvp requested");
-                                                    return;
-                                                }
-                                                if (answer.error_code() == Errors::ALREADY_IN_COMBAT) {
-                                                    CombatManager::getInstance().resumeUnknownCombat();
-                                                    return;
-                                                }
-                                                GameErrorsProcessor::getInstance().handleServerResponseError(
-                                                    this, command, answer.error_code(), Errors::Value_descriptor());
-                                                Combat::destroyCurrent();
-                                            }});
+    ServerRequester::sendRequest<Response>(
+        MODULE, CommandIds::PUT_PVP_REQUEST, {this, [this](Response& answer, ClientCommand& command) {
+                                                  if (answer.error_code() >= 0) {
+                                                      handleMatching(answer.backtimer());
+                                                      Analytics::event("combat", "pvp requested");
+                                                      return;
+                                                  }
+                                                  if (answer.error_code() == Errors::ALREADY_IN_COMBAT) {
+                                                      CombatManager::getInstance().resumeUnknownCombat();
+                                                      return;
+                                                  }
+                                                  GameErrorsProcessor::getInstance().handleServerResponseError(
+                                                      this, command, answer.error_code(), Errors::Value_descriptor());
+                                                  Combat::destroyCurrent();
+                                              }});
 }
 
 void PVPManager::requestPutTournamentRequest() {
@@ -104,13 +104,13 @@ void PVPManager::requestPutTournamentRequest() {
     _isInTournament = true;
     Combat::getCurrent()->moveToRequestState();
     TournamentManager::getInstance().startCombat({this,
-                                                  [this](int seconds) {
-                                                      handleMatching(seconds);
-                                                      Analytics::event("combat", "tournament requested");
-                                                      if (!TournamentManager::getInstance().isParticipant())
-                                                          reportAttempt();
-                                                  }},
-                                                 {this, [] { Combat::destroyCurrent(); }});
+                                                     [this](int seconds) {
+                                                         handleMatching(seconds);
+                                                         Analytics::event("combat", "tournament requested");
+                                                         if (!TournamentManager::getInstance().isParticipant())
+                                                             reportAttempt();
+                                                     }},
+        {this, [] { Combat::destroyCurrent(); }});
 }
 
 /// The opponent may have been found before the answer came.
@@ -122,37 +122,37 @@ void PVPManager::handleMatching(int seconds) {
 void PVPManager::requestDiscardPvpRequest() {
     using Errors = proto::combat::discardPvpRequest::Errors;
     ServerRequester::sendRequest<Answer>(MODULE, CommandIds::DISCARD_PVP_REQUEST,
-                                         {this, [this](Answer& answer, ClientCommand& command) {
-                                              if (answer.error_code() >= 0) {
-                                                  Combat::destroyCurrent();
-                                                  return;
-                                              }
-                                              if (answer.error_code() != Errors::REQUEST_NOT_FOUND)
-                                                  GameErrorsProcessor::getInstance().handleServerResponseError(
-                                                      this, command, answer.error_code(), Errors::Value_descriptor());
-                                              // The search is out of sight already; he may be in a duel by now.
-                                              CombatManager::getInstance().resumeUnknownCombat();
-                                          }});
+        {this, [this](Answer& answer, ClientCommand& command) {
+             if (answer.error_code() >= 0) {
+                 Combat::destroyCurrent();
+                 return;
+             }
+             if (answer.error_code() != Errors::REQUEST_NOT_FOUND)
+                 GameErrorsProcessor::getInstance().handleServerResponseError(
+                     this, command, answer.error_code(), Errors::Value_descriptor());
+             // The search is out of sight already; he may be in a duel by now.
+             CombatManager::getInstance().resumeUnknownCombat();
+         }});
 }
 
 void PVPManager::requestDiscardPvpOpponent() {
     using Errors = proto::combat::discardPvpOpponent::Errors;
     ServerRequester::sendRequest<Answer>(MODULE, CommandIds::DISCARD_PVP_OPPONENT,
-                                         proto::combat::discardPvpOpponent::Request(),
-                                         {this, [this](Answer& answer, ClientCommand& command) {
-                                              if (answer.error_code() >= 0)
-                                                  Combat::getCurrent()->moveToIdleState();
-                                              else if (answer.error_code() != Errors::REQUEST_NOT_FOUND)
-                                                  GameErrorsProcessor::getInstance().handleServerResponseError(
-                                                      this, command, answer.error_code(), Errors::Value_descriptor());
-                                          }});
+        proto::combat::discardPvpOpponent::Request(),
+        {this, [this](Answer& answer, ClientCommand& command) {
+             if (answer.error_code() >= 0)
+                 Combat::getCurrent()->moveToIdleState();
+             else if (answer.error_code() != Errors::REQUEST_NOT_FOUND)
+                 GameErrorsProcessor::getInstance().handleServerResponseError(
+                     this, command, answer.error_code(), Errors::Value_descriptor());
+         }});
 }
 
 void PVPManager::handleServerEvent(int eventId, google::protobuf::Message* message) {
     if (eventId == EventIds::PVP_OPPONENT_FOUND && message) {
         const auto& event = static_cast<const proto::combat::PvpOpponentFoundEvent&>(*message);
-        Combat::getCurrent()->moveToPreparingState(CountdownData(event.preparation_backtimer()),
-                                                   CombatUserData(event.opponent_info()));
+        Combat::getCurrent()->moveToPreparingState(
+            CountdownData(event.preparation_backtimer()), CombatUserData(event.opponent_info()));
     } else if (eventId == EventIds::PVP_REQUEST_DISCARDED) {
         Combat::getCurrent()->moveToIdleState();
     } else if (eventId == EventIds::PVP_REQUEST_TIMEDOUT) {

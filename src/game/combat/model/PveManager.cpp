@@ -33,10 +33,9 @@ PveManager& PveManager::getInstance() {
 void PveManager::handleInit() {
     using Response = proto::combat::getPveCompletedCombats::Response;
     managers::UserManager::getInstance().setCampaignProperties({this, &PveManager::getPropertiesForLogging});
-    CombatManagerEvent::dispatcher().addEventListener(CombatManagerEvent::GAME_OVER,
-                                                      {this, &PveManager::handleGameOver});
-    ServerRequester::sendRequest<Response>(
-        MODULE, CommandIds::GET_PVE_COMPLETED_COMBATS,
+    CombatManagerEvent::dispatcher().addEventListener(
+        CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
+    ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_PVE_COMPLETED_COMBATS,
         {this, [this](Response& answer) {
              _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
              sendProperties();
@@ -45,8 +44,8 @@ void PveManager::handleInit() {
 }
 
 void PveManager::handleDeinit() {
-    CombatManagerEvent::dispatcher().removeEventListener(CombatManagerEvent::GAME_OVER,
-                                                         {this, &PveManager::handleGameOver});
+    CombatManagerEvent::dispatcher().removeEventListener(
+        CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
 }
 
 // --- The campaign ---
@@ -70,8 +69,7 @@ void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused
     Combat::getCurrent()->moveToRequestState();
     proto::combat::putPveRequest::Request request;
     request.set_combat_id(unsigned(combatId));
-    ServerRequester::sendRequest<Answer>(
-        MODULE, CommandIds::PUT_PVE_REQUEST, request,
+    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::PUT_PVE_REQUEST, request,
         {this, [this, refused = std::move(refused)](Answer& answer, ClientCommand& command) {
              if (answer.error_code() >= 0) {
                  CombatManager::getInstance().awaitStart(0);

@@ -22,13 +22,13 @@ constexpr int ST_PET = 9;
 
 } // namespace
 
-SpellsModel::SpellsModel(const google::protobuf::RepeatedPtrField<proto::combat::playerInfo::Spell>& spells,
-                         bool isLeftPlayer) {
+SpellsModel::SpellsModel(
+    const google::protobuf::RepeatedPtrField<proto::combat::playerInfo::Spell>& spells, bool isLeftPlayer) {
     for (const auto& spell : spells) {
         const auto record = dic().getSpell(spell.spell_key().spell_id());
         if (!record || spell.level() < 1 || spell.level() > record->levels_size()) {
-            Logger::logWarning(LogSource::ofClass<SpellsModel>(),
-                               "unknown spell is left out: " + proto::Codec::toText(spell));
+            Logger::logWarning(
+                LogSource::ofClass<SpellsModel>(), "unknown spell is left out: " + proto::Codec::toText(spell));
             continue;
         }
         const int type = int(record->type_id());
@@ -60,8 +60,8 @@ void SpellsModel::applyChanges(
     }
 }
 
-void SpellsModel::updateStatesByPlayersSkills(const std::vector<int>& ownSkills,
-                                              const std::vector<int>& opponentSkills) {
+void SpellsModel::updateStatesByPlayersSkills(
+    const std::vector<int>& ownSkills, const std::vector<int>& opponentSkills) {
     for (const auto* spells : {&_pureSpells, &_runes, &_consumables})
         for (const auto& model : *spells)
             model->updateByPlayersSkills(ownSkills, opponentSkills);

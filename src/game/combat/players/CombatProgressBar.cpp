@@ -54,7 +54,7 @@ void CombatProgressBar::destroy() {
 void CombatProgressBar::showValue(int value, int newMaximum, double seconds) {
     _label->setText(std::to_string(value) + "/" + std::to_string(newMaximum));
     _label->setPosition(_isFromLeft ? LABEL_MARGIN : width() - LABEL_MARGIN - _label->width(),
-                        toInt((height() - _label->height()) / 2) + 1);
+        toInt((height() - _label->height()) / 2) + 1);
     const bool isScaleNew = std::exchange(maximum, newMaximum) != newMaximum;
     const int difference = value - toInt(currentValue());
     if (difference == 0 && seconds > 0) {
@@ -103,7 +103,7 @@ void CombatProgressBar::followLine() {
                                 : std::min(lineEnd(), _label->x() - _hint->right()));
     if (_shineArea)
         _shineArea->setClip({_isFromLeft ? 0 : lineOffsetX(), 0,
-                             _isFromLeft ? lineOffsetX() : _line->width() - lineOffsetX(), _line->height()});
+            _isFromLeft ? lineOffsetX() : _line->width() - lineOffsetX(), _line->height()});
 }
 
 void CombatProgressBar::handleMoved() {

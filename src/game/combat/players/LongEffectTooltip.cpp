@@ -31,8 +31,8 @@ void addDuration(toolkit::VerticalGroup& column, int turnsLeft) {
             row->add<toolkit::SmartImage>(ui::textureOfLink(skill->big_icon()));
     }
     row->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE)
-        ->setText(std::to_string(turnsLeft) + " " +
-                  corelib::StringUtil::declension(turnsLeft, getText("declensions.turns")));
+        ->setText(
+            std::to_string(turnsLeft) + " " + corelib::StringUtil::declension(turnsLeft, getText("declensions.turns")));
 }
 
 } // namespace

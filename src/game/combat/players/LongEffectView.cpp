@@ -63,7 +63,7 @@ void LongEffectView::createChildren() {
 
     _counterPlate = add<ui::GameImage>("combat.count_bg");
     _counterPlate->setPosition((_isLeft ? -COUNTER_OFFSET : SIZE + COUNTER_OFFSET) - _counterPlate->width() / 2,
-                               (SIZE - _counterPlate->height()) / 2);
+        (SIZE - _counterPlate->height()) / 2);
     _counterPlate->setVisible(false);
     _counterPlate->onLayer(ICON_LAYER);
     _counter = add<ui::GameTextField>(BitmapTextFormats::MEDIUM_21_GRADIENT);

@@ -24,8 +24,8 @@ void LongEffectsList::initInstance() {
     setWidth(LongEffectView::SIZE);
 }
 
-void LongEffectsList::startGame(const std::shared_ptr<CombatGameModel>& gameModel,
-                                const std::shared_ptr<AnimationsController>& animations) {
+void LongEffectsList::startGame(
+    const std::shared_ptr<CombatGameModel>& gameModel, const std::shared_ptr<AnimationsController>& animations) {
     _model = gameModel;
     _animations = animations;
     auto& effects = _model->lazyPlayers().player(_isLeft).longEffects();

@@ -11,8 +11,8 @@ class CombatGameModel;
 /// controller, as long as they are in this list.
 class LongEffectsList : public toolkit::SmartDisplayObjectContainer {
 public:
-    void startGame(const std::shared_ptr<CombatGameModel>& gameModel,
-                   const std::shared_ptr<AnimationsController>& animations);
+    void startGame(
+        const std::shared_ptr<CombatGameModel>& gameModel, const std::shared_ptr<AnimationsController>& animations);
 
     /// Null when it is not shown.
     std::shared_ptr<LongEffectView> getLongEffectView(int longEffectId) const;

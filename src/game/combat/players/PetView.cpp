@@ -44,7 +44,7 @@ void PetView::updateHitArea() {
     const auto bounds = _animation->getAnimationBounds();
     if (!bounds.isEmpty())
         setHitArea({bounds.x - HIT_MARGIN, bounds.y - HIT_MARGIN, bounds.width + 2 * HIT_MARGIN,
-                    bounds.height + 2 * HIT_MARGIN});
+            bounds.height + 2 * HIT_MARGIN});
 }
 
 } // namespace game::combat

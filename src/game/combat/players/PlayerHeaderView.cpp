@@ -20,8 +20,7 @@ using ui::BitmapTextFormats;
 
 namespace {
 
-constexpr CombatProgressBar::Keys HEALTH_BAR{
-    "combat.progressbar_health",
+constexpr CombatProgressBar::Keys HEALTH_BAR{"combat.progressbar_health",
     {"combat.progressbar_health_green.arrow", "combat.progressbar_health_green.highlight"},
     {"combat.progressbar_health.arrow", "combat.progressbar_health.highlight"}};
 constexpr CombatProgressBar::HintKeys MANA_HINT{"combat.progressbar_mana.arrow", "combat.progressbar_mana.highlight"};
@@ -124,15 +123,15 @@ void PlayerHeaderView::showSkills(double seconds) {
     const auto& player = _model->lazyPlayers().player(_isLeft);
     const auto skill = [&player](int id) { return player.getUserSkillValue(id); };
     showBar(*_healthBar, skill(CombatSkills::HEALTH), skill(CombatSkills::MAX_HEALTH), seconds,
-            _isLeft ? "increase_health_player_from_field" : "increase_health_enemy_from_field");
+        _isLeft ? "increase_health_player_from_field" : "increase_health_enemy_from_field");
     showBar(*_manaBar, skill(CombatSkills::MANA), skill(CombatSkills::MAX_MANA), seconds,
-            _isLeft ? "increase_mana_player_from_field" : "increase_mana_enemy_from_field");
+        _isLeft ? "increase_mana_player_from_field" : "increase_mana_enemy_from_field");
     _splashesBar->showValue(skill(CombatSkills::SPLASHES), skill(CombatSkills::MAX_SPLASHES));
     _shieldView->showValue(skill(CombatSkills::SHIELD), skill(CombatSkills::MAX_SHIELD));
 }
 
-void PlayerHeaderView::showBar(CombatProgressBar& bar, int value, int maximum, double seconds,
-                               const char* increaseSound) {
+void PlayerHeaderView::showBar(
+    CombatProgressBar& bar, int value, int maximum, double seconds, const char* increaseSound) {
     if (bar.currentValue() > 0 && value > bar.currentValue())
         CombatSounds::play(increaseSound);
     bar.showValue(value, maximum, seconds);

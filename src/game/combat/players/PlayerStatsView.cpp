@@ -54,8 +54,8 @@ void PlayerStatsView::startGame(const std::shared_ptr<CombatGameModel>& gameMode
         if (view->visible())
             CombatProjectilesHelper::registerCollector(_isLeft, view->skillId(), view.get());
     }
-    _model->lazyPlayers().player(_isLeft).addEventListener(BasePlayerModel::USER_SKILLS_CHANGED,
-                                                           {this, &PlayerStatsView::showValues});
+    _model->lazyPlayers().player(_isLeft).addEventListener(
+        BasePlayerModel::USER_SKILLS_CHANGED, {this, &PlayerStatsView::showValues});
     showValues();
 }
 

@@ -53,7 +53,7 @@ void PlayerView::createChildren() {
     _petView->place(Anchor::TOP, {.top = AVATAR_Y}).onLayer(AVATAR_LAYER);
     _petView->setVisible(false);
     for (display::DisplayObject* figure :
-         {static_cast<display::DisplayObject*>(_avatar.get()), static_cast<display::DisplayObject*>(_petView.get())})
+        {static_cast<display::DisplayObject*>(_avatar.get()), static_cast<display::DisplayObject*>(_petView.get())})
         figure->setScaleX(_isLeft ? 1 : -1);
 }
 
@@ -65,14 +65,14 @@ std::shared_ptr<T> PlayerView::addFading(Args&&... args) {
     return view;
 }
 
-void PlayerView::startGame(const std::shared_ptr<CombatGameModel>& gameModel,
-                           const std::shared_ptr<AnimationsController>& animations) {
+void PlayerView::startGame(
+    const std::shared_ptr<CombatGameModel>& gameModel, const std::shared_ptr<AnimationsController>& animations) {
     _model = gameModel;
     _animations = animations;
     auto& player = _model->lazyPlayers().player(_isLeft);
     player.addEventListener(BasePlayerModel::USER_SKILLS_CHANGED, {this, &PlayerView::reactToSkills});
-    _animations->addEventListener(AnimationsController::EVENT_SPELL_ANIMATION_BEGIN,
-                                  {this, &PlayerView::handleSpellBegin});
+    _animations->addEventListener(
+        AnimationsController::EVENT_SPELL_ANIMATION_BEGIN, {this, &PlayerView::handleSpellBegin});
     _lastHealth = player.getUserSkillValue(CombatSkills::HEALTH);
 
     const auto besideField = [this](double y) {
@@ -101,8 +101,8 @@ void PlayerView::reactToSkills() {
     const int health = player.getUserSkillValue(CombatSkills::HEALTH);
     if (health < std::exchange(_lastHealth, health))
         _avatar->playDamageAnimation();
-    showCondition(player.getUserSkillValue(CombatSkills::PARALYSIS) > 0, _isParalyzed,
-                  CombatActionManager::PLAYER_PARALYSIS);
+    showCondition(
+        player.getUserSkillValue(CombatSkills::PARALYSIS) > 0, _isParalyzed, CombatActionManager::PLAYER_PARALYSIS);
     showCondition(player.getUserSkillValue(CombatSkills::STUN) > 0, _isStunned, CombatActionManager::PLAYER_STUN);
 }
 
@@ -123,10 +123,10 @@ void PlayerView::handleSpellBegin(const platform::Event& event) {
 void PlayerView::endGame(bool disappearAvatar, platform::Callback<void()> disappearCompleteHandler) {
     setTouchable(false);
     for (const std::shared_ptr<toolkit::SmartDisplayObjectContainer>& view :
-         {std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_header),
-          std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_runesList),
-          std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_longEffectsList),
-          std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_statsView)})
+        {std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_header),
+            std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_runesList),
+            std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_longEffectsList),
+            std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_statsView)})
         if (view) {
             FrameClock::game().removeTweens(view.get());
             FrameClock::game().tween(view, DISAPPEAR_SECONDS).fadeTo(0).onComplete({view.get(), [object = view.get()] {

@@ -24,8 +24,8 @@ public:
     const std::shared_ptr<PetView>& petView() const { return _petView; }
     const std::shared_ptr<PlayerAvatar>& avatarView() const { return _avatar; }
 
-    void startGame(const std::shared_ptr<CombatGameModel>& gameModel,
-                   const std::shared_ptr<AnimationsController>& animations);
+    void startGame(
+        const std::shared_ptr<CombatGameModel>& gameModel, const std::shared_ptr<AnimationsController>& animations);
     /// All but the avatar fades. The callback comes when the avatar has disappeared too, if it does.
     void endGame(bool disappearAvatar, platform::Callback<void()> disappearCompleteHandler = {});
 

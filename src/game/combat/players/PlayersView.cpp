@@ -20,8 +20,8 @@ void PlayersView::createChildren() {
     _rightPlayer->place(Anchor::TOP_RIGHT, {.right = EDGE_TO_PLAYER});
 }
 
-void PlayersView::startGame(const std::shared_ptr<CombatGameModel>& gameModel,
-                            const std::shared_ptr<AnimationsController>& animations) {
+void PlayersView::startGame(
+    const std::shared_ptr<CombatGameModel>& gameModel, const std::shared_ptr<AnimationsController>& animations) {
     _leftPlayer->startGame(gameModel, animations);
     _rightPlayer->startGame(gameModel, animations);
 }

@@ -10,8 +10,8 @@ public:
     const std::shared_ptr<PlayerView>& leftPlayer() const { return _leftPlayer; }
     const std::shared_ptr<PlayerView>& rightPlayer() const { return _rightPlayer; }
 
-    void startGame(const std::shared_ptr<CombatGameModel>& gameModel,
-                   const std::shared_ptr<AnimationsController>& animations);
+    void startGame(
+        const std::shared_ptr<CombatGameModel>& gameModel, const std::shared_ptr<AnimationsController>& animations);
     /// The loser falls; the callback comes when that has been seen.
     void endGame(bool isOpponentDead, platform::Callback<void()> completeHandler);
 

@@ -52,8 +52,7 @@ void SpellHintError::showErrorCooldown(int turnsLeft) {
     _errorTextField->setTextKey("combat.spell.cooldown");
     const auto skill = dic().getSpellSkill(proto::combat::SpellSkills::SS_COOLDOWN);
     showMissing(skill ? skill->big_icon() : "",
-                std::to_string(turnsLeft) + " " +
-                    corelib::StringUtil::declension(turnsLeft, getText("declensions.turns")));
+        std::to_string(turnsLeft) + " " + corelib::StringUtil::declension(turnsLeft, getText("declensions.turns")));
 }
 
 void SpellHintError::showMissing(const std::string& iconLink, const std::string& text) {

@@ -50,8 +50,8 @@ void SpellsView::createChildren() {
     _spellsGroup->place(Anchor::TOP, {.top = SPELLS_TOP});
 }
 
-void SpellsView::setPets(const std::shared_ptr<PetView>& leftPlayerPet,
-                         const std::shared_ptr<PetView>& rightPlayerPet) {
+void SpellsView::setPets(
+    const std::shared_ptr<PetView>& leftPlayerPet, const std::shared_ptr<PetView>& rightPlayerPet) {
     _leftPet = leftPlayerPet;
     _rightPet = rightPlayerPet;
 }

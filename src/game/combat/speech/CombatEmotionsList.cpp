@@ -67,11 +67,11 @@ void CombatEmotionsList::startCooldown(double seconds) {
     _isChatInCooldown = true;
     _emotionsGroup->setAlpha(COOLDOWN_ALPHA);
     display::FrameClock::game().delayCall({this,
-                                           [this] {
-                                               _isChatInCooldown = false;
-                                               _emotionsGroup->setAlpha(1);
-                                           }},
-                                          seconds);
+                                              [this] {
+                                                  _isChatInCooldown = false;
+                                                  _emotionsGroup->setAlpha(1);
+                                              }},
+        seconds);
 }
 
 } // namespace game::combat

@@ -35,8 +35,8 @@ std::shared_ptr<toolkit::Group> MessageViewFactory::createMessageView(const Mess
             group->add<ui::GameImage>(element.key);
             continue;
         }
-        const ui::TextFormat format{BitmapTextFormats::GOTHAM_MEDIUM_GRADIENT, element.size, element.color,
-                                    alignOf(element.align)};
+        const ui::TextFormat format{
+            BitmapTextFormats::GOTHAM_MEDIUM_GRADIENT, element.size, element.color, alignOf(element.align)};
         const auto text = group->add<ui::GameTextField>(format, element.key);
         if (!content.isRow)
             text->setWidth(textWidth);

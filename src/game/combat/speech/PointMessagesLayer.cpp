@@ -18,8 +18,8 @@ constexpr double RISE = 10; ///< Of what does not stand still.
 
 } // namespace
 
-void PointMessagesLayer::shareRoom(const std::shared_ptr<PointMessagesLayer>& one,
-                                   const std::shared_ptr<PointMessagesLayer>& other) {
+void PointMessagesLayer::shareRoom(
+    const std::shared_ptr<PointMessagesLayer>& one, const std::shared_ptr<PointMessagesLayer>& other) {
     one->_neighbour = other;
     other->_neighbour = one;
 }

@@ -14,8 +14,8 @@ namespace game::combat {
 class PointMessagesLayer : public toolkit::SmartDisplayObjectContainer {
 public:
     /// What both show at one point stands one above the other, the later one on top.
-    static void shareRoom(const std::shared_ptr<PointMessagesLayer>& one,
-                          const std::shared_ptr<PointMessagesLayer>& other);
+    static void shareRoom(
+        const std::shared_ptr<PointMessagesLayer>& one, const std::shared_ptr<PointMessagesLayer>& other);
 
 protected:
     using Factory = std::function<std::shared_ptr<PointMessageView>()>;

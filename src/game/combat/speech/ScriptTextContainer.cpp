@@ -7,7 +7,7 @@ namespace game::combat {
 
 void ScriptTextContainer::add(const std::shared_ptr<const CombatMessageData>& message) {
     addMessage(CombatPoints::convertTargetNameToPointName(message->target, message->actorIsLeftPlayer),
-               [message] { return platform::create<ScriptTextView>(*message); });
+        [message] { return platform::create<ScriptTextView>(*message); });
 }
 
 } // namespace game::combat

@@ -26,8 +26,8 @@ constexpr double VEIL_SECONDS = 0.3; // The coin that began the duel leaves mean
 enum TutorialHintTypes { SWAP_CELLS = 1, SHOW_SKILL, CAST_SPELL, MESSAGE, TAP_LONG_EFFECT };
 
 /// Null for a kind that nobody knows.
-std::shared_ptr<TutorialHint> createHint(const TutorialHintParameters::Record& record,
-                                         const std::shared_ptr<CombatView>& combatView) {
+std::shared_ptr<TutorialHint> createHint(
+    const TutorialHintParameters::Record& record, const std::shared_ptr<CombatView>& combatView) {
     switch (record->type_id()) {
     case SWAP_CELLS:
         return platform::create<TutorialHintSwapCells>(record, combatView);
@@ -110,8 +110,8 @@ void CombatPveTutorialView::showNextHint() {
 
 void CombatPveTutorialView::showHint() {
     if (const auto combatView = _combatView.lock())
-        combatView->fieldView()->removeEventListener(CombatField::EVENT_FIELD_FILLED,
-                                                     {this, &CombatPveTutorialView::showHint});
+        combatView->fieldView()->removeEventListener(
+            CombatField::EVENT_FIELD_FILLED, {this, &CombatPveTutorialView::showHint});
     if (!_hint)
         return;
     addChild(_hint);

@@ -16,7 +16,7 @@ constexpr double TEXT_DELAY = 0.15, TEXT_SECONDS = 0.15;
 } // namespace
 
 TutorialHint::TutorialHint(const TutorialHintParameters::Record& record, std::shared_ptr<CombatView> combatView,
-                           std::string kind, std::vector<std::string> parameterNames, TextPlace textPlace)
+    std::string kind, std::vector<std::string> parameterNames, TextPlace textPlace)
     : _record(record), _combatView(std::move(combatView)),
       _parameters(record, std::move(kind), std::move(parameterNames)), _textPlace(textPlace) {}
 

@@ -24,7 +24,7 @@ protected:
     enum class TextPlace { MIDDLE, BELOW };
 
     TutorialHint(const TutorialHintParameters::Record& record, std::shared_ptr<CombatView> combatView, std::string kind,
-                 std::vector<std::string> parameterNames, TextPlace textPlace);
+        std::vector<std::string> parameterNames, TextPlace textPlace);
     void initInstance() override;
     void createChildren() override;
     void destroy() override;

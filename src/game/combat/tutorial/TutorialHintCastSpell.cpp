@@ -15,16 +15,16 @@ void TutorialHintCastSpell::teach() {
 
     const auto& hintContainer = combatView().combatHintContainer();
     hintContainer->setCanBeClosed(false);
-    hintContainer->addEventListener(CombatHintContainer::SPELL_SELECTED_EVENT,
-                                    {this, &TutorialHintCastSpell::handleSpellSelected});
+    hintContainer->addEventListener(
+        CombatHintContainer::SPELL_SELECTED_EVENT, {this, &TutorialHintCastSpell::handleSpellSelected});
     swapper().bringObjectToFront(spell);
     _pointer = addPointer<HintPointerTap>();
     _pointer->startAnimationObject(*spell->spellImage(), true);
 }
 
 void TutorialHintCastSpell::handleSpellSelected() {
-    combatView().combatHintContainer()->removeEventListener(CombatHintContainer::SPELL_SELECTED_EVENT,
-                                                            {this, &TutorialHintCastSpell::handleSpellSelected});
+    combatView().combatHintContainer()->removeEventListener(
+        CombatHintContainer::SPELL_SELECTED_EVENT, {this, &TutorialHintCastSpell::handleSpellSelected});
     attempt({this, &TutorialHintCastSpell::teachToCast});
 }
 
@@ -38,8 +38,8 @@ void TutorialHintCastSpell::teachToCast() {
     // The combat view hears of the cast before we do.
     if (!hintContainer->spellModel()->fieldTemplateData()) {
         _pointer->startAnimationObject(*hintContainer->castButton());
-        hintContainer->addEventListener(CombatHintContainer::CAST_BUTTON_TRIGGERED_EVENT,
-                                        {this, &TutorialHintCastSpell::finish});
+        hintContainer->addEventListener(
+            CombatHintContainer::CAST_BUTTON_TRIGGERED_EVENT, {this, &TutorialHintCastSpell::finish});
         return;
     }
     parameters().requireAll(" for spell with field effect");
@@ -49,20 +49,20 @@ void TutorialHintCastSpell::teachToCast() {
     combatView().fieldTemplates()->setTutorialPosition(target);
     if (const auto cell = field->cells().getCellView(target))
         _pointer->startAnimationObject(*cell);
-    combatView().fieldTemplates()->addEventListener(FieldTemplatesManager::TEMPLATE_POINTED_EVENT,
-                                                    {this, &TutorialHintCastSpell::finish});
+    combatView().fieldTemplates()->addEventListener(
+        FieldTemplatesManager::TEMPLATE_POINTED_EVENT, {this, &TutorialHintCastSpell::finish});
 }
 
 void TutorialHintCastSpell::destroy() {
     const auto& hintContainer = combatView().combatHintContainer();
-    hintContainer->removeEventListener(CombatHintContainer::SPELL_SELECTED_EVENT,
-                                       {this, &TutorialHintCastSpell::handleSpellSelected});
-    hintContainer->removeEventListener(CombatHintContainer::CAST_BUTTON_TRIGGERED_EVENT,
-                                       {this, &TutorialHintCastSpell::finish});
+    hintContainer->removeEventListener(
+        CombatHintContainer::SPELL_SELECTED_EVENT, {this, &TutorialHintCastSpell::handleSpellSelected});
+    hintContainer->removeEventListener(
+        CombatHintContainer::CAST_BUTTON_TRIGGERED_EVENT, {this, &TutorialHintCastSpell::finish});
     hintContainer->setCanBeClosed(true);
     const auto& templates = combatView().fieldTemplates();
-    templates->removeEventListener(FieldTemplatesManager::TEMPLATE_POINTED_EVENT,
-                                   {this, &TutorialHintCastSpell::finish});
+    templates->removeEventListener(
+        FieldTemplatesManager::TEMPLATE_POINTED_EVENT, {this, &TutorialHintCastSpell::finish});
     templates->resetTutorialPosition();
     TutorialHint::destroy();
 }

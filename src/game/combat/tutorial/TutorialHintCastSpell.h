@@ -10,7 +10,7 @@ class TutorialHintCastSpell : public TutorialHint {
 protected:
     TutorialHintCastSpell(const TutorialHintParameters::Record& record, std::shared_ptr<CombatView> combatView)
         : TutorialHint(record, std::move(combatView), "Cast spell", {"textPlayerSide", "spellNum", "fieldX", "fieldY"},
-                       TextPlace::MIDDLE) {}
+              TextPlace::MIDDLE) {}
     void destroy() override;
     void teach() override;
 

@@ -9,7 +9,7 @@ class TutorialHintShowSkill : public TutorialTapHint {
 protected:
     TutorialHintShowSkill(const TutorialHintParameters::Record& record, std::shared_ptr<CombatView> combatView)
         : TutorialTapHint(record, std::move(combatView), "Show skills",
-                          {"textPlayerSide", "skillPlayerSide", "skillId"}, TextPlace::MIDDLE) {}
+              {"textPlayerSide", "skillPlayerSide", "skillId"}, TextPlace::MIDDLE) {}
     void teach() override;
 };
 

@@ -9,7 +9,7 @@ class TutorialHintSwapCells : public TutorialHint {
 protected:
     TutorialHintSwapCells(const TutorialHintParameters::Record& record, std::shared_ptr<CombatView> combatView)
         : TutorialHint(record, std::move(combatView), "Swap cells", {"textPlayerSide", "x1", "y1", "x2", "y2"},
-                       TextPlace::BELOW) {}
+              TextPlace::BELOW) {}
     void destroy() override;
     void teach() override;
 };

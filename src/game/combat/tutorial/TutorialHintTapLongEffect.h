@@ -9,7 +9,7 @@ class TutorialHintTapLongEffect : public TutorialTapHint {
 protected:
     TutorialHintTapLongEffect(const TutorialHintParameters::Record& record, std::shared_ptr<CombatView> combatView)
         : TutorialTapHint(record, std::move(combatView), "Tap long effect",
-                          {"textPlayerSide", "effectPlayerSide", "effectNum"}, TextPlace::BELOW) {}
+              {"textPlayerSide", "effectPlayerSide", "effectNum"}, TextPlace::BELOW) {}
     void teach() override;
 };
 

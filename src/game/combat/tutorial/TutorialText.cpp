@@ -29,8 +29,8 @@ void TutorialText::createChildren() {
     format.color = INK;
     _text = add<ui::GameTextField>(format);
     _text->setWidth(TEXT_WIDTH);
-    _text->place(Anchor::CENTER,
-                 {.left = TEXT_MARGIN, .right = TEXT_MARGIN, .top = TEXT_MARGIN, .bottom = TEXT_MARGIN});
+    _text->place(
+        Anchor::CENTER, {.left = TEXT_MARGIN, .right = TEXT_MARGIN, .top = TEXT_MARGIN, .bottom = TEXT_MARGIN});
     setLeftAlign(true);
 }
 

@@ -48,8 +48,8 @@ void ChestClosedBottomPanel::destroy() {
 }
 
 void ChestClosedBottomPanel::showReady() {
-    AdvertisingManager::getInstance().removeEventListener(AdvertisingManager::EVENT_VIDEO_AD_CHANGED,
-                                                          {this, &ChestClosedBottomPanel::offerVideo});
+    AdvertisingManager::getInstance().removeEventListener(
+        AdvertisingManager::EVENT_VIDEO_AD_CHANGED, {this, &ChestClosedBottomPanel::offerVideo});
     if (const auto video = std::exchange(_videoButton, nullptr))
         video->removeFromParent(true);
     _panel->setTextKey("chests.no_timer.description");
@@ -70,8 +70,8 @@ void ChestClosedBottomPanel::showLocked() {
 }
 
 void ChestClosedBottomPanel::showUnlocking() {
-    AdvertisingManager::getInstance().addEventListener(AdvertisingManager::EVENT_VIDEO_AD_CHANGED,
-                                                       {this, &ChestClosedBottomPanel::offerVideo});
+    AdvertisingManager::getInstance().addEventListener(
+        AdvertisingManager::EVENT_VIDEO_AD_CHANGED, {this, &ChestClosedBottomPanel::offerVideo});
     offerVideo();
     TimeController::addSecondsHandler({this, &ChestClosedBottomPanel::updateTimer});
     updateTimer();
@@ -85,9 +85,8 @@ void ChestClosedBottomPanel::offerVideo() {
         return;
     _openButton->setContentWidth(WIDTH_BESIDE_VIDEO);
     _videoButton = platform::create<ui::VideoAdButton>(AdvertisingManager::getRewardsForPlace(VideoAdPlaces::CHEST),
-                                                       platform::Callback<void()>(&advertising, [&advertising] {
-                                                           advertising.watchVideoAtPlace(VideoAdPlaces::CHEST);
-                                                       }));
+        platform::Callback<void()>(
+            &advertising, [&advertising] { advertising.watchVideoAtPlace(VideoAdPlaces::CHEST); }));
     addChildAt(_videoButton, childIndex(*_openButton));
 }
 

@@ -76,8 +76,8 @@ void ChestClosedState::handleButton() {
     auto& timerChests = TimerChestsManager::getInstance();
     if (isWaiting() && timerChest->isLocked() && !timerChests.isUnlockingAnyChest()) {
         _inputLock = lockInput(true);
-        timerChests.startUnlockContainer(_params->itemData, {this, &ChestClosedState::finish},
-                                         {this, &ChestClosedState::finish});
+        timerChests.startUnlockContainer(
+            _params->itemData, {this, &ChestClosedState::finish}, {this, &ChestClosedState::finish});
         return;
     }
     open(isWaiting());
@@ -92,11 +92,10 @@ void ChestClosedState::open(bool isNow) {
     managers::NewItemsPresenter::getInstance().startTrackingUpgrades();
     if (_params->timerChestData)
         TimerChestsManager::getInstance().openUnlockedContainer(_params->timerChestData, isNow,
-                                                                {this, &ChestClosedState::handleRewards},
-                                                                {this, &ChestClosedState::finish});
+            {this, &ChestClosedState::handleRewards}, {this, &ChestClosedState::finish});
     else
-        items.requestOpenContainer(_params->itemData, {this, &ChestClosedState::handleRewards},
-                                   {this, &ChestClosedState::finish});
+        items.requestOpenContainer(
+            _params->itemData, {this, &ChestClosedState::handleRewards}, {this, &ChestClosedState::finish});
 }
 
 void ChestClosedState::finish() {

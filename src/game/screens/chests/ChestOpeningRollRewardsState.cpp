@@ -69,8 +69,8 @@ void ChestOpeningRollRewardsState::initInstance() {
     audio::SoundsManager::getInstance().preload(CLICK);
 }
 
-bool ChestOpeningRollRewardsState::parseRewards(const std::vector<proto::common::RefundedReward>& rewards,
-                                                std::map<int, int> quantitiesByArtikulId) {
+bool ChestOpeningRollRewardsState::parseRewards(
+    const std::vector<proto::common::RefundedReward>& rewards, std::map<int, int> quantitiesByArtikulId) {
     _queue.emplace(rewards, &quantitiesByArtikulId);
     if (_queue->length() == 0)
         return false;

@@ -18,8 +18,8 @@ class RollRewardsCardsView;
 class ChestOpeningRollRewardsState : public toolkit::VerticalGroup, public IChestOpeningState {
 public:
     toolkit::SmartDisplayObjectContainer& view() override { return *this; }
-    bool parseRewards(const std::vector<proto::common::RefundedReward>& rewards,
-                      std::map<int, int> quantitiesByArtikulId) override;
+    bool parseRewards(
+        const std::vector<proto::common::RefundedReward>& rewards, std::map<int, int> quantitiesByArtikulId) override;
     void startShowingRewards() override;
 
 protected:

@@ -49,7 +49,7 @@ void ChestOpeningState::createChildren() {
     _bottomPanel = add<ChestOpeningBottomPanel>(_chest);
     _bottomPanel->margin().setTo(GAP, GAP, 0, GAP);
     for (const auto& button : {std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(cardButton),
-                               std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_bottomPanel)})
+             std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_bottomPanel)})
         button->addEventListener(ButtonComponent::TRIGGERED, {this, &ChestOpeningState::handleTap});
 }
 
@@ -58,8 +58,8 @@ void ChestOpeningState::initInstance() {
     fill();
 }
 
-bool ChestOpeningState::parseRewards(const std::vector<proto::common::RefundedReward>& rewards,
-                                     std::map<int, int> quantitiesByArtikulId) {
+bool ChestOpeningState::parseRewards(
+    const std::vector<proto::common::RefundedReward>& rewards, std::map<int, int> quantitiesByArtikulId) {
     _queue.emplace(rewards, &quantitiesByArtikulId);
     if (_queue->length() == 0)
         return false;
@@ -75,8 +75,8 @@ void ChestOpeningState::startShowingRewards() {
     _bottomPanel->setAlpha(0);
     FrameClock::game().tween(_bottomPanel, ENTRANCE_SECONDS, TransitionFunctions::easeOut).fadeTo(1);
     for (toolkit::SmartDisplayObjectContainer* view :
-         {static_cast<toolkit::SmartDisplayObjectContainer*>(_nextHolder.get()),
-          static_cast<toolkit::SmartDisplayObjectContainer*>(_bottomPanel.get())})
+        {static_cast<toolkit::SmartDisplayObjectContainer*>(_nextHolder.get()),
+            static_cast<toolkit::SmartDisplayObjectContainer*>(_bottomPanel.get())})
         moveMargin(*view, &Borders::setTop, ENTRANCE_WAY, 0, ENTRANCE_SECONDS, TransitionFunctions::easeOut);
 }
 

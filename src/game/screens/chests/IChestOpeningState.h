@@ -16,8 +16,8 @@ public:
 
     virtual toolkit::SmartDisplayObjectContainer& view() = 0;
     /// False when there is nothing to show.
-    virtual bool parseRewards(const std::vector<proto::common::RefundedReward>& rewards,
-                              std::map<int, int> quantitiesByArtikulId) = 0;
+    virtual bool parseRewards(
+        const std::vector<proto::common::RefundedReward>& rewards, std::map<int, int> quantitiesByArtikulId) = 0;
     /// It is on the screen. Its last reward closes the screen.
     virtual void startShowingRewards() = 0;
 };

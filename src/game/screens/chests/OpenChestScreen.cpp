@@ -16,7 +16,7 @@ using ui::HeaderCounterTypes;
 OpenChestScreen::OpenChestScreen() {
     setBackground("world.bg.blur");
     header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::COINS),
-                           std::string(HeaderCounterTypes::DIAMONDS)};
+        std::string(HeaderCounterTypes::DIAMONDS)};
     header.titleKey = "screen.open_chest.title";
 }
 
@@ -47,8 +47,8 @@ void OpenChestScreen::show(platform::Callback<void()> callback) {
         ScreenManager::getInstance().setBackButtonVisible(false);
 }
 
-void OpenChestScreen::handleOpened(const std::vector<proto::common::RefundedReward>& rewards,
-                                   const std::map<int, int>& quantitiesByArtikulId) {
+void OpenChestScreen::handleOpened(
+    const std::vector<proto::common::RefundedReward>& rewards, const std::map<int, int>& quantitiesByArtikulId) {
     const auto& chest = _params->itemData;
     const platform::Callback<void()> closeScreen(this, &OpenChestScreen::close);
     if (chest->artikulDic()->container().roll_rewards_size() > 0)

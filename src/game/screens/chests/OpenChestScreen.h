@@ -22,8 +22,8 @@ protected:
     void destroy() override;
 
 private:
-    void handleOpened(const std::vector<proto::common::RefundedReward>& rewards,
-                      const std::map<int, int>& quantitiesByArtikulId);
+    void handleOpened(
+        const std::vector<proto::common::RefundedReward>& rewards, const std::map<int, int>& quantitiesByArtikulId);
     void handleHidden();
     void showRewards();
     void close();

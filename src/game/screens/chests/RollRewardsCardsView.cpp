@@ -28,8 +28,8 @@ const proto::common::Reward& chooseReward(const RollRewardsCardsView::Container&
 }
 
 /// One that could have been won, as the player would see it among his own.
-RollRewardsCardsView::CardPtr createFakeCard(const RollRewardsCardsView::Container& container,
-                                             std::map<int, int> quantitiesByArtikulId) {
+RollRewardsCardsView::CardPtr createFakeCard(
+    const RollRewardsCardsView::Container& container, std::map<int, int> quantitiesByArtikulId) {
     const auto reward = ui::RewardEntry::readCards(std::vector{chooseReward(container)}, &quantitiesByArtikulId);
     return reward.empty() ? ui::CardsFactory::createCardForSpell(nullptr) : reward.front()->createCard();
 }

@@ -140,8 +140,8 @@ void CombatResultsScreen::initInstance() {
     _isRaceNext = std::make_shared<bool>(
         race && race->is_active() &&
         !managers::ContentLockManager::getInstance().isLocked(managers::ContentLockConsts::MINI_RATING));
-    RatingManager::getInstance().addEventListener(RatingManager::MINI_RATINGS_UPDATED,
-                                                  {this, &CombatResultsScreen::handleMiniRatings});
+    RatingManager::getInstance().addEventListener(
+        RatingManager::MINI_RATINGS_UPDATED, {this, &CombatResultsScreen::handleMiniRatings});
 }
 
 /// Who has won looks for coins and a chest.

@@ -35,8 +35,8 @@ void CombatScreen::createChildren() {
     _helpButton->setSmall(true);
     _helpButton->setIconTextureKey("combat.help.button");
     _helpButton->place(Anchor::TOP_LEFT, {.left = 10});
-    _helpButton->addEventListener(toolkit::ButtonComponent::TRIGGERED,
-                                  {this, [] { platform::create<CombatHelp>()->open(); }});
+    _helpButton->addEventListener(
+        toolkit::ButtonComponent::TRIGGERED, {this, [] { platform::create<CombatHelp>()->open(); }});
     Combat::getState().addEventListener(CombatState::CHANGE, {this, &CombatScreen::updateHelpButton});
     updateHelpButton();
 }

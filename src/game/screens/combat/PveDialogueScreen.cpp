@@ -92,8 +92,7 @@ void PveDialogueScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> 
         const auto speaker = _speakersArea->add<ui::RecordImage>(position == NO_AVATAR ? "" : line->image());
         speaker->setScale(AVATAR_SCALE);
         speaker->setFlipHorizontally(isRight);
-        speaker->place(
-            Anchor::CENTER,
+        speaker->place(Anchor::CENTER,
             {.left = isRight ? AVATAR_MARGIN : 0, .right = isRight ? 0 : AVATAR_MARGIN, .bottom = 2 * AVATAR_RISE});
         _speakers.push_back(speaker);
     }

@@ -59,8 +59,8 @@ void PveMapNode::updateStateAnimated() {
     if (state == State::LOCKED || !_point || !_point->has_animation())
         applyState(state);
     else if (state == State::AVAILABLE)
-        display::FrameClock::game().delayCall({this, [this] { playAnimation(State::AVAILABLE); }},
-                                              AVAILABLE_ANIMATION_DELAY);
+        display::FrameClock::game().delayCall(
+            {this, [this] { playAnimation(State::AVAILABLE); }}, AVAILABLE_ANIMATION_DELAY);
     else
         playAnimation(state);
 }
@@ -69,17 +69,17 @@ void PveMapNode::playAnimation(State state) {
     const bool isOpening = state == State::AVAILABLE;
     _animation->setAnimationDicLink(_point->animation());
     _animation->play({.state = isOpening ? "open" : "passed",
-                      .startCallback = {this,
-                                        [this, state, isOpening] {
-                                            applyState(state);
-                                            _marker->setVisible(false);
-                                            audio::SoundsManager::getInstance().playSoundEffect(
-                                                isOpening ? "pve_combat_available" : "pve_combat_completed");
-                                        }},
-                      .completeCallback = {this, [this, state] { // Also when there is no such animation.
-                                               _animation->stop();
-                                               applyState(state);
-                                           }}});
+        .startCallback = {this,
+            [this, state, isOpening] {
+                applyState(state);
+                _marker->setVisible(false);
+                audio::SoundsManager::getInstance().playSoundEffect(
+                    isOpening ? "pve_combat_available" : "pve_combat_completed");
+            }},
+        .completeCallback = {this, [this, state] { // Also when there is no such animation.
+                                 _animation->stop();
+                                 applyState(state);
+                             }}});
 }
 
 } // namespace game::screens

@@ -51,12 +51,12 @@ void PveMapScreen::addButtons() {
     const auto arena = add<ui::PictureButton>("arena_button");
     arena->place(Anchor::BOTTOM_LEFT, {.left = 30, .bottom = 30});
     arena->addEventListener(ButtonComponent::TRIGGERED,
-                            {this, [this] { managers::ScreenManager::getInstance().closeScreenByName(screenName()); }});
+        {this, [this] { managers::ScreenManager::getInstance().closeScreenByName(screenName()); }});
     _arenaButton = arena;
     const auto play = add<ui::PictureButton>("pve_play_button");
     play->place(Anchor::BOTTOM_RIGHT, {.right = 30, .bottom = 30});
-    play->addEventListener(ButtonComponent::TRIGGERED,
-                           {this, [this] { platform::create<PveNodeInfoWindow>(_playCombat)->open(); }});
+    play->addEventListener(
+        ButtonComponent::TRIGGERED, {this, [this] { platform::create<PveNodeInfoWindow>(_playCombat)->open(); }});
     _playButton = play;
 }
 

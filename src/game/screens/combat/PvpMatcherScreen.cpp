@@ -237,8 +237,8 @@ void PvpMatcherScreen::showOpponent(const CombatUserData& opponent) {
 
     const int difference = shownRatingOf(opponent.userInfo) - RatingManager::getInstance().userRating();
     const double distance = difference == 0 ? 0 : 40 + int(chance() * 80);
-    _opponentMarker->place(Anchor::CENTER,
-                           {.left = MARK_WIDTH, .top = 2 * (LINE_Y + (difference > 0 ? -distance : distance))});
+    _opponentMarker->place(
+        Anchor::CENTER, {.left = MARK_WIDTH, .top = 2 * (LINE_Y + (difference > 0 ? -distance : distance))});
     auto& clock = FrameClock::game();
     _opponentMarker->setAlpha(0.01);
     clock.tween(_opponentMarker, 0.1).fadeTo(1);
@@ -248,8 +248,8 @@ void PvpMatcherScreen::showOpponent(const CombatUserData& opponent) {
     clock.tween(_versus, ARRIVAL_TIME, display::TransitionFunctions::backOut).scaleTo(VERSUS_SCALE);
     clock.removeTweens(_opponentMarkerIcon.get());
     clock.tween(_opponentMarkerIcon, 0.2)
-        .animate([] { return 0.0; }, [icon = _opponentMarkerIcon.get()](double amount) { icon->setTintAmount(amount); },
-                 1)
+        .animate(
+            [] { return 0.0; }, [icon = _opponentMarkerIcon.get()](double amount) { icon->setTintAmount(amount); }, 1)
         .repeat(0)
         .reverse();
 }

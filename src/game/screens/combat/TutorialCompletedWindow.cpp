@@ -34,8 +34,8 @@ void TutorialCompletedWindow::createChildren() {
     row->add<ui::GameImage>("events.new_level.npc");
 
     const auto column = row->add<toolkit::VerticalGroup>(40, HorizontalAlign::CENTER);
-    column->add<ui::AutoFitTextField>(TEXT_WIDTH, ui::BitmapTextFormats::MEDIUM_50_GRADIENT,
-                                      "tutorial_completed.title");
+    column->add<ui::AutoFitTextField>(
+        TEXT_WIDTH, ui::BitmapTextFormats::MEDIUM_50_GRADIENT, "tutorial_completed.title");
     auto format = ui::BitmapTextFormats::MEDIUM_40_WHITE;
     format.align = "center";
     column->add<GameTextField>(format, "tutorial_completed.description")->setWidth(TEXT_WIDTH);

@@ -107,8 +107,8 @@ int BaseEventScreen::tag(int meta, size_t place) const {
     return values != _tags.end() && place < values->second.size() ? values->second[place] : 0;
 }
 
-corelib::Properties BaseEventScreen::count(const std::string& name, const corelib::Properties& more,
-                                           const char* category) {
+corelib::Properties BaseEventScreen::count(
+    const std::string& name, const corelib::Properties& more, const char* category) {
     auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
     for (const auto& [key, value] : more)
         properties.set(key, value);

@@ -34,8 +34,8 @@ protected:
     /// By the player's own hand.
     virtual void close();
     /// For analytics, on top of all that is known of the player. Returns what was told.
-    static corelib::Properties count(const std::string& name, const corelib::Properties& more,
-                                     const char* category = "window");
+    static corelib::Properties count(
+        const std::string& name, const corelib::Properties& more, const char* category = "window");
 
 private:
     const proto::main::dictionaryData::EventTemplate& eventTemplate() const;

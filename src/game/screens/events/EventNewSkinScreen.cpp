@@ -54,12 +54,12 @@ void EventNewSkinScreen::show(platform::Callback<void()> callback) {
 void EventNewSkinScreen::equip() {
     _inputLock = core::Core::game().inputLocks().lock(true);
     AvatarsManager::getInstance().equipAvatar(_avatar->cult_id(), _avatar->gender(),
-                                              {this,
-                                               [this] {
-                                                   _equipButton->setVisible(false);
-                                                   _inputLock.release();
-                                               }},
-                                              {this, [this] { _inputLock.release(); }});
+        {this,
+            [this] {
+                _equipButton->setVisible(false);
+                _inputLock.release();
+            }},
+        {this, [this] { _inputLock.release(); }});
 }
 
 } // namespace game::screens

@@ -22,20 +22,17 @@ void EventPaymentSuccessScreen::applyParams(std::shared_ptr<managers::BaseScreen
     } else if (const auto duration = dic().getIntervalRewardOption(optionId)) {
         countPayment(duration->billing_option(), duration->price());
         count("interval reward bought",
-              {{"interval_reward_id", duration->item_id()},
-               {"added_time", duration->duration()},
-               {"total_time", managers::SubscriptionsManager::getInstance().secondsLeft(duration->item_id())}},
-              "action");
+            {{"interval_reward_id", duration->item_id()}, {"added_time", duration->duration()},
+                {"total_time", managers::SubscriptionsManager::getInstance().secondsLeft(duration->item_id())}},
+            "action");
     }
 }
 
-void EventPaymentSuccessScreen::countPayment(const proto::main::dictionaryData::BillingOption& option,
-                                             const Price& price) {
+void EventPaymentSuccessScreen::countPayment(
+    const proto::main::dictionaryData::BillingOption& option, const Price& price) {
     const core::ResourcesData resources(price);
     const bool isReal = resources.isZero();
-    corelib::Properties properties{
-        {"option_id", option.option_id()},
-        {"type", isReal ? "real" : "resources"},
+    corelib::Properties properties{{"option_id", option.option_id()}, {"type", isReal ? "real" : "resources"},
         {"price", isReal ? BillingManager::getInstance().retrievePlatformPriceForLogging(option) : 0}};
     resources.addToLogProperties(properties, "price");
     properties = count("payment success", properties);

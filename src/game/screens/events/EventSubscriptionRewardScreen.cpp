@@ -15,8 +15,8 @@ void EventSubscriptionRewardScreen::applyParams(std::shared_ptr<managers::BaseSc
         return;
     const int id = tag(EventsConsts::META_SUBSCRIPTION);
     corelib::Properties properties{{"interval_reward_id", id},
-                                   {"days", tag(EventsConsts::META_SUBSCRIPTION_REWARDS_COUNT)},
-                                   {"time_left", managers::SubscriptionsManager::getInstance().secondsLeft(id)}};
+        {"days", tag(EventsConsts::META_SUBSCRIPTION_REWARDS_COUNT)},
+        {"time_left", managers::SubscriptionsManager::getInstance().secondsLeft(id)}};
     addReceived(properties, getRewards());
     count("subscription reward", properties);
 }

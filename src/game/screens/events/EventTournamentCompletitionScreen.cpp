@@ -11,8 +11,8 @@ using data::EventsConsts;
 void EventTournamentCompletitionScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
     EventWithRewardsScreen::applyParams(params);
     if (event())
-        count("tournament finished", {{"place", tag(EventsConsts::META_TOURNAMENT_PLACE)},
-                                      {"score", tag(EventsConsts::META_TOURNAMENT_SCORE)}});
+        count("tournament finished",
+            {{"place", tag(EventsConsts::META_TOURNAMENT_PLACE)}, {"score", tag(EventsConsts::META_TOURNAMENT_SCORE)}});
 }
 
 EventTournamentCompletitionScreen::Rewards EventTournamentCompletitionScreen::getRewards() const {

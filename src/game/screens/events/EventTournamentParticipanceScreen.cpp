@@ -11,8 +11,9 @@ using data::EventsConsts;
 void EventTournamentParticipanceScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
     EventWithRewardsScreen::applyParams(params);
     if (event())
-        count("tournament attempt completed", {{"score", tag(EventsConsts::META_TOURNAMENT_SCORE)},
-                                               {"time_expired", tag(EventsConsts::META_TOURNAMENT_TIME_EXPIRED) != 0}});
+        count("tournament attempt completed",
+            {{"score", tag(EventsConsts::META_TOURNAMENT_SCORE)},
+                {"time_expired", tag(EventsConsts::META_TOURNAMENT_TIME_EXPIRED) != 0}});
 }
 
 EventTournamentParticipanceScreen::Rewards EventTournamentParticipanceScreen::getRewards() const {

@@ -26,10 +26,10 @@ void EventWithRewardsScreen::addContent(toolkit::SimpleGroup& area) {
         views.push_back(cards.createNextView());
     if (views.empty()) {
         const auto minutes = std::ranges::find(rewards, int(Kind::UNLOCKABLE_CONTAINER_ADVANCED),
-                                               [](const auto& reward) { return int(reward.reward_id()); });
+            [](const auto& reward) { return int(reward.reward_id()); });
         if (minutes != rewards.end() && minutes->params_size() > 0 && minutes->params(0) > 0)
-            views.push_back(platform::create<ui::GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE,
-                                                                "unlockable_container_advanced"));
+            views.push_back(platform::create<ui::GameTextField>(
+                BitmapTextFormats::MEDIUM_40_WHITE, "unlockable_container_advanced"));
     }
     if (views.empty())
         return;

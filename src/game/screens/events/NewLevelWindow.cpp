@@ -92,8 +92,8 @@ void NewLevelWindow::handleReadyForOpen() {
 
 void NewLevelWindow::turnCards() {
     for (size_t i = 0; i < _cards.size(); ++i)
-        FrameClock::game().delayCall({_cards[i].get(), [card = _cards[i].get()] { card->playRotateAnimation(); }},
-                                     CARDS_DELAY_STEP * double(i));
+        FrameClock::game().delayCall(
+            {_cards[i].get(), [card = _cards[i].get()] { card->playRotateAnimation(); }}, CARDS_DELAY_STEP * double(i));
 }
 
 void NewLevelWindow::handleClose() {

@@ -59,8 +59,8 @@ void RateGameWindow::startPage(const std::string& titleKey, const char* statusWh
     column->add<GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE, titleKey);
 }
 
-std::shared_ptr<BlueGemButton> RateGameWindow::addButton(toolkit::Group& row, const std::string& textKey,
-                                                         platform::Callback<void()> triggered) {
+std::shared_ptr<BlueGemButton> RateGameWindow::addButton(
+    toolkit::Group& row, const std::string& textKey, platform::Callback<void()> triggered) {
     const auto button = row.add<BlueGemButton>();
     button->setTextKey(textKey);
     button->addEventListener(BlueGemButton::TRIGGERED, {this, [triggered](platform::Event& event) {
@@ -91,7 +91,7 @@ void RateGameWindow::askForStars() {
     }
     const auto buttons = column->add<HorizontalGroup>(BUTTONS_GAP);
     _confirmButton = addButton(*buttons, "rate_game.like_question.confirm",
-                               {this, [this, &manager] { manager.confirmRating(_selectedRating); }});
+        {this, [this, &manager] { manager.confirmRating(_selectedRating); }});
     if (isAskedAgain)
         addButton(*buttons, "rate_game.rate_question.never", {&manager, &RateGameManager::askNever});
     showStars(0);
@@ -126,15 +126,14 @@ void RateGameWindow::askForFeedback() {
     input->setSize(FEEDBACK_WIDTH, FEEDBACK_HEIGHT);
     input->setMultiline(true);
     input->setMaxChars(FEEDBACK_CHARS);
-    const auto send = addButton(*column, "rate_game.feedback.send",
-                                {this, [text = std::weak_ptr(input)] {
-                                     if (const auto written = text.lock())
-                                         RateGameManager::getInstance().sendFeedback(written->text());
-                                 }});
+    const auto send = addButton(
+        *column, "rate_game.feedback.send", {this, [text = std::weak_ptr(input)] {
+                                                 if (const auto written = text.lock())
+                                                     RateGameManager::getInstance().sendFeedback(written->text());
+                                             }});
     send->setEnabled(false);
-    input->addEventListener(GameTextInput::CHANGE, {send.get(), [button = send.get(), text = input.get()] {
-                                                        button->setEnabled(!text->text().empty());
-                                                    }});
+    input->addEventListener(GameTextInput::CHANGE,
+        {send.get(), [button = send.get(), text = input.get()] { button->setEnabled(!text->text().empty()); }});
 }
 
 void RateGameWindow::sayThanks() {

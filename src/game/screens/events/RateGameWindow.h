@@ -16,8 +16,8 @@ protected:
 
 private:
     void startPage(const std::string& titleKey, const char* statusWhenClosed);
-    std::shared_ptr<ui::BlueGemButton> addButton(toolkit::Group& row, const std::string& textKey,
-                                                 platform::Callback<void()> triggered);
+    std::shared_ptr<ui::BlueGemButton> addButton(
+        toolkit::Group& row, const std::string& textKey, platform::Callback<void()> triggered);
     void askForStars();
     void showStars(int count);
     void askForStoreRating();

@@ -23,8 +23,8 @@ void BankButton::createChildren() {
 
 void BankButton::handleTriggered() {
     PlainButton::handleTriggered();
-    ScreenManager::getInstance().openScreenByName(ScreenNames::SHOP,
-                                                  std::make_shared<managers::ShopScreenParams>("bank", "misc"));
+    ScreenManager::getInstance().openScreenByName(
+        ScreenNames::SHOP, std::make_shared<managers::ShopScreenParams>("bank", "misc"));
 }
 
 } // namespace game::screens

@@ -12,8 +12,8 @@ protected:
     void initInstance() override;
 
 private:
-    std::shared_ptr<IndexButton> addButton(const char* name, const char* labelKey, const char* soundKey,
-                                           int contentLockId, const char* screen);
+    std::shared_ptr<IndexButton> addButton(
+        const char* name, const char* labelKey, const char* soundKey, int contentLockId, const char* screen);
 };
 
 } // namespace game::screens

@@ -26,12 +26,12 @@ constexpr double VIDEO_SCALE = 0.75; // The quests begin below it.
 
 void IndexChestsContainer::initInstance() {
     SimpleGroup::initInstance();
-    ItemsManager::getInstance().addEventListener(ItemsManager::INVENTORY_CHANGED,
-                                                 {this, &IndexChestsContainer::handleInventoryChanged});
-    ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED,
-                                                  {this, &IndexChestsContainer::handleScreenChanged});
-    AdvertisingManager::getInstance().addEventListener(AdvertisingManager::EVENT_VIDEO_AD_CHANGED,
-                                                       {this, &IndexChestsContainer::offerVideo});
+    ItemsManager::getInstance().addEventListener(
+        ItemsManager::INVENTORY_CHANGED, {this, &IndexChestsContainer::handleInventoryChanged});
+    ScreenManager::getInstance().addEventListener(
+        ScreenManager::SCREEN_CHANGED, {this, &IndexChestsContainer::handleScreenChanged});
+    AdvertisingManager::getInstance().addEventListener(
+        AdvertisingManager::EVENT_VIDEO_AD_CHANGED, {this, &IndexChestsContainer::offerVideo});
     updateButtons();
 }
 
@@ -75,9 +75,8 @@ void IndexChestsContainer::offerVideo() {
     if (!isPossible || isOffered)
         return;
     _videoButton = add<ui::VideoAdButton>(AdvertisingManager::getRewardsForPlace(VideoAdPlaces::MAIN),
-                                          platform::Callback<void()>(&advertising, [&advertising] {
-                                              advertising.watchVideoAtPlace(VideoAdPlaces::MAIN);
-                                          }));
+        platform::Callback<void()>(
+            &advertising, [&advertising] { advertising.watchVideoAtPlace(VideoAdPlaces::MAIN); }));
     _videoButton->setScale(VIDEO_SCALE);
 }
 

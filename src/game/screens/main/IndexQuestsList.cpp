@@ -32,10 +32,10 @@ void IndexQuestsList::createChildren() {
 void IndexQuestsList::initInstance() {
     SimpleGroup::initInstance();
     setVisible(false);
-    DailyQuestsManager::getInstance().addEventListener(DailyQuestsManager::QUESTS_UPDATED,
-                                                       {this, &IndexQuestsList::handleQuestsUpdated});
-    TriggersManager::getInstance().addEventListener(TriggersManager::TRIGGERS_CHANGED,
-                                                    {this, &IndexQuestsList::updateIfShown});
+    DailyQuestsManager::getInstance().addEventListener(
+        DailyQuestsManager::QUESTS_UPDATED, {this, &IndexQuestsList::handleQuestsUpdated});
+    TriggersManager::getInstance().addEventListener(
+        TriggersManager::TRIGGERS_CHANGED, {this, &IndexQuestsList::updateIfShown});
     dic().addEventListener(dictionary::DictionariesManager::PROCESSED, {this, &IndexQuestsList::updateIfShown});
 }
 

@@ -22,8 +22,8 @@ void IndexStreakInfo::createChildren() {
     background->place(Anchor::CENTER, {.left = -4, .right = -5, .top = -6, .bottom = -6});
     _textField = box->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_50_BLACK);
     _textField->place(Anchor::LEFT, {.left = 40});
-    TriggersManager::getInstance().addEventListener(TriggersManager::TRIGGERS_CHANGED,
-                                                    {this, &IndexStreakInfo::updateStreak});
+    TriggersManager::getInstance().addEventListener(
+        TriggersManager::TRIGGERS_CHANGED, {this, &IndexStreakInfo::updateStreak});
     updateStreak();
 }
 

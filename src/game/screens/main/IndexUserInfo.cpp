@@ -63,16 +63,15 @@ void IndexUserInfo::addLeague(toolkit::Group& row) {
     _leagueIcon = box->add<ui::RecordImage>("", LEAGUE_ICON_SIZE);
     _leagueIcon->center();
     button->setTooltip<ui::RatingTooltip>();
-    button->addEventListener(
-        ui::PlainButton::TRIGGERED,
+    button->addEventListener(ui::PlainButton::TRIGGERED,
         {this, [] { managers::ScreenManager::getInstance().openScreenByName(ScreenNames::RATING); }});
 }
 
 void IndexUserInfo::addLevel(toolkit::Group& column) {
     _levelContainer = column.add<toolkit::SimpleGroup>();
     _levelContainer->fillWidth();
-    _levelTextField = _levelContainer->add<ui::AutoFitTextField>(MAX_NICK_WIDTH - PROGRESS_WIDTH - 12,
-                                                                 BitmapTextFormats::MEDIUM_30_WHITE_LEFT);
+    _levelTextField = _levelContainer->add<ui::AutoFitTextField>(
+        MAX_NICK_WIDTH - PROGRESS_WIDTH - 12, BitmapTextFormats::MEDIUM_30_WHITE_LEFT);
     _levelTextField->place(Anchor::LEFT);
     const auto bar = ui::textureOf("items.progressbar");
     _experienceProgressBar = _levelContainer->add<toolkit::HScaleProgressBar>(bar, bar);

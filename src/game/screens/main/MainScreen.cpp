@@ -36,11 +36,11 @@ MainScreen::MainScreen() {
 void MainScreen::createChildren() {
     BaseScreen::createChildren();
     const auto open = [this](toolkit::ButtonComponent& button, const char* screen) {
-        button.addEventListener(toolkit::ButtonComponent::TRIGGERED,
-                                {this, [screen](platform::Event& event) {
-                                     event.stopPropagation();
-                                     ScreenManager::getInstance().openScreenByName(screen);
-                                 }});
+        button.addEventListener(toolkit::ButtonComponent::TRIGGERED, {this, [screen](platform::Event& event) {
+                                                                          event.stopPropagation();
+                                                                          ScreenManager::getInstance().openScreenByName(
+                                                                              screen);
+                                                                      }});
     };
 
     const auto topRow = add<toolkit::HorizontalGroup>(0, toolkit::VerticalAlign::CENTER);
@@ -62,8 +62,8 @@ void MainScreen::createChildren() {
     auto& slots = SlotsManager::getInstance();
     auto& billing = BillingManager::getInstance();
     for (auto* news :
-         {&slots.freeAttemptsIndicator(), &slots.gotDailyRewardIndicator(), &billing.newBankChestsOptionIndicator(),
-          &billing.newBankRubiesOptionIndicator(), &billing.newBankMiscOptionIndicator()})
+        {&slots.freeAttemptsIndicator(), &slots.gotDailyRewardIndicator(), &billing.newBankChestsOptionIndicator(),
+            &billing.newBankRubiesOptionIndicator(), &billing.newBankMiscOptionIndicator()})
         bank->indicator().addChangesIndicator(*news);
 
     add<IndexButtonsRow>()->place(Anchor::BOTTOM, {.right = 170, .bottom = 25});

@@ -27,8 +27,8 @@ void PersonalOptionsContainer::initInstance() {
     SimpleGroup::initInstance();
     setSize(1, 1); // It takes no room among its neighbours.
     setRenderByLayersEnabled(true);
-    BillingManager::getInstance().addEventListener(BillingManager::PERSONAL_OPTIONS_CHANGED,
-                                                   {this, &PersonalOptionsContainer::updateButtons});
+    BillingManager::getInstance().addEventListener(
+        BillingManager::PERSONAL_OPTIONS_CHANGED, {this, &PersonalOptionsContainer::updateButtons});
 }
 
 void PersonalOptionsContainer::updateButtons() {

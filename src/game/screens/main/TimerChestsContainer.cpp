@@ -39,8 +39,8 @@ void TimerChestsContainer::createChildren() {
 
 void TimerChestsContainer::initInstance() {
     VerticalGroup::initInstance();
-    TimerChestsManager::getInstance().addEventListener(TimerChestsManager::TIMER_CHESTS_CHANGED,
-                                                       {this, &TimerChestsContainer::updateChests});
+    TimerChestsManager::getInstance().addEventListener(
+        TimerChestsManager::TIMER_CHESTS_CHANGED, {this, &TimerChestsContainer::updateChests});
 }
 
 void TimerChestsContainer::destroy() {

@@ -109,11 +109,11 @@ void MedalInfo::updateInfo() {
 void MedalInfo::takeReward() {
     _inputLock = core::Core::game().inputLocks().lock(true);
     _takeButton->setEnabled(false);
-    UserManager::getInstance().requestTakeMedalReward(_medal->medal_id(), {this, [this] { _inputLock.release(); }},
-                                                      {this, [this] {
-                                                           _inputLock.release();
-                                                           _takeButton->setEnabled(true);
-                                                       }});
+    UserManager::getInstance().requestTakeMedalReward(
+        _medal->medal_id(), {this, [this] { _inputLock.release(); }}, {this, [this] {
+                                                                           _inputLock.release();
+                                                                           _takeButton->setEnabled(true);
+                                                                       }});
 }
 
 void MedalInfo::handleMedalChanged(platform::Event& event) {

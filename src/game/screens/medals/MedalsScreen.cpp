@@ -31,7 +31,7 @@ constexpr double FOOTER_HEIGHT = 110;
 MedalsScreen::MedalsScreen() {
     setBackground("world.bg.blur");
     header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::COINS),
-                           std::string(HeaderCounterTypes::DIAMONDS)};
+        std::string(HeaderCounterTypes::DIAMONDS)};
     header.titleKey = "module.medals.title";
     setPlaylist("medals");
 }
@@ -62,8 +62,8 @@ void MedalsScreen::initInstance() {
 }
 
 void MedalsScreen::handleTriggersChanged() {
-    TriggersManager::getInstance().removeEventListener(TriggersManager::TRIGGERS_CHANGED,
-                                                       {this, &MedalsScreen::handleTriggersChanged});
+    TriggersManager::getInstance().removeEventListener(
+        TriggersManager::TRIGGERS_CHANGED, {this, &MedalsScreen::handleTriggersChanged});
     dic().addEventListener(dictionary::DictionariesManager::PROCESSED, {this, &MedalsScreen::showMedals});
     showMedals();
     setContentReady(true);

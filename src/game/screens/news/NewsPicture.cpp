@@ -11,8 +11,8 @@ void NewsPicture::show(const std::string& picture) {
         return;
     }
     auto& textures = assets::GameTexturesManager::getInstance();
-    setTexture(textures.isDicLink(picture) ? textures.getTextureByDicLink(picture)
-                                           : textures.getTextureByPath(picture));
+    setTexture(
+        textures.isDicLink(picture) ? textures.getTextureByDicLink(picture) : textures.getTextureByPath(picture));
 }
 
 } // namespace game::screens

@@ -50,11 +50,11 @@ void UserNewsView::createChildren() {
     _rewardsContainer = _rewardsGroup->add<toolkit::HorizontalGroup>(GAP);
     const auto take = _rewardsGroup->add<ui::GreenPriceButton>();
     take->setTextKey("news.get_reward.button");
-    take->addEventListener(ui::GreenPriceButton::TRIGGERED,
-                           {this, [this] { NewsManager::getInstance().getNewsRewards(_news); }});
+    take->addEventListener(
+        ui::GreenPriceButton::TRIGGERED, {this, [this] { NewsManager::getInstance().getNewsRewards(_news); }});
     _actionButton = column->add<ui::GreenPriceButton>();
-    _actionButton->addEventListener(ui::GreenPriceButton::TRIGGERED,
-                                    {this, [this] { NewsManager::getInstance().handleNewsAction(_news); }});
+    _actionButton->addEventListener(
+        ui::GreenPriceButton::TRIGGERED, {this, [this] { NewsManager::getInstance().handleNewsAction(_news); }});
 }
 
 void UserNewsView::addWords(toolkit::VerticalGroup& column) {
@@ -72,8 +72,8 @@ void UserNewsView::addWords(toolkit::VerticalGroup& column) {
 
 void UserNewsView::initInstance() {
     SimpleGroup::initInstance();
-    NewsManager::getInstance().addEventListener(NewsManager::EVENT_NEWS_FLAGS_CHANGED,
-                                                {this, &UserNewsView::handleFlagsChanged});
+    NewsManager::getInstance().addEventListener(
+        NewsManager::EVENT_NEWS_FLAGS_CHANGED, {this, &UserNewsView::handleFlagsChanged});
 }
 
 void UserNewsView::destroy() {
@@ -101,8 +101,8 @@ void UserNewsView::updateTime() {
         _time->setVisible(true);
         return;
     }
-    show(*_time, corelib::StringUtil::replacer(_news->contentData().time,
-                                               {{"time", data::TimeUtils::secondsToTimeString(seconds, true, true)}}));
+    show(*_time, corelib::StringUtil::replacer(
+                     _news->contentData().time, {{"time", data::TimeUtils::secondsToTimeString(seconds, true, true)}}));
 }
 
 /// What can be taken comes before what can be done.

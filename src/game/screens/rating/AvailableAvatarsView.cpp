@@ -17,8 +17,8 @@ constexpr double BUTTON_SCALE = 0.7;
 
 void openAvatar(platform::Event& event, int cultId) {
     event.stopPropagation();
-    managers::ScreenManager::getInstance().openScreenByName(ScreenNames::AVATAR_INFO,
-                                                            std::make_shared<managers::AvatarInfoScreenParams>(cultId));
+    managers::ScreenManager::getInstance().openScreenByName(
+        ScreenNames::AVATAR_INFO, std::make_shared<managers::AvatarInfoScreenParams>(cultId));
 }
 
 } // namespace
@@ -31,14 +31,13 @@ void AvailableAvatarsView::createChildren() {
     if (_rank->cult_ids().empty())
         return;
     add<ui::AutoFitTextField>(560, ui::BitmapTextFormats::MEDIUM_30_LIGHT_GRAY,
-                              _rank->threshold() > 0 ? "rating.rank_group.first_avatars"
-                                                     : "rating.rank_group.next_avatars");
+        _rank->threshold() > 0 ? "rating.rank_group.first_avatars" : "rating.rank_group.next_avatars");
     const auto row = add<toolkit::HorizontalGroup>(GAP);
     for (const int cultId : _rank->cult_ids()) {
         const auto button = row->add<SmallAvatarButton>(cultId);
         button->setScale(BUTTON_SCALE);
-        button->addEventListener(SmallAvatarButton::TRIGGERED,
-                                 {this, [cultId](platform::Event& event) { openAvatar(event, cultId); }});
+        button->addEventListener(
+            SmallAvatarButton::TRIGGERED, {this, [cultId](platform::Event& event) { openAvatar(event, cultId); }});
     }
 }
 

@@ -27,8 +27,8 @@ void ChaosView::createChildren() {
         if (!_rank || !_rank->isContainsRating(achievement->rating()))
             continue;
         _achievements.push_back(add<RatingAchievementView>(achievement));
-        _achievements.back()->place(Anchor::BOTTOM_LEFT,
-                                    {.left = Sizes::CENTER - RatingAchievementView::MARKER_SIZE / 2});
+        _achievements.back()->place(
+            Anchor::BOTTOM_LEFT, {.left = Sizes::CENTER - RatingAchievementView::MARKER_SIZE / 2});
     }
     _usersList = add<ChaosUsersList>();
     _usersList->place(Anchor::TOP_LEFT, {.top = 150, .bottom = 200});

@@ -70,8 +70,8 @@ void LeagueView::settleHeight() {
     setHeight(height);
     for (const auto& [rating, view] : _achievements)
         view->place(Anchor::TOP_LEFT,
-                    {.left = Sizes::CENTER - RatingAchievementView::MARKER_SIZE / 2,
-                     .top = (_rank->upperBound - rating) / count * height - RatingAchievementView::HEIGHT / 2});
+            {.left = Sizes::CENTER - RatingAchievementView::MARKER_SIZE / 2,
+                .top = (_rank->upperBound - rating) / count * height - RatingAchievementView::HEIGHT / 2});
     if (_bossRange)
         _bossRange->setHeight(std::trunc(_rank->ratingRank->boss_rating_range() / count * height));
 }

@@ -10,7 +10,7 @@ using managers::RatingManager;
 
 PlaceView::Entry MiniRatings::entryOf(const proto::rating::UserMiniRating& user, int place) {
     return {std::to_string(place), user.nick(), user.points(),
-            user.user_id() == managers::UserManager::getInstance().userId()};
+        user.user_id() == managers::UserManager::getInstance().userId()};
 }
 
 std::string MiniRatings::timeLeft() {

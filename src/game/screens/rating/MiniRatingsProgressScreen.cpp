@@ -34,10 +34,10 @@ void MiniRatingsProgressScreen::initInstance() {
     MiniRatingsNotice::initInstance();
     setContentReady(false);
     auto& ratings = RatingManager::getInstance();
-    ratings.addEventListener(RatingManager::MINI_RATINGS_UPDATED,
-                             {this, &MiniRatingsProgressScreen::handleMiniRatings});
-    UserManager::getInstance().addEventListener(UserManager::USER_INFO_CHANGED,
-                                                {this, &MiniRatingsProgressScreen::updateNick});
+    ratings.addEventListener(
+        RatingManager::MINI_RATINGS_UPDATED, {this, &MiniRatingsProgressScreen::handleMiniRatings});
+    UserManager::getInstance().addEventListener(
+        UserManager::USER_INFO_CHANGED, {this, &MiniRatingsProgressScreen::updateNick});
     TimeController::addSecondsHandler({this, &MiniRatingsProgressScreen::updateTime});
     ratings.updateMiniRatings();
 }
@@ -57,8 +57,8 @@ void MiniRatingsProgressScreen::handleMiniRatings() {
         return;
     TimeController::removeSecondsHandler(
         {this, &MiniRatingsProgressScreen::updateTime}); // The next race is another one.
-    RatingManager::getInstance().removeEventListener(RatingManager::MINI_RATINGS_UPDATED,
-                                                     {this, &MiniRatingsProgressScreen::handleMiniRatings});
+    RatingManager::getInstance().removeEventListener(
+        RatingManager::MINI_RATINGS_UPDATED, {this, &MiniRatingsProgressScreen::handleMiniRatings});
 }
 
 void MiniRatingsProgressScreen::showPlaces() {
@@ -86,8 +86,8 @@ void MiniRatingsProgressScreen::addPlace(int index) {
 
 void MiniRatingsProgressScreen::updateTime() {
     const auto* info = RatingManager::getInstance().miniRatingInfo();
-    _time->setText(getText("mini_ratings.timer") + " " +
-                   (info && info->is_active() ? MiniRatings::timeLeft() : "00:00:00"));
+    _time->setText(
+        getText("mini_ratings.timer") + " " + (info && info->is_active() ? MiniRatings::timeLeft() : "00:00:00"));
 }
 
 void MiniRatingsProgressScreen::updateNick() {

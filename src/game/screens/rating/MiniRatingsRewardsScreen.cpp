@@ -34,8 +34,8 @@ void MiniRatingsRewardsScreen::addContent(toolkit::VerticalGroup& column) {
 void MiniRatingsRewardsScreen::initInstance() {
     MiniRatingsNotice::initInstance();
     setContentReady(false);
-    RatingManager::getInstance().takeMiniRatingRewards({this, &MiniRatingsRewardsScreen::showRewards},
-                                                       {this, &MiniRatingsRewardsScreen::handleError});
+    RatingManager::getInstance().takeMiniRatingRewards(
+        {this, &MiniRatingsRewardsScreen::showRewards}, {this, &MiniRatingsRewardsScreen::handleError});
 }
 
 void MiniRatingsRewardsScreen::showRewards(int position, int points, const RatingManager::Rewards& rewards) {

@@ -66,10 +66,10 @@ void MiniRatingsScreen::createChildren() {
 
 void MiniRatingsScreen::initInstance() {
     BaseScreen::initInstance();
-    RatingManager::getInstance().addEventListener(RatingManager::MINI_RATINGS_UPDATED,
-                                                  {this, &MiniRatingsScreen::handleMiniRatings});
-    PopupWindowManager::getInstance().addEventListener(PopupWindowManager::NEW_POPUP_ADDED,
-                                                       {this, &MiniRatingsScreen::handleNewPopup});
+    RatingManager::getInstance().addEventListener(
+        RatingManager::MINI_RATINGS_UPDATED, {this, &MiniRatingsScreen::handleMiniRatings});
+    PopupWindowManager::getInstance().addEventListener(
+        PopupWindowManager::NEW_POPUP_ADDED, {this, &MiniRatingsScreen::handleNewPopup});
     TimeController::addSecondsHandler({this, &MiniRatingsScreen::updateTime});
     showRace();
 }
@@ -103,8 +103,8 @@ void MiniRatingsScreen::handleMiniRatings() {
     setContentReady(true);
     TimeController::unregisterCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain});
     if (_isLookedAt && MiniRatings::isRunningWithPlayer())
-        TimeController::registerCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain},
-                                                         corelib::CountdownData(UPDATE_INTERVAL));
+        TimeController::registerCountdownCompleteHandler(
+            {this, &MiniRatingsScreen::askAgain}, corelib::CountdownData(UPDATE_INTERVAL));
 }
 
 void MiniRatingsScreen::showRace() {

@@ -65,8 +65,8 @@ protected:
         title->onLayer(Layers::NAMES);
         if (const auto artikul = _prize.item ? _prize.item->artikulDic() : nullptr)
             column
-                ->add<ui::RecordImage>(artikul->has_container() ? artikul->container().picture() : artikul->picture(),
-                                       CHEST_SIZE)
+                ->add<ui::RecordImage>(
+                    artikul->has_container() ? artikul->container().picture() : artikul->picture(), CHEST_SIZE)
                 ->onLayer(Layers::REWARDS);
     }
     void handleTriggered() override {

@@ -36,7 +36,7 @@ RatingScreen::RatingScreen() {
     setBackground("leagues.bg_image");
     header.titleKey = "index.rating.label";
     header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::ONYXES),
-                           std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+        std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
     setPlaylist("rating");
 }
 
@@ -117,8 +117,8 @@ void RatingScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> param
 }
 
 void RatingScreen::handleAchievements() {
-    RatingManager::getInstance().removeEventListener(RatingManager::UNLOCKED_ACHIEVEMENTS_CHANGED,
-                                                     {this, &RatingScreen::handleAchievements});
+    RatingManager::getInstance().removeEventListener(
+        RatingManager::UNLOCKED_ACHIEVEMENTS_CHANGED, {this, &RatingScreen::handleAchievements});
     setContentReady(true);
 }
 

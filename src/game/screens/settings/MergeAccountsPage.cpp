@@ -113,17 +113,12 @@ void MergeAccountsPage::askWhichStays(UserManager::StartUserInfo& remote) {
     const int localId = user.userId(), remoteId = remote.user_info().user_id();
     const SelectGameProgressesWindow::Progress ours{
         user.nick(), user.userLevel(), user.resources(), {this, [this, localId] { merge(localId); }}};
-    const SelectGameProgressesWindow::Progress theirs{remote.user_info().nick(),
-                                                      remote.user_info().strength(),
-                                                      ResourcesData(remote.balance()),
-                                                      {this, [this, remoteId] { merge(remoteId); }}};
+    const SelectGameProgressesWindow::Progress theirs{remote.user_info().nick(), remote.user_info().strength(),
+        ResourcesData(remote.balance()), {this, [this, remoteId] { merge(remoteId); }}};
     platform::create<SelectGameProgressesWindow>(ours, theirs)->open();
-    log("select account", {{"localNick", ours.nick},
-                           {"localLevel", ours.level},
-                           {"localBalance", ours.balance.toString()},
-                           {"remoteNick", theirs.nick},
-                           {"remoteLevel", theirs.level},
-                           {"remotealance", theirs.balance.toString()}});
+    log("select account",
+        {{"localNick", ours.nick}, {"localLevel", ours.level}, {"localBalance", ours.balance.toString()},
+            {"remoteNick", theirs.nick}, {"remoteLevel", theirs.level}, {"remotealance", theirs.balance.toString()}});
 }
 
 void MergeAccountsPage::merge(int keptUserId) {

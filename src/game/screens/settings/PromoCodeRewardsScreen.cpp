@@ -52,11 +52,10 @@ void PromoCodeRewardsScreen::createChildren() {
     button->setWidth(BUTTON_WIDTH);
     button->setTextKey("promo_code.rewards.button");
     button->addEventListener(ui::GreenPriceButton::TRIGGERED,
-                             {this, [](platform::Event& event) {
-                                  event.stopPropagation();
-                                  managers::ScreenManager::getInstance().closeScreenByName(
-                                      ScreenNames::PROMO_CODE_REWARDS);
-                              }});
+        {this, [](platform::Event& event) {
+             event.stopPropagation();
+             managers::ScreenManager::getInstance().closeScreenByName(ScreenNames::PROMO_CODE_REWARDS);
+         }});
 }
 
 void PromoCodeRewardsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {

@@ -10,8 +10,8 @@ using managers::UserManager;
 
 void ReceivedGains::initInstance() {
     ItemsManager::getInstance().addEventListener(ItemsManager::NEW_ITEM, {this, &ReceivedGains::handleNewItem});
-    UserManager::getInstance().addEventListener(UserManager::RESOURCES_ADDED_BY_EVENT,
-                                                {this, &ReceivedGains::handleResources});
+    UserManager::getInstance().addEventListener(
+        UserManager::RESOURCES_ADDED_BY_EVENT, {this, &ReceivedGains::handleResources});
 }
 
 void ReceivedGains::tell(platform::Callback<void(const Gain&)> listener) {

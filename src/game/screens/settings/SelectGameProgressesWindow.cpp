@@ -30,7 +30,7 @@ void SelectGameProgressesWindow::addProgress(toolkit::Group& row, const Progress
     const auto balance = panel.add<HorizontalGroup>(30);
     for (const int resourceId : {1, 2})
         balance->add<ResourceRewardItem>(resourceId, std::to_string(progress.balance.amount(resourceId)),
-                                         BitmapTextFormats::MEDIUM_30_WHITE, ResourceRewardItem::Icon::MEDIUM);
+            BitmapTextFormats::MEDIUM_30_WHITE, ResourceRewardItem::Icon::MEDIUM);
     const auto button = panel.add<ui::GameButton>("game_selector.button", true);
     button->addEventListener(ui::GameButton::TRIGGERED, {this, [this, selected = progress.selected] {
                                                              selected();

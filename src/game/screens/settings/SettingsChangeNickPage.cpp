@@ -40,8 +40,8 @@ void SettingsChangeNickPage::createChildren() {
     _nickInput->addEventListener(GameTextInput::CHANGE, {this, &SettingsChangeNickPage::handleEdited});
     _applyButton = column->add<GreenPriceButton>();
     _applyButton->setTextKey("change_nick.button");
-    _applyButton->showResourcePrice(UserManager::getInstance().canChangeNickForFree() ? core::ResourcesData()
-                                                                                      : usualPrice());
+    _applyButton->showResourcePrice(
+        UserManager::getInstance().canChangeNickForFree() ? core::ResourcesData() : usualPrice());
     _applyButton->addEventListener(GreenPriceButton::TRIGGERED, {this, &SettingsChangeNickPage::apply});
     refuse(ERROR_ENTER_NICK);
 }
@@ -65,8 +65,8 @@ void SettingsChangeNickPage::checkNick() {
     else if (platform::fromUtf8(nick).size() < dic().enterNickMinChars())
         refuse("enter_nick.too_short");
     else
-        managers::AuthorizationManager::getInstance().requestCheckNick(nick, {this, &SettingsChangeNickPage::accept},
-                                                                       {this, &SettingsChangeNickPage::handleRefused});
+        managers::AuthorizationManager::getInstance().requestCheckNick(
+            nick, {this, &SettingsChangeNickPage::accept}, {this, &SettingsChangeNickPage::handleRefused});
 }
 
 void SettingsChangeNickPage::accept(const std::string& nick) {
@@ -95,8 +95,7 @@ void SettingsChangeNickPage::apply() {
     _applyButton->setEnabled(false);
     _inputLock = core::Core::game().inputLocks().lock(true);
     UserManager::getInstance().requestChangeUserInfo({.nick = _nickInput->text()},
-                                                     {this, &SettingsChangeNickPage::complete},
-                                                     {this, [this] { _inputLock.release(); }});
+        {this, &SettingsChangeNickPage::complete}, {this, [this] { _inputLock.release(); }});
 }
 
 void SettingsChangeNickPage::complete() {

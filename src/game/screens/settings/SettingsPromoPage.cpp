@@ -42,8 +42,8 @@ void SettingsPromoPage::createChildren() {
     _promoInput = column->add<GameTextInput>();
     _promoInput->setMaxChars(int(dic().enterNickMaxChars()));
     _promoInput->setRestrict(dic().enterNickRestrict());
-    _promoInput->addEventListener(GameTextInput::CHANGE,
-                                  {this, [this] { _applyButton->setEnabled(!_promoInput->text().empty()); }});
+    _promoInput->addEventListener(
+        GameTextInput::CHANGE, {this, [this] { _applyButton->setEnabled(!_promoInput->text().empty()); }});
     _applyButton = column->add<GreenPriceButton>();
     _applyButton->setTextKey("promocode.button");
     _applyButton->addEventListener(GreenPriceButton::TRIGGERED, {this, &SettingsPromoPage::apply});
@@ -66,8 +66,7 @@ void SettingsPromoPage::begin() {
 /// The server wants some time between two codes.
 void SettingsPromoPage::apply() {
     _inputLock = core::Core::game().inputLocks().lock(true);
-    _sending = display::FrameClock::game().delayCall(
-        {this, &SettingsPromoPage::send},
+    _sending = display::FrameClock::game().delayCall({this, &SettingsPromoPage::send},
         dic().getParameterInt("services.promocode_check_interval", DEFAULT_INTERVAL) / 1'000.0);
 }
 

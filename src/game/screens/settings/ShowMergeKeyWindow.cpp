@@ -23,7 +23,7 @@ void ShowMergeKeyWindow::createChildren() {
     const int seconds = dictionaries.getParameterInt("auth.accounts_merge_key_life_time") / 1000;
     column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE)
         ->setText(corelib::StringUtil::replacer(dictionaries.getText("merge_accounts.show_key.duration"),
-                                                {{"time", data::TimeUtils::intervalToString(unsigned(seconds))}}));
+            {{"time", data::TimeUtils::intervalToString(unsigned(seconds))}}));
 }
 
 } // namespace game::screens

@@ -132,8 +132,7 @@ void BaseOptionInfoScreen::prepareForShow() {
 
 void BaseOptionInfoScreen::requestRewards() {
     setContentReady(false);
-    BillingManager::getInstance().requestGetPaymentOptionRewards(
-        _offer.option->option_id(),
+    BillingManager::getInstance().requestGetPaymentOptionRewards(_offer.option->option_id(),
         {this, [this, offer = _offer.option](const std::vector<proto::common::Reward>& rewards) {
              if (offer != _offer.option)
                  return; // The answer to the next question is on its way.

@@ -17,9 +17,9 @@ void IntervalRewardOptionInfoScreen::applyParams(std::shared_ptr<managers::BaseS
         return;
     }
     showOffer({.option = dic().getBillingOption(optionId),
-               .price = ui::priceOf(*option),
-               .descriptionKey = "option_info.description.subscription",
-               .view = ui::createBillingOptionView(optionId)});
+        .price = ui::priceOf(*option),
+        .descriptionKey = "option_info.description.subscription",
+        .view = ui::createBillingOptionView(optionId)});
 }
 
 } // namespace game::screens

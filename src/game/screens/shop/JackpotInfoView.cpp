@@ -45,8 +45,8 @@ std::string shortDate(int timestamp) {
     std::tm date{};
     gmtime_r(&time, &date);
     char text[16];
-    return {text,
-            std::strftime(text, sizeof text, dic().getCurrentLangCode() == "en" ? "%m/%d/%y" : "%d.%m.%y", &date)};
+    return {
+        text, std::strftime(text, sizeof text, dic().getCurrentLangCode() == "en" ? "%m/%d/%y" : "%d.%m.%y", &date)};
 }
 
 } // namespace

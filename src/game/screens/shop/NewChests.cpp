@@ -8,8 +8,7 @@ using managers::PopupWindowManager;
 using managers::PopupWindowTypes;
 
 void openNewChestsAtOnce(platform::Object& view) {
-    PopupWindowManager::getInstance().addEventListener(
-        PopupWindowManager::NEW_POPUP_ADDED,
+    PopupWindowManager::getInstance().addEventListener(PopupWindowManager::NEW_POPUP_ADDED,
         {&view, [](platform::Event& event) {
              if (*event.data<PopupWindowTypes>() == PopupWindowTypes::TYPE_OPEN_CHEST)
                  PopupWindowManager::getInstance().forceShowPopup(PopupWindowTypes::TYPE_OPEN_CHEST);

@@ -44,10 +44,10 @@ void PaymentOptionInfoScreen::applyParams(std::shared_ptr<managers::BaseScreenPa
         return;
     }
     Offer offer{.option = dic().getBillingOption(wanted.optionId),
-                .price = ui::priceOf(*option),
-                .descriptionKey = descriptionKeyOf(option->type_id()),
-                .view = ui::createBillingOptionView(wanted.optionId),
-                .viewScale = option->has_group_id() ? GROUPED_SCALE : 1};
+        .price = ui::priceOf(*option),
+        .descriptionKey = descriptionKeyOf(option->type_id()),
+        .view = ui::createBillingOptionView(wanted.optionId),
+        .viewScale = option->has_group_id() ? GROUPED_SCALE : 1};
     if (option->type_id() == PaymentOptionsConsts::TYPE_HEADER) {
         offer.view = platform::create<toolkit::SimpleGroup>();
         offer.view->add<ui::RecordImage>(offer.option->picture());

@@ -33,10 +33,10 @@ void ShopBankView::createChildren() {
     _tabsColumn->margin().setLeft(TABS_MARGIN);
     auto& billing = BillingManager::getInstance();
     addTab(TAB_MISC, "shop.bank.misc", PaymentOptionsConsts::TYPE_BANK_MISC, billing.newBankMiscOptionIndicator());
-    addTab(TAB_CHESTS, "shop.bank.chests", PaymentOptionsConsts::TYPE_BANK_CHESTS,
-           billing.newBankChestsOptionIndicator());
-    addTab(TAB_RUBIES, "shop.bank.rubies", PaymentOptionsConsts::TYPE_BANK_RUBIES,
-           billing.newBankRubiesOptionIndicator());
+    addTab(
+        TAB_CHESTS, "shop.bank.chests", PaymentOptionsConsts::TYPE_BANK_CHESTS, billing.newBankChestsOptionIndicator());
+    addTab(
+        TAB_RUBIES, "shop.bank.rubies", PaymentOptionsConsts::TYPE_BANK_RUBIES, billing.newBankRubiesOptionIndicator());
 
     _strip = row->add<ui::TilesStrip>(STRIP_LEFT, STRIP_RIGHT);
     _strip->addEmptyText("shop.no_offers");
@@ -127,8 +127,8 @@ void ShopBankView::markSeenOptions() {
 
 void ShopBankView::handleOptionTriggered(platform::Event& event) {
     event.stopPropagation();
-    BillingManager::getInstance().buyPaymentOption(dynamic_cast<const BankOption&>(*event.target()).paymentOption(),
-                                                   true);
+    BillingManager::getInstance().buyPaymentOption(
+        dynamic_cast<const BankOption&>(*event.target()).paymentOption(), true);
 }
 
 } // namespace game::screens

@@ -138,8 +138,8 @@ void ShopDailyRewardsView::updateData() {
 /// When it has been taken, the next one is shown.
 void ShopDailyRewardsView::updateTodaysGift() {
     const auto& slots = SlotsManager::getInstance();
-    _title->setTextKey(slots.hasDailyReward() ? "shop.daily_rewards.title_not_collected"
-                                              : "shop.daily_rewards.title_collected");
+    _title->setTextKey(
+        slots.hasDailyReward() ? "shop.daily_rewards.title_not_collected" : "shop.daily_rewards.title_collected");
     const auto& rewards = slots.dailyRewards();
     const auto day = size_t(slots.continuousTimes());
     _todaysGift->setRewards(day < rewards.size() ? data::RewardList(rewards[day].rewards())

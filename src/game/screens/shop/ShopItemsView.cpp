@@ -30,8 +30,8 @@ void ShopItemsView::createChildren() {
 
 void ShopItemsView::initInstance() {
     SimpleGroup::initInstance();
-    ShopManager::getInstance().addEventListener(ShopManager::SHOP_ITEMS_CHANGED,
-                                                {this, &ShopItemsView::handleItemsChanged});
+    ShopManager::getInstance().addEventListener(
+        ShopManager::SHOP_ITEMS_CHANGED, {this, &ShopItemsView::handleItemsChanged});
     openNewChestsAtOnce(*this);
     updateItems();
 }
@@ -53,8 +53,8 @@ void ShopItemsView::handleItemsChanged() {
 void ShopItemsView::handleTriggered(platform::Event& event) {
     event.stopPropagation();
     const auto& item = dynamic_cast<const ui::ShopItem&>(*event.target()).itemData();
-    ScreenManager::getInstance().openScreenByName(ScreenNames::BUY_ITEM,
-                                                  std::make_shared<managers::BuyItemScreenParams>(item));
+    ScreenManager::getInstance().openScreenByName(
+        ScreenNames::BUY_ITEM, std::make_shared<managers::BuyItemScreenParams>(item));
 }
 
 bool ShopChestsView::isOnThisShelf(const data::ItemData& item) const {

@@ -85,8 +85,8 @@ void ShopSlotsView::initInstance() {
     slots.addEventListener(SlotsManager::SLOT_MACHINE_INFO_CHANGED, {this, &ShopSlotsView::handleInfo});
     slots.addEventListener(SlotsManager::JACKPOT_IS_TAKEN, {this, &ShopSlotsView::handleJackpotTaken});
     updatePrice();
-    AdvertisingManager::getInstance().addEventListener(AdvertisingManager::EVENT_VIDEO_AD_CHANGED,
-                                                       {this, &ShopSlotsView::offerVideo});
+    AdvertisingManager::getInstance().addEventListener(
+        AdvertisingManager::EVENT_VIDEO_AD_CHANGED, {this, &ShopSlotsView::offerVideo});
     offerVideo();
 }
 
@@ -98,9 +98,8 @@ void ShopSlotsView::offerVideo() {
         return;
     _spinButton->setContentWidth(WIDTH_BESIDE_VIDEO);
     _videoButton = platform::create<ui::VideoAdButton>(AdvertisingManager::getRewardsForPlace(VideoAdPlaces::SLOTS),
-                                                       platform::Callback<void()>(&advertising, [&advertising] {
-                                                           advertising.watchVideoAtPlace(VideoAdPlaces::SLOTS);
-                                                       }));
+        platform::Callback<void()>(
+            &advertising, [&advertising] { advertising.watchVideoAtPlace(VideoAdPlaces::SLOTS); }));
     _buttons->addChildAt(_videoButton, 0);
 }
 
@@ -145,8 +144,8 @@ void ShopSlotsView::spin() {
     _inputLock = core::Core::game().inputLocks().lock();
     _heldAmounts = ui::Header::holdAmounts();
     _price = _spinButton->resourcePrice();
-    SlotsManager::getInstance().useSlotMachine({this, &ShopSlotsView::handleDrawn},
-                                               {this, &ShopSlotsView::handleRefused});
+    SlotsManager::getInstance().useSlotMachine(
+        {this, &ShopSlotsView::handleDrawn}, {this, &ShopSlotsView::handleRefused});
 }
 
 void ShopSlotsView::handleDrawn(const std::vector<int>& symbols, const Reward* reward) {

@@ -18,8 +18,8 @@ void ShopSubscriptionsView::createChildren() {
 
 void ShopSubscriptionsView::initInstance() {
     SimpleGroup::initInstance();
-    SubscriptionsManager::getInstance().addEventListener(SubscriptionsManager::SUBSCRIPTIONS_CHANGED,
-                                                         {this, &ShopSubscriptionsView::updateSubscriptions});
+    SubscriptionsManager::getInstance().addEventListener(
+        SubscriptionsManager::SUBSCRIPTIONS_CHANGED, {this, &ShopSubscriptionsView::updateSubscriptions});
     updateSubscriptions();
 }
 
@@ -38,8 +38,8 @@ void ShopSubscriptionsView::handleTriggered(platform::Event& event) {
     if (subscription->isPremium())
         platform::create<ui::PremiumSubscriptionWindow>(subscription)->open();
     else
-        managers::BillingManager::getInstance().buyIntervalRewardOption(subscription->intervalRewardOptions().front(),
-                                                                        true);
+        managers::BillingManager::getInstance().buyIntervalRewardOption(
+            subscription->intervalRewardOptions().front(), true);
 }
 
 } // namespace game::screens

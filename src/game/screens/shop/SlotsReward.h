@@ -11,8 +11,8 @@ namespace game::screens {
 enum class SlotsNumbers { SHORT, FULL };
 
 /// What a spin brings, as an icon and a number. Null for kinds that have no such picture.
-std::shared_ptr<toolkit::SmartDisplayObjectContainer> createSlotsReward(const proto::common::Reward& reward,
-                                                                        SlotsNumbers numbers);
+std::shared_ptr<toolkit::SmartDisplayObjectContainer> createSlotsReward(
+    const proto::common::Reward& reward, SlotsNumbers numbers);
 
 /// The player's winnings, in words and in a picture.
 class SlotsRewardView : public toolkit::HorizontalGroup {

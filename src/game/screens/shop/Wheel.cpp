@@ -106,7 +106,7 @@ void Wheel::endTo(int itemId) {
     // To the fourth edge from here: every stop is as fast as the others, wherever the drum stands.
     const double toNextEdge = SIDE - std::fmod(_angle, SIDE);
     _stop = {itemId, _angle, _angle + SIDES_FOR_STOP * SIDE + toNextEdge,
-             TIME_FOR_STOP * (1 + toNextEdge / (SIDES_FOR_STOP * SIDE)), 0};
+        TIME_FOR_STOP * (1 + toNextEdge / (SIDES_FOR_STOP * SIDE)), 0};
     change(State::STOPPING);
 }
 

@@ -14,8 +14,8 @@ public:
     template <class Rewards>
     void show(const Rewards& rewards, int playerPlace) {
         std::vector<PlaceRewardView::Reward> sorted(rewards.begin(), rewards.end());
-        std::ranges::sort(sorted, {},
-                          [](const auto& each) { return std::tuple(each.min_position(), each.max_position()); });
+        std::ranges::sort(
+            sorted, {}, [](const auto& each) { return std::tuple(each.min_position(), each.max_position()); });
         showRows<PlaceRewardView>(int(sorted.size()), [&](PlaceRewardView& row, int i) {
             row.setReward(sorted[size_t(i)]);
             row.setPlayerPlace(playerPlace);

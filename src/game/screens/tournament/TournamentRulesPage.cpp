@@ -35,8 +35,8 @@ void TournamentRulesPage::initInstance() {
     HorizontalGroup::initInstance();
     dic().addEventListener(dictionary::DictionariesManager::PROCESSED, {this, &TournamentRulesPage::update});
     fillHeight();
-    TournamentManager::getInstance().addEventListener(TournamentManager::INFO_CHANGED,
-                                                      {this, &TournamentRulesPage::update});
+    TournamentManager::getInstance().addEventListener(
+        TournamentManager::INFO_CHANGED, {this, &TournamentRulesPage::update});
     update();
 }
 

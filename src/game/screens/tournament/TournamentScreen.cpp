@@ -16,7 +16,7 @@ TournamentScreen::TournamentScreen() {
     setBackground("world.bg.blur");
     header.titleKey = "index.tournament.label";
     header.counterTypes = {std::string(HeaderCounterTypes::SHATTERS), std::string(HeaderCounterTypes::COINS),
-                           std::string(HeaderCounterTypes::DIAMONDS)};
+        std::string(HeaderCounterTypes::DIAMONDS)};
     setPlaylist("tournament");
 }
 
@@ -43,8 +43,8 @@ void TournamentScreen::prepareForShow() {
 }
 
 void TournamentScreen::handleInfo() {
-    TournamentManager::getInstance().removeEventListener(TournamentManager::INFO_CHANGED,
-                                                         {this, &TournamentScreen::handleInfo});
+    TournamentManager::getInstance().removeEventListener(
+        TournamentManager::INFO_CHANGED, {this, &TournamentScreen::handleInfo});
     setContentReady(true);
 }
 

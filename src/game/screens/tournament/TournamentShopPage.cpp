@@ -19,10 +19,10 @@ void TournamentShopPage::initInstance() {
     TilesStrip::initInstance();
     addEmptyText("shop.no_offers");
     addEventListener(ShopItem::TRIGGERED, {this, &TournamentShopPage::handleItemPicked});
-    TournamentShopManager::getInstance().addEventListener(TournamentShopManager::SHOP_ITEMS_CHANGED,
-                                                          {this, &TournamentShopPage::handleItemsChanged});
-    PopupWindowManager::getInstance().addEventListener(PopupWindowManager::NEW_POPUP_ADDED,
-                                                       {this, &TournamentShopPage::handleNewPopup});
+    TournamentShopManager::getInstance().addEventListener(
+        TournamentShopManager::SHOP_ITEMS_CHANGED, {this, &TournamentShopPage::handleItemsChanged});
+    PopupWindowManager::getInstance().addEventListener(
+        PopupWindowManager::NEW_POPUP_ADDED, {this, &TournamentShopPage::handleNewPopup});
     showItems();
 }
 

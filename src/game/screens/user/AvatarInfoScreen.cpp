@@ -150,8 +150,7 @@ void AvatarInfoScreen::addAction(toolkit::Group& row) {
         return;
     }
     button->setTextKey("avatar_info.buy_button");
-    button->addEventListener(
-        GreenPriceButton::TRIGGERED,
+    button->addEventListener(GreenPriceButton::TRIGGERED,
         {this, [this, optionId = avatar->option_id()] {
              const auto params = std::make_shared<managers::PaymentOptionInfoScreenParams>(optionId);
              params->openCallback = {this, &AvatarInfoScreen::close};
@@ -229,10 +228,10 @@ void AvatarInfoScreen::completeShow() {
         const bool isLast = i + 1 == _newCards.size();
         display::FrameClock::game().delayCall(
             {this,
-             [this, card = _newCards[i], isLast] {
-                 card->animate(isLast ? platform::Callback<void()>{this, &AvatarInfoScreen::completeReveal}
-                                      : platform::Callback<void()>());
-             }},
+                [this, card = _newCards[i], isLast] {
+                    card->animate(isLast ? platform::Callback<void()>{this, &AvatarInfoScreen::completeReveal}
+                                         : platform::Callback<void()>());
+                }},
             NEW_CARDS_ANIMATION_DELAY + NEW_CARDS_ANIMATION_STEP * double(i));
     }
 }

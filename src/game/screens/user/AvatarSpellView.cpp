@@ -97,8 +97,8 @@ void AvatarSpellView::setSpellData(const data::AvatarSpellData& spellData) {
 void AvatarSpellView::showProgress(const data::ItemData& card) {
     const auto* next = ItemsUtils::getNextLevel(card);
     _progressBar->setMaximumTextKey(next ? "" : "user.items.maximum_level");
-    _progressBar->showValue(next ? card.currentDurab() : card.currentDurab() != 0,
-                            next ? next->requirement_count() : 1);
+    _progressBar->showValue(
+        next ? card.currentDurab() : card.currentDurab() != 0, next ? next->requirement_count() : 1);
 }
 
 void AvatarSpellView::openCard(platform::Event& event) {

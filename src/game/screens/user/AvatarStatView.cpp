@@ -58,8 +58,8 @@ void AvatarStatView::initInstance() {
 void AvatarStatView::setValue(int value) {
     const bool hasChanged = _value && *_value != value;
     _value = value;
-    _valueText->setText(value < FIRST_SHORT_VALUE ? std::to_string(value)
-                                                  : corelib::StringUtil::getShortNumberString(value));
+    _valueText->setText(
+        value < FIRST_SHORT_VALUE ? std::to_string(value) : corelib::StringUtil::getShortNumberString(value));
     if (!hasChanged || !stage())
         return;
     auto& clock = FrameClock::game();

@@ -14,8 +14,8 @@ using UserSkills = proto::combat::UserSkills;
 
 namespace {
 
-constexpr int SKILLS_TO_DISPLAY[] = {UserSkills::US_MAX_HEALTH, UserSkills::US_HEALING, UserSkills::US_ATTACK,
-                                     UserSkills::US_WILL};
+constexpr int SKILLS_TO_DISPLAY[] = {
+    UserSkills::US_MAX_HEALTH, UserSkills::US_HEALING, UserSkills::US_ATTACK, UserSkills::US_WILL};
 
 } // namespace
 

@@ -36,8 +36,8 @@ void SmallAvatarButton::createChildren() {
 
 void SmallAvatarButton::initInstance() {
     PlainButton::initInstance();
-    AvatarsManager::getInstance().addEventListener(AvatarsManager::AVATARS_DATA_CHANGED,
-                                                   {this, &SmallAvatarButton::update});
+    AvatarsManager::getInstance().addEventListener(
+        AvatarsManager::AVATARS_DATA_CHANGED, {this, &SmallAvatarButton::update});
     update();
 }
 

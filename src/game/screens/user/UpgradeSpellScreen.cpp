@@ -52,8 +52,8 @@ UpgradeSpellScreen::UpgradeSpellScreen() {
 /// The answer to an upgrade is the card that has changed. We wait for it also while another screen covers ours.
 void UpgradeSpellScreen::initInstance() {
     BaseScreen::initInstance();
-    ItemsManager::getInstance().addEventListener(ItemsManager::INVENTORY_CHANGED,
-                                                 {this, &UpgradeSpellScreen::handleInventoryChanged});
+    ItemsManager::getInstance().addEventListener(
+        ItemsManager::INVENTORY_CHANGED, {this, &UpgradeSpellScreen::handleInventoryChanged});
 }
 
 void UpgradeSpellScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
@@ -136,8 +136,7 @@ void UpgradeSpellScreen::addBottom(toolkit::Group& column) {
     _backButton = row->add<ui::BigGreenButton>();
     _backButton->addContentObject(
         platform::create<ui::GameTextField>(BitmapTextFormats::MEDIUM_60_DARK_GREEN, "button.back"));
-    _backButton->addEventListener(
-        ui::BigGreenButton::TRIGGERED,
+    _backButton->addEventListener(ui::BigGreenButton::TRIGGERED,
         {this, [this] { managers::ScreenManager::getInstance().closeScreenByName(screenName()); }});
 }
 
@@ -179,12 +178,12 @@ void UpgradeSpellScreen::upgrade() {
     _inputLock = core::Core::game().inputLocks().lock(true);
     _stats->setAutoUpdate(false); // The numbers change when the card has turned.
     ItemsManager::getInstance().upgradeItem(_itemData,
-                                            {this,
-                                             [this] {
-                                                 _inputLock.release();
-                                                 _stats->setAutoUpdate(true);
-                                             }},
-                                            price);
+        {this,
+            [this] {
+                _inputLock.release();
+                _stats->setAutoUpdate(true);
+            }},
+        price);
 }
 
 void UpgradeSpellScreen::handleInventoryChanged() {

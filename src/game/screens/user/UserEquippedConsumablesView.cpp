@@ -19,8 +19,8 @@ void UserEquippedConsumablesView::createChildren() {
 
 void UserEquippedConsumablesView::initInstance() {
     HorizontalGroup::initInstance();
-    ItemsManager::getInstance().addEventListener(ItemsManager::WAIST_SLOT_UNLOCKED,
-                                                 {this, &UserEquippedConsumablesView::updateLocks});
+    ItemsManager::getInstance().addEventListener(
+        ItemsManager::WAIST_SLOT_UNLOCKED, {this, &UserEquippedConsumablesView::updateLocks});
     updateLocks();
 }
 

@@ -110,7 +110,7 @@ void UserScreen::addBottom(toolkit::Group& column) {
     _avatars = row->add<UserAvatarsList>();
     _avatars->fillWidth();
     _avatars->addEventListener(UserAvatarsList::AVATAR_SELECTED_EVENT,
-                               {this, [this](platform::Event& event) { setSelectedCultId(*event.data<int>()); }});
+        {this, [this](platform::Event& event) { setSelectedCultId(*event.data<int>()); }});
     _playButton = row->add<PlayButton>();
     _playButton->addEventListener(PlayButton::TRIGGERED, {this, &UserScreen::play});
     _tutorialButton = row->add<ui::TutorialButton>();
@@ -137,8 +137,8 @@ void UserScreen::prepareForShow() {
 }
 
 void UserScreen::completeHide() {
-    AvatarsManager::getInstance().removeEventListener(AvatarsManager::AVATARS_DATA_CHANGED,
-                                                      {this, &UserScreen::update});
+    AvatarsManager::getInstance().removeEventListener(
+        AvatarsManager::AVATARS_DATA_CHANGED, {this, &UserScreen::update});
     BaseScreen::completeHide();
 }
 
@@ -185,12 +185,12 @@ void UserScreen::play() {
     }
     _inputLock = core::Core::game().inputLocks().lock(true);
     AvatarsManager::getInstance().equipAvatar(_selectedCultId, -1,
-                                              {this,
-                                               [this, start] {
-                                                   _inputLock.release();
-                                                   start();
-                                               }},
-                                              {this, [this] { _inputLock.release(); }});
+        {this,
+            [this, start] {
+                _inputLock.release();
+                start();
+            }},
+        {this, [this] { _inputLock.release(); }});
 }
 
 void UserScreen::train() {
@@ -204,8 +204,8 @@ void UserScreen::train() {
 
 void UserScreen::openSkins() {
     if (const auto look = SkinsManager::getInstance().getCurrentLook(_selectedCultId))
-        ScreenManager::getInstance().openScreenByName(ScreenNames::SKINS,
-                                                      std::make_shared<managers::SkinsScreenParams>(look));
+        ScreenManager::getInstance().openScreenByName(
+            ScreenNames::SKINS, std::make_shared<managers::SkinsScreenParams>(look));
 }
 
 // --- The belt ---

@@ -32,10 +32,10 @@ void DecorativeBg::handleSizeUpdated() {
     SmartDisplayObjectContainer::handleSizeUpdated();
     const double ownWidth = sizeComponent().width(), ownHeight = sizeComponent().height();
     _bg->setSize(ownWidth, ownHeight);
-    _decorCenter->setPosition(std::trunc((ownWidth - _decorCenter->width()) / 2),
-                              DECOR_OFFSET_Y - _decorCenter->height());
-    _decorRightTop->setPosition(ownWidth - _decorRightTop->width() - SIDE_DECOR_PADDING_X,
-                                DECOR_OFFSET_Y - _decorRightTop->height());
+    _decorCenter->setPosition(
+        std::trunc((ownWidth - _decorCenter->width()) / 2), DECOR_OFFSET_Y - _decorCenter->height());
+    _decorRightTop->setPosition(
+        ownWidth - _decorRightTop->width() - SIDE_DECOR_PADDING_X, DECOR_OFFSET_Y - _decorRightTop->height());
     _decorLeftBottom->setPosition(SIDE_DECOR_PADDING_X, ownHeight - DECOR_OFFSET_Y);
 }
 

@@ -11,8 +11,8 @@ using managers::ContentLockManager;
 
 void ContentMarks::setContentLockId(int lockId) {
     _contentLockId = lockId;
-    ContentLockManager::getInstance().addEventListener(ContentLockManager::CONTENT_LOCKS_CHANGED,
-                                                       {this, [this] { _changed(); }});
+    ContentLockManager::getInstance().addEventListener(
+        ContentLockManager::CONTENT_LOCKS_CHANGED, {this, [this] { _changed(); }});
     _changed();
 }
 

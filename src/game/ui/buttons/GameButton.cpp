@@ -15,9 +15,9 @@ const TextFormat TEXT_FORMAT_BIG = BitmapTextFormats::MEDIUM_30_WHITE_LEFT;
 
 GameButton::GameButton(std::string dicKey, bool isBig)
     : StateButton(isBig ? Keys{"chest_open.button.up", "chest_open.button.over", "chest_open.button.down",
-                               "chest_open.button.disabled"}
+                              "chest_open.button.disabled"}
                         : Keys{"button_solid.button.turquoise.upstate", "button_solid.button.turquoise.mouseover",
-                               "button_solid.button.turquoise.pressed", "button_solid.button.na"}),
+                              "button_solid.button.turquoise.pressed", "button_solid.button.na"}),
       _dicKey(std::move(dicKey)), _isBig(isBig) {}
 
 const TextFormat& GameButton::labelFormat() const {

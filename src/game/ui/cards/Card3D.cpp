@@ -151,7 +151,7 @@ void Card3D::drawFront() {
     constexpr double scale = PICTURE_SHARPNESS; // The texture itself is as sharp as the screen.
     if (!_front)
         _front = std::make_unique<display::RenderTexture>(std::ceil((CARD_WIDTH + 2 * PICTURE_MARGIN) * scale),
-                                                          std::ceil((CARD_HEIGHT + 2 * PICTURE_MARGIN) * scale), false);
+            std::ceil((CARD_HEIGHT + 2 * PICTURE_MARGIN) * scale), false);
     _card->updateSize();
     _front->draw(*_card, Matrix::scaling(scale, scale) * Matrix::translation(PICTURE_MARGIN, PICTURE_MARGIN));
     showSide();

@@ -25,8 +25,8 @@ constexpr double DESCRIPTION_GAP = 40;
 
 /// `key` is the text for some, `key`_zero that for none.
 std::string describeCount(const std::string& key, int count) {
-    return corelib::StringUtil::replacer(dic().getText(count == 0 ? key + "_zero" : key),
-                                         {{"count", std::to_string(count)}});
+    return corelib::StringUtil::replacer(
+        dic().getText(count == 0 ? key + "_zero" : key), {{"count", std::to_string(count)}});
 }
 
 } // namespace
@@ -61,22 +61,21 @@ std::shared_ptr<CardInfoWindow> createItemInfoWindow(const std::shared_ptr<data:
     const auto& artikul = itemData->artikulDic();
     const int count = managers::ItemsManager::getInstance().getGrossItemsQuantityByArtikulId(itemData->artikulId());
     return create<CardInfoWindow>(CardsFactory::createCardForItem(itemData, 0), artikul ? artikul->title() : "",
-                                  (artikul ? artikul->description() : "") + "\n\n" +
-                                      describeCount("items.count", count));
+        (artikul ? artikul->description() : "") + "\n\n" + describeCount("items.count", count));
 }
 
 std::shared_ptr<CardInfoWindow> createResourceInfoWindow(const data::ResourceRewardData& reward) {
     const auto resource = dic().getResource(reward.resourceId);
     const int count = managers::UserManager::getInstance().resources().amount(reward.resourceId);
-    return create<CardInfoWindow>(
-        CardsFactory::createCardForResource(reward.resourceId, reward.quantity), resource ? resource->title() : "",
+    return create<CardInfoWindow>(CardsFactory::createCardForResource(reward.resourceId, reward.quantity),
+        resource ? resource->title() : "",
         (resource ? resource->description() : "") + "\n\n" + describeCount("resources.count", count));
 }
 
 std::shared_ptr<CardInfoWindow> createIntervalRewardInfoWindow(const data::IntervalRewardData& reward) {
     const auto record = dic().getIntervalReward(reward.itemId);
-    return create<CardInfoWindow>(
-        CardsFactory::createCardForIntervalReward(reward.itemId), "items.interval_reward.type",
+    return create<CardInfoWindow>(CardsFactory::createCardForIntervalReward(reward.itemId),
+        "items.interval_reward.type",
         (record ? record->description() : "") + "\n\n" + dic().getText("items.subscription_duration") + " " +
             data::TimeUtils::intervalToString(unsigned(reward.duration)));
 }

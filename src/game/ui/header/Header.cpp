@@ -31,10 +31,10 @@ void Header::initInstance() {
     shownHeader = weak_from_this();
     setHeight(HEIGHT);
     setVisible(false);
-    backButton->addEventListener(GreenButton::TRIGGERED,
-                                 {this, [] { ScreenManager::getInstance().handleBackButton(); }});
-    settingsButton->addEventListener(GreenButton::TRIGGERED,
-                                     {this, [] { ScreenManager::getInstance().openScreenByName("settings"); }});
+    backButton->addEventListener(
+        GreenButton::TRIGGERED, {this, [] { ScreenManager::getInstance().handleBackButton(); }});
+    settingsButton->addEventListener(
+        GreenButton::TRIGGERED, {this, [] { ScreenManager::getInstance().openScreenByName("settings"); }});
     display::Display::current()->stage().addEventListener(platform::KeyEvent::DOWN, {this, &Header::handleKey});
 }
 

@@ -11,8 +11,12 @@ namespace game::ui {
 
 std::shared_ptr<HeaderCounter> createHeaderCounter(std::string_view type) {
     static const std::map<std::string_view, int> RESOURCES{
-        {HeaderCounterTypes::COINS, 1},       {HeaderCounterTypes::DIAMONDS, 2}, {HeaderCounterTypes::SHATTERS, 7},
-        {HeaderCounterTypes::MARKS, 8},       {HeaderCounterTypes::ONYXES, 9},   {HeaderCounterTypes::PET_FOOD, 10},
+        {HeaderCounterTypes::COINS, 1},
+        {HeaderCounterTypes::DIAMONDS, 2},
+        {HeaderCounterTypes::SHATTERS, 7},
+        {HeaderCounterTypes::MARKS, 8},
+        {HeaderCounterTypes::ONYXES, 9},
+        {HeaderCounterTypes::PET_FOOD, 10},
         {HeaderCounterTypes::SNOWFLAKES, 11},
     };
     if (type == HeaderCounterTypes::RATING)

@@ -35,11 +35,11 @@ void BuyResourceWindow::openFor(int resourceId, int amount) {
     }
     const auto lock = std::make_shared<core::InputLock>(core::Core::game().inputLocks().lock(true));
     billing.getActiveMinimalPaymentOptionForResource({&billing,
-                                                      [open, lock](const OptionPtr& option) {
-                                                          lock->release();
-                                                          open(option);
-                                                      }},
-                                                     resourceId, amount);
+                                                         [open, lock](const OptionPtr& option) {
+                                                             lock->release();
+                                                             open(option);
+                                                         }},
+        resourceId, amount);
 }
 
 void BuyResourceWindow::createChildren() {
@@ -53,8 +53,8 @@ void BuyResourceWindow::createChildren() {
     button->showPrice(priceOf(*_option));
     button->addEventListener(GreenPriceButton::TRIGGERED, {this, [this](platform::Event& event) {
                                                                event.stopImmediatePropagation();
-                                                               BillingManager::getInstance().buyPaymentOption(_option,
-                                                                                                              false);
+                                                               BillingManager::getInstance().buyPaymentOption(
+                                                                   _option, false);
                                                                close();
                                                            }});
 }

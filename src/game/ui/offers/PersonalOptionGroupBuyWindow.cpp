@@ -98,8 +98,7 @@ void PersonalOptionGroupBuyWindow::updateTimer() {
 void PersonalOptionGroupBuyWindow::showOffer(platform::Event& event) {
     event.stopImmediatePropagation();
     const auto& option = *dynamic_cast<const PersonalOptionInGroup&>(*event.target()).paymentOption();
-    managers::ScreenManager::getInstance().openScreenByName(
-        ScreenNames::PAYMENT_OPTION_INFO,
+    managers::ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO,
         std::make_shared<managers::PaymentOptionInfoScreenParams>(option.billing_option().option_id(), _countdown));
     close();
 }

@@ -49,7 +49,7 @@ protected:
         row->add<GameImage>(_iconKey);
         const auto words = row->add<VerticalGroup>(6);
         for (const auto& [format, text] : {std::pair(BitmapTextFormats::MEDIUM_32_WHITE, _title),
-                                           std::pair(BitmapTextFormats::MEDIUM_24_YELLOW, _description)}) {
+                 std::pair(BitmapTextFormats::MEDIUM_24_YELLOW, _description)}) {
             const auto field = words->add<GameTextField>(format);
             field->setWidth(BONUS_TEXT_WIDTH);
             field->setText(text);
@@ -157,21 +157,20 @@ void PremiumSubscriptionWindow::addOptions(toolkit::Group& row) {
     for (const auto& option : _subscription->intervalRewardOptions())
         options->add<PremiumOptionView>(option);
     options->addEventListener(PremiumOptionView::TRIGGERED,
-                              {this, [this](platform::Event& event) {
-                                   event.stopPropagation();
-                                   const auto& tile = dynamic_cast<PremiumOptionView&>(*event.target());
-                                   managers::BillingManager::getInstance().buyIntervalRewardOption(tile.option(),
-                                                                                                   false);
-                                   close();
-                               }});
+        {this, [this](platform::Event& event) {
+             event.stopPropagation();
+             const auto& tile = dynamic_cast<PremiumOptionView&>(*event.target());
+             managers::BillingManager::getInstance().buyIntervalRewardOption(tile.option(), false);
+             close();
+         }});
 }
 
 void PremiumSubscriptionWindow::updateStatus() {
     const auto* countdown = _subscription->activeCountdown();
     const int seconds = countdown ? countdown->countdown() : 0;
     if (seconds > 0) {
-        _statusText->setText(dic().getText("premium.time_left") + " " +
-                             data::TimeUtils::secondsToTimeString(seconds, true, true));
+        _statusText->setText(
+            dic().getText("premium.time_left") + " " + data::TimeUtils::secondsToTimeString(seconds, true, true));
         return;
     }
     TimeController::removeSecondsHandler({this, &PremiumSubscriptionWindow::updateStatus});

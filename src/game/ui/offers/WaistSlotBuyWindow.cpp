@@ -34,7 +34,7 @@ void WaistSlotBuyWindow::createChildren() {
     slot->setTouchable(false);
 
     column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE,
-                               _canPay ? "info_window.item_buy.description" : "info_window.item_buy.show_option");
+        _canPay ? "info_window.item_buy.description" : "info_window.item_buy.show_option");
     _buyButton = column->add<PriceButton>(_canPay ? "" : "info_window.buy_resource", true);
     if (_canPay)
         _buyButton->setPrice({.resources = _price});

@@ -31,8 +31,8 @@ void GreenProgressBarWithText::updateText(double shown) {
     if (shown >= _progressBar->maximum && !_maximumTextKey.empty())
         _progressText->setTextKey(_maximumTextKey);
     else
-        _progressText->setText(std::to_string(platform::toInt(shown)) + "/" +
-                               std::to_string(platform::toInt(_progressBar->maximum)));
+        _progressText->setText(
+            std::to_string(platform::toInt(shown)) + "/" + std::to_string(platform::toInt(_progressBar->maximum)));
 }
 
 } // namespace game::ui

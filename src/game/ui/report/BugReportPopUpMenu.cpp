@@ -29,9 +29,9 @@ void BugReportPopUpMenu::initInstance() {
     setTicketTypes({});
     // A tap anywhere else closes the list.
     addEventListener(ADDED_TO_STAGE,
-                     {this, [this] {
-                          stage()->addEventListener(TouchEvent::TOUCH, {this, &BugReportPopUpMenu::handleStageTouch});
-                      }});
+        {this, [this] {
+             stage()->addEventListener(TouchEvent::TOUCH, {this, &BugReportPopUpMenu::handleStageTouch});
+         }});
 }
 
 void BugReportPopUpMenu::setTicketTypes(std::vector<TicketType> types) {

@@ -53,12 +53,11 @@ void BugReportWindow::initInstance() {
     addForm();
     StageSizeProcessor::registerListener(this);
     handleStageResize(StageSizeProcessor::width(), StageSizeProcessor::height());
-    KayakoController::getMessageSubjects(
-        {this, &BugReportWindow::handleSubjects},
+    KayakoController::getMessageSubjects({this, &BugReportWindow::handleSubjects},
         {this,
-         [this] {
-             _autoClose.start(AUTO_CLOSE_MILLISECONDS, {this, &BugReportWindow::closeByItself});
-         }},
+            [this] {
+                _autoClose.start(AUTO_CLOSE_MILLISECONDS, {this, &BugReportWindow::closeByItself});
+            }},
         dic().getCurrentLangCode());
 }
 
@@ -150,8 +149,8 @@ void BugReportWindow::handleSubjects(const std::string& reply) {
 /// The support desk may list the question itself among its answers.
 void BugReportWindow::updateSubmitButton() {
     const auto* type = _subjects->currentTicketType();
-    _submit->setEnabled(type && type->title != getText("kayako.choose_theme") && _email->isValid() &&
-                        !_message->text().empty());
+    _submit->setEnabled(
+        type && type->title != getText("kayako.choose_theme") && _email->isValid() && !_message->text().empty());
 }
 
 void BugReportWindow::send() {
@@ -163,15 +162,15 @@ void BugReportWindow::send() {
     animation::AnimationManager::getInstance().logStats();
     const auto& type = *_subjects->currentTicketType();
     KayakoController::sendMessage({this, [this] { finish("bug_report.success"); }},
-                                  {this, [this] { finish("bug_report.error"); }},
-                                  {.screenshot = _screenshot,
-                                   .theme = type.title,
-                                   .type = type.id,
-                                   .email = _email->text(),
-                                   .message = _message->text(),
-                                   .userName = managers::UserManager::getInstance().nick(),
-                                   .userEnvInfo = core::GameErrorsProcessor::getInstance().getEnvironmentInfo(),
-                                   .lang = dic().getCurrentLangCode()});
+        {this, [this] { finish("bug_report.error"); }},
+        {.screenshot = _screenshot,
+            .theme = type.title,
+            .type = type.id,
+            .email = _email->text(),
+            .message = _message->text(),
+            .userName = managers::UserManager::getInstance().nick(),
+            .userEnvInfo = core::GameErrorsProcessor::getInstance().getEnvironmentInfo(),
+            .lang = dic().getCurrentLangCode()});
 }
 
 void BugReportWindow::finish(const char* textKey) {

@@ -36,14 +36,14 @@ void DebugButton::registerCommands() {
             return;
         auto& overlay = Display::current()->overlay();
         buttons = {overlay.add<DebugButton>(PADDING, Switch{[] { return Display::current()->isStarted(); },
-                                                            [](bool isStarted) {
-                                                                if (isStarted)
-                                                                    Display::current()->start();
-                                                                else
-                                                                    Display::current()->stop();
-                                                            }}),
-                   overlay.add<DebugButton>(2 * PADDING + SIZE, Switch{[] { return toolkit::LayerRenderer::isAllowed; },
-                                                                       Layered::setAllowRenderLayers})};
+                                                         [](bool isStarted) {
+                                                             if (isStarted)
+                                                                 Display::current()->start();
+                                                             else
+                                                                 Display::current()->stop();
+                                                         }}),
+            overlay.add<DebugButton>(2 * PADDING + SIZE,
+                Switch{[] { return toolkit::LayerRenderer::isAllowed; }, Layered::setAllowRenderLayers})};
     });
     corelib::DebugCommand::registerCallback("rol", &DebugButton::showOnlyLayer);
 }

@@ -15,8 +15,8 @@ constexpr double ICON_SIZE = 20;
 } // namespace
 
 EmailInput::EmailInput()
-    : ReportInput(ReportStyle::FIELD_WIDTH, ReportStyle::FIELD_HEIGHT, getText("bug_report.enter_email"),
-                  LONGEST_ADDRESS) {}
+    : ReportInput(
+          ReportStyle::FIELD_WIDTH, ReportStyle::FIELD_HEIGHT, getText("bug_report.enter_email"), LONGEST_ADDRESS) {}
 
 void EmailInput::initInstance() {
     ReportInput::initInstance();

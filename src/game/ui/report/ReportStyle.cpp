@@ -13,8 +13,8 @@ display::VectorTextFormat ReportStyle::textFormat(double size, uint32_t color, c
     return {.font = fonts::BitmapFonts::FONT_NAME_GOTHAM_MEDIUM, .size = size, .color = color, .align = align};
 }
 
-std::shared_ptr<display::VectorTextField> ReportStyle::addText(display::Container& parent, const std::string& text,
-                                                               double size, double width, const std::string& align) {
+std::shared_ptr<display::VectorTextField> ReportStyle::addText(
+    display::Container& parent, const std::string& text, double size, double width, const std::string& align) {
     const auto field = parent.add<display::VectorTextField>(width, size * 1.6);
     field->setFormat(textFormat(size, ACTIVE_COLOR, align));
     field->setMultiline(true);
@@ -25,8 +25,8 @@ std::shared_ptr<display::VectorTextField> ReportStyle::addText(display::Containe
     return field;
 }
 
-std::shared_ptr<display::DisplayObject> ReportStyle::addPlate(display::Container& parent, const std::string& picture,
-                                                              double width, double height) {
+std::shared_ptr<display::DisplayObject> ReportStyle::addPlate(
+    display::Container& parent, const std::string& picture, double width, double height) {
     const auto texture = toolkit::TexturesManager::getInstance().getTextureFromEmbeds(picture);
     if (!texture)
         return parent.add<display::Quad>(width, height, 0xE3D3B4);

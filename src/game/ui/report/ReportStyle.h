@@ -19,15 +19,14 @@ struct ReportStyle {
     static constexpr const char* LIST_PICTURE = "backgrounds/mini_bg/new/kayako_list_bg.png";
     static constexpr const char* LIST_SELECTED_PICTURE = "backgrounds/mini_bg/new/kayako_list_selected_bg.png";
 
-    static display::VectorTextFormat textFormat(double size, uint32_t color = ACTIVE_COLOR,
-                                                const std::string& align = "left");
+    static display::VectorTextFormat textFormat(
+        double size, uint32_t color = ACTIVE_COLOR, const std::string& align = "left");
     /// A text that is only read, in a box as wide as given.
     static std::shared_ptr<display::VectorTextField> addText(display::Container& parent, const std::string& text,
-                                                             double size, double width,
-                                                             const std::string& align = "left");
+        double size, double width, const std::string& align = "left");
     /// A picture that came with the program, with whole rims at any size; a plain box when it is missing.
-    static std::shared_ptr<display::DisplayObject> addPlate(display::Container& parent, const std::string& picture,
-                                                            double width, double height);
+    static std::shared_ptr<display::DisplayObject> addPlate(
+        display::Container& parent, const std::string& picture, double width, double height);
     /// A finger that went down on the object has gone up on it.
     static bool isTap(const display::TouchEvent& event, const display::DisplayObject& object);
 };

@@ -47,8 +47,8 @@ void ResourcesView::setResources(const core::ResourcesData& resources) {
             plus->setText("+");
             plus->onLayer(11);
         }
-        add<ResourceRewardItem>(int(i) + 1, (resources.isReward ? "+" : "") + std::to_string(amounts[i]), _format,
-                                _icon);
+        add<ResourceRewardItem>(
+            int(i) + 1, (resources.isReward ? "+" : "") + std::to_string(amounts[i]), _format, _icon);
     }
     for (const auto& child : former)
         child->dispose();

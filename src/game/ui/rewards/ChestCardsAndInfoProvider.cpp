@@ -4,8 +4,8 @@
 
 namespace game::ui {
 
-ChestCardsAndInfoProvider::ChestCardsAndInfoProvider(const data::RewardList& rewards,
-                                                     std::map<int, int>* currentItemQuantitiesByArtikulId) {
+ChestCardsAndInfoProvider::ChestCardsAndInfoProvider(
+    const data::RewardList& rewards, std::map<int, int>* currentItemQuantitiesByArtikulId) {
     for (const auto& reward : RewardEntry::readCards(rewards, currentItemQuantitiesByArtikulId))
         _queue.push_back({reward, reward->createCard3D(), reward->createRefundCard()});
     platform::Random::shuffle(_queue);

@@ -19,8 +19,8 @@ struct ChestRewardQueueItem {
 class ChestCardsAndInfoProvider {
 public:
     /// With the player's quantities by artikul, cards show what he had before; the rewards are added there.
-    explicit ChestCardsAndInfoProvider(const data::RewardList& rewards,
-                                       std::map<int, int>* currentItemQuantitiesByArtikulId = nullptr);
+    explicit ChestCardsAndInfoProvider(
+        const data::RewardList& rewards, std::map<int, int>* currentItemQuantitiesByArtikulId = nullptr);
 
     int length() const { return int(_queue.size()); }
     /// Null when none is left.

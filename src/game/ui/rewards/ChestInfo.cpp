@@ -29,8 +29,8 @@ constexpr double LINES_GAP = 6;
 constexpr double ICON_BOX = 40;
 constexpr double ICON_GAP = 12;
 
-std::shared_ptr<HorizontalGroup> addLine(VerticalGroup& lines, const std::string& iconLink, const std::string& name,
-                                         const std::string& amount) {
+std::shared_ptr<HorizontalGroup> addLine(
+    VerticalGroup& lines, const std::string& iconLink, const std::string& name, const std::string& amount) {
     const auto line = lines.add<HorizontalGroup>(ICON_GAP, VerticalAlign::CENTER);
     const auto box = line->add<toolkit::SimpleGroup>();
     box->setSize(ICON_BOX, ICON_BOX);
@@ -87,7 +87,7 @@ void ChestInfo::createChildren() {
     const auto& container = artikul->container();
     if (container.maximum_items() > 0)
         addText(BitmapTextFormats::MEDIUM_36_WHITE,
-                dic().getText("items.max_items") + " " + std::to_string(container.maximum_items()));
+            dic().getText("items.max_items") + " " + std::to_string(container.maximum_items()));
     const auto lines = column->add<VerticalGroup>(LINES_GAP);
     addQualities(*lines, container);
     addResources(*lines, container);

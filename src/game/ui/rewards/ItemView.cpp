@@ -25,7 +25,7 @@ void openInfo(const std::shared_ptr<data::ItemData>& item) {
 
 ItemView::ItemView(std::shared_ptr<data::ItemData> data)
     : CommonItemView(data->artikulDic() ? textureOfLink(data->artikulDic()->picture()) : nullptr,
-                     data->isStackable() ? data->currentDurab() : 0, [data] { openInfo(data); }),
+          data->isStackable() ? data->currentDurab() : 0, [data] { openInfo(data); }),
       _data(std::move(data)) {}
 
 void ItemView::createChildren() {

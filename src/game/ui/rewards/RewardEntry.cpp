@@ -51,8 +51,8 @@ public:
     std::string takenText() const override { return getText("reward_taken.resources"); }
     ViewPtr createItemView() const override {
         const auto& icon = _resource->has_medium_icon() ? _resource->medium_icon() : _resource->small_icon();
-        const auto view = create<CommonItemView>(textureOfLink(icon), _data.quantity,
-                                                 [data = _data] { createResourceInfoWindow(data)->open(); });
+        const auto view = create<CommonItemView>(
+            textureOfLink(icon), _data.quantity, [data = _data] { createResourceInfoWindow(data)->open(); });
         view->setTooltip<ResourceTooltip>(_data.resourceId);
         return view;
     }
@@ -138,8 +138,8 @@ private:
     bool isRefunded() const { return _data.refundQuantity > 0; }
 
     /// The player's own card, as it was before this reward: its events may have come already.
-    static std::shared_ptr<ItemData> itemBefore(const data::ItemQuantityRewardData& data,
-                                                const std::map<int, int>* quantities) {
+    static std::shared_ptr<ItemData> itemBefore(
+        const data::ItemQuantityRewardData& data, const std::map<int, int>* quantities) {
         const auto own = managers::ItemsManager::getInstance().getEquipmentByArtikul(data.artikulId);
         if (own && !quantities)
             return own;
@@ -167,8 +167,8 @@ public:
     std::string name() const override { return getText("items.interval_reward.type"); }
     std::string takenText() const override { return getText("reward_taken.interval_reward"); }
     ViewPtr createItemView() const override {
-        return create<CommonItemView>(textureOfLink(_record->micro_icon()), 0,
-                                      [data = _data] { createIntervalRewardInfoWindow(data)->open(); });
+        return create<CommonItemView>(
+            textureOfLink(_record->micro_icon()), 0, [data = _data] { createIntervalRewardInfoWindow(data)->open(); });
     }
     ViewPtr createCard() const override { return CardsFactory::createCardForIntervalReward(_data.itemId); }
     std::shared_ptr<Card3D> createCard3D() const override {
@@ -259,8 +259,8 @@ public:
     std::string takenText() const override { return getText("reward_taken.avatar"); }
     ViewPtr createItemView() const override {
         return create<CommonItemView>(textureOfLink(_cult->small_icon()), 0, [cultId = _cult->cult_id()] {
-            ScreenManager::getInstance().openScreenByName(ScreenNames::AVATAR_INFO,
-                                                          std::make_shared<managers::AvatarInfoScreenParams>(cultId));
+            ScreenManager::getInstance().openScreenByName(
+                ScreenNames::AVATAR_INFO, std::make_shared<managers::AvatarInfoScreenParams>(cultId));
         });
     }
     bool hasCard() const override { return false; }
@@ -278,7 +278,7 @@ public:
     std::string takenText() const override { return getText("reward_taken.content_unlock"); }
     ViewPtr createItemView() const override {
         return create<CommonItemView>(textureOf("content_lock_icon.medium"), 0,
-                                      [id = int(_lock->content_id())] { core::Core::windows().showLockedContent(id); });
+            [id = int(_lock->content_id())] { core::Core::windows().showLockedContent(id); });
     }
     bool hasCard() const override { return false; }
 

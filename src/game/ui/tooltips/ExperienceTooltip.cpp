@@ -12,9 +12,9 @@ void ExperienceTooltip::setData(const std::any& data) {
         return;
     const std::string left = std::to_string(about->minValueForNextLevel - about->currentValue);
     showResource(proto::common::Resources::EXPERIENCE,
-                 "\n\n" + (about->isMaxLevel ? getText("tooltip.experience_max_level")
-                                             : corelib::StringUtil::replacer(
-                                                   getText("tooltip.experience_for_next_level"), {{"left", left}})));
+        "\n\n" + (about->isMaxLevel ? getText("tooltip.experience_max_level")
+                                    : corelib::StringUtil::replacer(
+                                          getText("tooltip.experience_for_next_level"), {{"left", left}})));
 }
 
 } // namespace game::ui

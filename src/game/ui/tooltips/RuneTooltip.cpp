@@ -31,8 +31,8 @@ constexpr double SKILLS_GAP = 40;
 constexpr double SKILL_ICON_SIZE = 64;
 constexpr double SPELLS_GAP = 20;
 constexpr double SPELL_ICON_SIZE = 110;
-constexpr int SKILLS_TO_DISPLAY[] = {UserSkills::US_WILL, UserSkills::US_ATTACK, UserSkills::US_MAX_HEALTH,
-                                     UserSkills::US_HEALING};
+constexpr int SKILLS_TO_DISPLAY[] = {
+    UserSkills::US_WILL, UserSkills::US_ATTACK, UserSkills::US_MAX_HEALTH, UserSkills::US_HEALING};
 
 void addSeparator(VerticalGroup& column) {
     column.add<toolkit::HScale3Bar>(textureOf("daily_quests.separator"), -1, 1)->fillWidth();

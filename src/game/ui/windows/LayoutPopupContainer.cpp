@@ -22,7 +22,7 @@ void LayoutPopupContainer::handleSizeUpdated() {
 void LayoutPopupContainer::updateContentRect() {
     const auto& padding = mainGroup->padding();
     _contentRect = display::Rectangle{padding.left(), padding.top(), mainGroup->width() - padding.horizontal(),
-                                      mainGroup->height() - padding.vertical()};
+        mainGroup->height() - padding.vertical()};
 }
 
 } // namespace game::ui

@@ -53,15 +53,15 @@ std::shared_ptr<InfoWindow> createErrorWindow(const std::string& title) {
 std::shared_ptr<InfoWindow> createServerSoftStopModeWindow() {
     const auto window = create<InfoWindow>();
     compose(*window, "exclamation_icon.big", text("info_window.server_stop_mode.title"),
-            text("info_window.server_stop_mode.description"));
+        text("info_window.server_stop_mode.description"));
     return window;
 }
 
 void SoftStopNoticeWindow::initInstance() {
     toolkit::PopupOrganizer::closeAllByClass<SoftStopNoticeWindow>();
     InfoWindow::initInstance();
-    compose(*this, "exclamation_icon.big", text("info_window.soft_stop.title"),
-            text("info_window.soft_stop.description"));
+    compose(
+        *this, "exclamation_icon.big", text("info_window.soft_stop.title"), text("info_window.soft_stop.description"));
     addBackButton();
 }
 
@@ -78,7 +78,7 @@ std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId) {
     }
     if (UserManager::getInstance().canOpenBank(resourceId))
         window->addButton(text("info_window.no_resources.buy"),
-                          {window.get(), [resourceId] { UserManager::getInstance().openBank(resourceId); }});
+            {window.get(), [resourceId] { UserManager::getInstance().openBank(resourceId); }});
     window->addBackButton();
     return window;
 }
@@ -94,7 +94,7 @@ std::shared_ptr<InfoWindow> createNewsExpiredWindow() {
 std::shared_ptr<InfoWindow> createEventExpiredWindow() {
     const auto window = create<InfoWindow>();
     compose(*window, "event_icon.big", text("info_window.event_expired.title"),
-            text("info_window.event_expired.description"));
+        text("info_window.event_expired.description"));
     window->addBackButton();
     return window;
 }
@@ -119,9 +119,9 @@ std::shared_ptr<InfoWindow> createLockedContentWindow(int contentId) {
     }
     const auto window = create<InfoWindow>();
     compose(*window, "lock.big", lock->title(),
-            corelib::StringUtil::replacer(lock->description(), {{"required", std::to_string(required)},
-                                                                {"current", std::to_string(current)},
-                                                                {"diff", std::to_string(required - current)}}));
+        corelib::StringUtil::replacer(
+            lock->description(), {{"required", std::to_string(required)}, {"current", std::to_string(current)},
+                                     {"diff", std::to_string(required - current)}}));
     window->addBackButton();
     return window;
 }

@@ -28,8 +28,8 @@ void GravityLayout::updateChildrenPositions(Group& group) {
         view.setPosition(child.horizontalGravity() == HorizontalAlign::NONE
                              ? round(view.x())
                              : padding.left() + getX(contentWidth, child),
-                         child.verticalGravity() == VerticalAlign::NONE ? round(view.y())
-                                                                        : padding.top() + getY(contentHeight, child));
+            child.verticalGravity() == VerticalAlign::NONE ? round(view.y())
+                                                           : padding.top() + getY(contentHeight, child));
     });
 }
 

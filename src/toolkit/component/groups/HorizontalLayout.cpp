@@ -38,8 +38,8 @@ void HorizontalLayout::updateChildrenPositions(Group& group) {
     const double offset = hAlign == HorizontalAlign::CENTER ? free / 2 : hAlign == HorizontalAlign::RIGHT ? free : 0;
     double cursor = std::trunc(offset) + padding.left();
     forEachChild(group, [&](IDisplayObject& child) {
-        child.view().setPosition(round(cursor + child.margin().left()),
-                                 round(padding.top() + getY(contentHeight, child)));
+        child.view().setPosition(
+            round(cursor + child.margin().left()), round(padding.top() + getY(contentHeight, child)));
         cursor += outerWidth(child) + gap;
     });
 }

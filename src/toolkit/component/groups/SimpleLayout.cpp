@@ -9,8 +9,8 @@ void SimpleLayout::updateChildrenPositions(Group& group) {
     const double contentWidth = group.width() / group.scaleX() - padding.horizontal();
     const double contentHeight = group.height() / group.scaleY() - padding.vertical();
     forEachChild(group, [&](IDisplayObject& child) {
-        child.view().setPosition(round(padding.left() + getX(contentWidth, child)),
-                                 round(padding.top() + getY(contentHeight, child)));
+        child.view().setPosition(
+            round(padding.left() + getX(contentWidth, child)), round(padding.top() + getY(contentHeight, child)));
     });
 }
 

@@ -38,8 +38,8 @@ void VerticalLayout::updateChildrenPositions(Group& group) {
     const double offset = vAlign == VerticalAlign::CENTER ? free / 2 : vAlign == VerticalAlign::BOTTOM ? free : 0;
     double cursor = std::trunc(offset) + padding.top();
     forEachChild(group, [&](IDisplayObject& child) {
-        child.view().setPosition(round(padding.left() + getX(contentWidth, child)),
-                                 round(cursor + child.margin().top()));
+        child.view().setPosition(
+            round(padding.left() + getX(contentWidth, child)), round(cursor + child.margin().top()));
         cursor += outerHeight(child) + gap;
     });
 }

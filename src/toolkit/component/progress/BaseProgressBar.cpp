@@ -25,7 +25,7 @@ void BaseProgressBar::createChildren() {
     if (background) {
         addChild(background);
         _line->setPosition(std::trunc((background->width() - _line->width()) / 2),
-                           std::trunc((background->height() - _line->height()) / 2));
+            std::trunc((background->height() - _line->height()) / 2));
     }
     const auto& larger = background ? background : _line;
     setOriginalSize(larger->width(), larger->height());

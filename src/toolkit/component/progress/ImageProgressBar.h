@@ -8,8 +8,8 @@ namespace toolkit {
 /// As large as its pictures.
 class ImageProgressBar : public BaseProgressBar {
 protected:
-    explicit ImageProgressBar(TexturePtr lineTexture, TexturePtr bgTexture = nullptr, bool fromLeftToRight = true,
-                              bool showShadow = false)
+    explicit ImageProgressBar(
+        TexturePtr lineTexture, TexturePtr bgTexture = nullptr, bool fromLeftToRight = true, bool showShadow = false)
         : BaseProgressBar(fromLeftToRight, showShadow), _lineTexture(std::move(lineTexture)),
           _bgTexture(std::move(bgTexture)) {}
     std::shared_ptr<display::DisplayObject> createBgBar() override;

@@ -77,7 +77,7 @@ void PictureLog::showOpponentSwap(Position moved, Position other) {
 }
 
 void PictureLog::showFieldChanges(int actorUserId, std::shared_ptr<const proto::combat::FieldChanges> changes,
-                                  std::vector<PlaybackStep> pops, PlaybackStep step) {
+    std::vector<PlaybackStep> pops, PlaybackStep step) {
     std::ranges::move(pops, std::back_inserter(popSteps));
     write("field " + who(actorUserId) + " " + std::to_string(changes->actions_size()), std::move(step));
 }
@@ -87,10 +87,10 @@ void PictureLog::showSpell(int actorUserId, const proto::combat::SpellKey& spell
 }
 
 void PictureLog::showEffectApplied(int actorUserId, std::shared_ptr<const proto::combat::EffectApplied> effect,
-                                   bool bySpellCast, std::optional<Position> position, PlaybackStep step) {
+    bool bySpellCast, std::optional<Position> position, PlaybackStep step) {
     write("effect " + who(actorUserId) + " " + std::to_string(effect->effect_id()) + (bySpellCast ? " cast" : "") +
               (position ? " " + position->toString() : ""),
-          std::move(step));
+        std::move(step));
 }
 
 void PictureLog::showTriggeredEffect(std::shared_ptr<const proto::combat::TriggeredEffect> effect) {
@@ -228,8 +228,8 @@ void DuelSession::tellReady() {
     tell(EventIds::PLAYERS_ARE_READY, &event);
 }
 
-void DuelSession::tellPhase(int phaseId, int ownerId,
-                            const std::function<void(proto::combat::CombatPhaseEvent&)>& more) {
+void DuelSession::tellPhase(
+    int phaseId, int ownerId, const std::function<void(proto::combat::CombatPhaseEvent&)>& more) {
     proto::combat::CombatPhaseEvent event;
     event.set_combat_phase_id(unsigned(phaseId));
     event.set_turn_owner_user_id(ownerId);

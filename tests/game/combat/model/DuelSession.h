@@ -36,10 +36,10 @@ public:
     void showCombatStart(int turnOwnerUserId, PlaybackStep step) override;
     void showOpponentSwap(Position moved, Position other) override;
     void showFieldChanges(int actorUserId, std::shared_ptr<const proto::combat::FieldChanges> changes,
-                          std::vector<PlaybackStep> pops, PlaybackStep step) override;
+        std::vector<PlaybackStep> pops, PlaybackStep step) override;
     void showSpell(int actorUserId, const proto::combat::SpellKey& spellKey, PlaybackStep step) override;
     void showEffectApplied(int actorUserId, std::shared_ptr<const proto::combat::EffectApplied> effect,
-                           bool bySpellCast, std::optional<Position> position, PlaybackStep step) override;
+        bool bySpellCast, std::optional<Position> position, PlaybackStep step) override;
     void showTriggeredEffect(std::shared_ptr<const proto::combat::TriggeredEffect> effect) override;
     void showDelayedSpell(int actorUserId, int spellId, int delayedSpellId) override;
     void hideDelayedSpell(int actorUserId, int delayedSpellId) override;

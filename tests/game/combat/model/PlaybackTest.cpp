@@ -100,7 +100,7 @@ TEST_F(PlaybackTest, TellsASpellWithAllThatComesOfIt) {
     EXPECT_EQ(shownSkill(me, HEALTH), 6);
     picture->completeAll();
     EXPECT_EQ(picture->take(),
-              (Log{"clear marks", "spell him 41", "effect him 77 cast (4, 0)", "field him 1", "triggered him 78"}));
+        (Log{"clear marks", "spell him 41", "effect him 77 cast (4, 0)", "field him 1", "triggered him 78"}));
     expectAllIsShown();
 
     event.set_delay(2);
@@ -112,12 +112,12 @@ TEST_F(PlaybackTest, TellsASpellWithAllThatComesOfIt) {
     proto::combat::DebugSpeechEvent speech;
     speech.set_user_id(HIM);
     for (const char* text : {R"({"view":"bubble","elements":[],"params":{"target":"meC"}})", "no json", "[1]",
-                             R"({"view":"bubble"})", R"({"view":5,"elements":[]})"}) {
+             R"({"view":"bubble"})", R"({"view":5,"elements":[]})"}) {
         speech.set_text(text);
         tell(EventIds::DEBUG_SPEECH, &speech);
     }
     EXPECT_EQ(picture->take(),
-              (Log{"clear marks", "delayed him 41 as 9", "phase start him", "struck him 9", "says him meC"}));
+        (Log{"clear marks", "delayed him 41 as 9", "phase start him", "struck him 9", "says him meC"}));
 }
 
 /// The server tells each change with the sum after it. The picture may show them in another order than they happened.
@@ -162,25 +162,25 @@ TEST_F(PlaybackTest, IsNeverStuck) {
         {"nothing", [this] { picture->completeAll(); }},
         {"the view forgets what it was to show", [this] { picture->skipPlayback(); }},
         {"an error escapes from it",
-         [this] {
-             picture->steps.clear();
-             throw platform::Error("broken picture");
-         }},
+            [this] {
+                picture->steps.clear();
+                throw platform::Error("broken picture");
+            }},
         {"it completes all twice",
-         [this] {
-             const auto seen = picture->steps;
-             picture->completeAll();
-             for (const auto& step : seen)
-                 step.complete();
-         }},
+            [this] {
+                const auto seen = picture->steps;
+                picture->completeAll();
+                for (const auto& step : seen)
+                    step.complete();
+            }},
         {"it never answers", [] {}},
         {"it dies", [this] { picture->dispose(); }},
         {"a new one takes its place",
-         [this] {
-             const auto old = std::exchange(picture, platform::create<PictureLog>());
-             Combat::getCurrent()->setView(picture);
-             Combat::getCurrent()->controller()->handleViewEntered();
-         }},
+            [this] {
+                const auto old = std::exchange(picture, platform::create<PictureLog>());
+                Combat::getCurrent()->setView(picture);
+                Combat::getCurrent()->controller()->handleViewEntered();
+            }},
     };
     for (const auto& [name, trouble] : troubles) {
         SCOPED_TRACE(name);
@@ -244,7 +244,7 @@ TEST_F(PlaybackTest, GoesOnWhateverItIsTold) {
             },
             [&] {
                 server.misbehave(MODULE, Commands::GET_GAME_INFO,
-                                 {.times = 1, .isTwice = wild.below(2) == 0, .areEventsFirst = wild.below(2) == 0});
+                    {.times = 1, .isTwice = wild.below(2) == 0, .areEventsFirst = wild.below(2) == 0});
                 CombatManager::getInstance().requestGetGameInfo();
             },
         };
@@ -307,8 +307,8 @@ TEST_F(PlaybackTest, MyOwnSwapStaysWhileItsAnswerIsAwaited) {
     const FieldModel before = picture->settledField;
     int refused = 0;
     const auto ask = [&](int code) {
-        server.misbehave(proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::DO_TURN,
-                         {.times = 1, .errorCode = code});
+        server.misbehave(
+            proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::DO_TURN, {.times = 1, .errorCode = code});
         CombatManager::getInstance().requestDoTurn({0, 0}, {1, 0}, {listener.get(), [&] { ++refused; }});
     };
     for (const int code : {-1, -2, -3, -4, -5, -6, -7, -401}) {
@@ -333,37 +333,37 @@ TEST_F(PlaybackTest, MyOwnSwapStaysWhileItsAnswerIsAwaited) {
 TEST_F(PlaybackTest, EndsOnTheResultHoweverTheNewsOfItComes) {
     int returns = 0;
     using game::core::CombatManagerEvent;
-    CombatManagerEvent::dispatcher().addEventListener(CombatManagerEvent::RETURN_FROM_COMBAT,
-                                                      {listener.get(), [&] { ++returns; }});
+    CombatManagerEvent::dispatcher().addEventListener(
+        CombatManagerEvent::RETURN_FROM_COMBAT, {listener.get(), [&] { ++returns; }});
     const auto refuseGameInfo = [this] {
-        server.misbehave(proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::GET_GAME_INFO,
-                         {.times = 1, .errorCode = -1});
+        server.misbehave(
+            proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::GET_GAME_INFO, {.times = 1, .errorCode = -1});
         CombatManager::getInstance().requestGetGameInfo();
     };
     const std::vector<std::pair<const char*, std::function<void()>>> ways{
         {"while nothing is shown",
-         [&] {
-             enterGame(gameInfo());
-             tellGameOver(true);
-             EXPECT_EQ(picture->take().back(), "he falls");
-             picture->completeAll();
-         }},
+            [&] {
+                enterGame(gameInfo());
+                tellGameOver(true);
+                EXPECT_EQ(picture->take().back(), "he falls");
+                picture->completeAll();
+            }},
         {"after all that comes before it",
-         [&] {
-             enterGame(gameInfo());
-             tellHisTurn();
-             tellGameOver(false);
-             tellGameOver(false);
-             EXPECT_EQ(picture->take().back(), "field him 2");
-             picture->completeAll();
-             EXPECT_EQ(picture->take().back(), "I fall");
-         }},
+            [&] {
+                enterGame(gameInfo());
+                tellHisTurn();
+                tellGameOver(false);
+                tellGameOver(false);
+                EXPECT_EQ(picture->take().back(), "field him 2");
+                picture->completeAll();
+                EXPECT_EQ(picture->take().back(), "I fall");
+            }},
         {"before the game could be seen", [&] { tellGameOver(false); }},
         {"while its state is asked for",
-         [&] {
-             refuseGameInfo();
-             tellGameOver(true);
-         }},
+            [&] {
+                refuseGameInfo();
+                tellGameOver(true);
+            }},
     };
     for (const auto& [name, happen] : ways) {
         SCOPED_TRACE(name);
@@ -396,8 +396,8 @@ TEST_F(PlaybackTest, ADuelWhoseBeginningWasMissedIsFound) {
     using proto::common::Activities;
     namespace main = proto::main;
     auto activity = Activities::FIGHTING_IN_COMBAT;
-    server.on<sandbox::game::NoRequest, main::getUserState::Response>(
-        main::ModId::MODULE_ID, main::CommandIds::GET_USER_STATE,
+    server.on<sandbox::game::NoRequest, main::getUserState::Response>(main::ModId::MODULE_ID,
+        main::CommandIds::GET_USER_STATE,
         [&](auto&, const auto&, auto& answer) { answer.mutable_activity()->set_activity(activity); });
     serveGameInfo();
     const auto prepare = [] {

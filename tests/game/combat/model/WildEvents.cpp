@@ -13,18 +13,10 @@ using proto::combat::EventIds;
 
 namespace {
 
-constexpr int KINDS[] = {EventIds::PLAYERS_ARE_READY,
-                         EventIds::TURN_DONE,
-                         EventIds::TURN_DONE,
-                         EventIds::SPELL_CASTED,
-                         EventIds::SPELL_CASTED,
-                         EventIds::DEBUG_SPEECH,
-                         EventIds::COMBAT_PHASE,
-                         EventIds::COMBAT_PHASE,
-                         EventIds::PVP_OPPONENT_FOUND,
-                         EventIds::PVP_REQUEST_DISCARDED,
-                         EventIds::PVP_REQUEST_TIMEDOUT,
-                         EventIds::OPPONENT_EXPRESSES_EMOTION};
+constexpr int KINDS[] = {EventIds::PLAYERS_ARE_READY, EventIds::TURN_DONE, EventIds::TURN_DONE, EventIds::SPELL_CASTED,
+    EventIds::SPELL_CASTED, EventIds::DEBUG_SPEECH, EventIds::COMBAT_PHASE, EventIds::COMBAT_PHASE,
+    EventIds::PVP_OPPONENT_FOUND, EventIds::PVP_REQUEST_DISCARDED, EventIds::PVP_REQUEST_TIMEDOUT,
+    EventIds::OPPONENT_EXPRESSES_EMOTION};
 constexpr const char* SPEECHES[] = {
     R"({"view":"bubble","elements":[{"type":"text","key":"a"},7,null],"params":{"time":-5,"target":"meC"}})",
     R"({"view":"delta","elements":[{"type":"image","key":7}],"params":{"target":7,"wait_effect":1}})",

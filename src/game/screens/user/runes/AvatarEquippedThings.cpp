@@ -61,11 +61,11 @@ void AvatarEquippedThings::handleTriggered(platform::Event& event) {
         platform::create<RuneTextInfoWindow>(_isForPets ? RuneTextInfoWindow::NO_PETS : RuneTextInfoWindow::NO_RUNES)
             ->open();
     else if (_isForPets)
-        ScreenManager::getInstance().openScreenByName(ScreenNames::PETS,
-                                                      std::make_shared<managers::PetsScreenParams>(*selected));
+        ScreenManager::getInstance().openScreenByName(
+            ScreenNames::PETS, std::make_shared<managers::PetsScreenParams>(*selected));
     else
-        ScreenManager::getInstance().openScreenByName(ScreenNames::RUNES,
-                                                      std::make_shared<managers::RunesScreenParams>(*selected));
+        ScreenManager::getInstance().openScreenByName(
+            ScreenNames::RUNES, std::make_shared<managers::RunesScreenParams>(*selected));
 }
 
 } // namespace game::screens

@@ -33,8 +33,8 @@ void AvatarRow::createChildren() {
 
 void AvatarRow::initInstance() {
     SimpleGroup::initInstance();
-    ItemsManager::getInstance().addEventListener(ItemsManager::CONTAINERS_ENABLED_CHANGED,
-                                                 {this, &AvatarRow::updateTouchable});
+    ItemsManager::getInstance().addEventListener(
+        ItemsManager::CONTAINERS_ENABLED_CHANGED, {this, &AvatarRow::updateTouchable});
     updateTouchable();
     updateSlots();
 }

@@ -33,8 +33,8 @@ void AvatarWithRunesView::createChildren() {
     _rowButton->setTouchable(false);
     _rowButton->addEventListener(ButtonComponent::TRIGGERED, {this, [this](platform::Event& event) {
                                                                   event.stopPropagation();
-                                                                  dispatchEventWith(AVATAR_SELECTED_EVENT, true,
-                                                                                    cultId());
+                                                                  dispatchEventWith(
+                                                                      AVATAR_SELECTED_EVENT, true, cultId());
                                                               }});
 }
 
@@ -50,8 +50,8 @@ void AvatarWithRunesView::setSelected(bool isSelected) {
 
 void AvatarWithRunesView::updateSlots() {
     const auto worn = managers::ItemsManager::getInstance().getEquippedRunes(cultId());
-    slots->addOrRemoveItems([] { return platform::create<RuneSlot>(); },
-                            data::ItemsUtils::countPlaces(cultId(), false));
+    slots->addOrRemoveItems(
+        [] { return platform::create<RuneSlot>(); }, data::ItemsUtils::countPlaces(cultId(), false));
     for (int i = 0; i < slots->childCount(); ++i) {
         auto& slot = slotAt<RuneSlot>(i);
         slot.setItemData(size_t(i) < worn.size() ? worn[size_t(i)].itemData : nullptr);
@@ -60,8 +60,8 @@ void AvatarWithRunesView::updateSlots() {
 }
 
 void AvatarWithRunesView::handleSlotTriggered(WornSlot& slot) {
-    dispatchEventWith(RUNE_SELECTED_EVENT, true,
-                      data::SelectedRuneData{dynamic_cast<RuneSlot&>(slot).itemData(), cultId()});
+    dispatchEventWith(
+        RUNE_SELECTED_EVENT, true, data::SelectedRuneData{dynamic_cast<RuneSlot&>(slot).itemData(), cultId()});
 }
 
 } // namespace game::screens

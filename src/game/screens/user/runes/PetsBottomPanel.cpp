@@ -21,7 +21,7 @@ constexpr double GAP = 20;
 core::ResourcesData feedPriceOf(const data::ItemData& pet) {
     core::ResourcesData price;
     price.setAmount(proto::common::Resources::PET_FOOD,
-                    std::max(pet.maxSatiety() - pet.satiety(), 0) * pet.artikulDic()->satiety_refill_coeff());
+        std::max(pet.maxSatiety() - pet.satiety(), 0) * pet.artikulDic()->satiety_refill_coeff());
     return price;
 }
 
@@ -76,8 +76,8 @@ void PetsBottomPanel::update() {
 
 void PetsBottomPanel::feed() {
     _inputLock = core::Core::game().inputLocks().lock(true);
-    ItemsManager::getInstance().feedPet(_pet, _feedButton->resourcePrice(), {},
-                                        {this, [this] { _inputLock.release(); }});
+    ItemsManager::getInstance().feedPet(
+        _pet, _feedButton->resourcePrice(), {}, {this, [this] { _inputLock.release(); }});
 }
 
 void PetsBottomPanel::handleNewItem(platform::Event& event) {

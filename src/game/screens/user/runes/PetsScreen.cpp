@@ -82,7 +82,7 @@ void PetsScreen::move() {
         items.unequipRune(_pet.itemData, {this, [this] { completeMove(0); }}, {this, &PetsScreen::endMove});
     else
         items.equipRune(_pet.itemData, _targetCultId, {this, [this] { completeMove(_targetCultId); }},
-                        {this, &PetsScreen::endMove});
+            {this, &PetsScreen::endMove});
 }
 
 void PetsScreen::completeMove(int cultId) {

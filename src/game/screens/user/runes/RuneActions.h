@@ -11,8 +11,8 @@ namespace game::screens {
 enum class RuneAction { UPGRADE, UPGRADE_GUARANTEED, UNEQUIP, DESTROY };
 
 struct RuneActions {
-    static constexpr RuneAction ALL[] = {RuneAction::UPGRADE, RuneAction::UPGRADE_GUARANTEED, RuneAction::UNEQUIP,
-                                         RuneAction::DESTROY};
+    static constexpr RuneAction ALL[] = {
+        RuneAction::UPGRADE, RuneAction::UPGRADE_GUARANTEED, RuneAction::UNEQUIP, RuneAction::DESTROY};
 
     /// Of its name; its description and its button have longer keys that begin like this one.
     static std::string textKey(RuneAction action);

@@ -28,8 +28,8 @@ RuneActionsBottomPanel::RuneActionsBottomPanel() : HorizontalGroup(GAP, toolkit:
 void RuneActionsBottomPanel::createChildren() {
     HorizontalGroup::createChildren();
     _panel = add<ui::BottomTextPanel>();
-    _reward = _panel->contentGroup().add<ui::ResourceRange>(ui::BitmapTextFormats::MEDIUM_36_WHITE,
-                                                            ui::ResourceRange::Icon::MEDIUM);
+    _reward = _panel->contentGroup().add<ui::ResourceRange>(
+        ui::BitmapTextFormats::MEDIUM_36_WHITE, ui::ResourceRange::Icon::MEDIUM);
     _button = add<GreenPriceButton>();
     _button->addEventListener(GreenPriceButton::TRIGGERED, {this, &RuneActionsBottomPanel::apply});
 }
@@ -100,18 +100,18 @@ void RuneActionsBottomPanel::apply() {
 void RuneActionsBottomPanel::unequip() {
     _inputLock = core::Core::game().inputLocks().lock(true);
     _isUnequipping = true;
-    ItemsManager::getInstance().unequipRune(_rune.itemData, {this, &RuneActionsBottomPanel::unlock},
-                                            {this, [this] {
-                                                 _isUnequipping = false;
-                                                 unlock();
-                                             }});
+    ItemsManager::getInstance().unequipRune(
+        _rune.itemData, {this, &RuneActionsBottomPanel::unlock}, {this, [this] {
+                                                                      _isUnequipping = false;
+                                                                      unlock();
+                                                                  }});
 }
 
 void RuneActionsBottomPanel::upgrade(bool isGuaranteed) {
     const auto next = ItemsUtils::getNextRuneLevel(*_rune.itemData);
     _inputLock = core::Core::game().inputLocks().lock(true);
-    ItemsManager::getInstance().upgradeRune(
-        _rune.itemData, ResourcesData(isGuaranteed ? next->ignore_chance_price() : next->price()), isGuaranteed,
+    ItemsManager::getInstance().upgradeRune(_rune.itemData,
+        ResourcesData(isGuaranteed ? next->ignore_chance_price() : next->price()), isGuaranteed,
         {this, &RuneActionsBottomPanel::handleUpgraded}, {this, &RuneActionsBottomPanel::unlock});
 }
 

@@ -23,8 +23,8 @@ void RuneActionsList::createChildren() {
     add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill().center().margin().setTo(-RIM);
     const auto column = add<VerticalGroup>(GAP, HorizontalAlign::CENTER);
     column->fillWidth();
-    const auto title = column->add<ui::AutoFitTextField>(WIDTH - 2 * GAP, ui::BitmapTextFormats::MEDIUM_66_WHITE,
-                                                         "runes.actions.title");
+    const auto title = column->add<ui::AutoFitTextField>(
+        WIDTH - 2 * GAP, ui::BitmapTextFormats::MEDIUM_66_WHITE, "runes.actions.title");
     title->setHorizontalGravity(HorizontalAlign::LEFT);
     title->margin().setTo(GAP, 0, GAP / 2, 0);
 
@@ -32,10 +32,10 @@ void RuneActionsList::createChildren() {
     for (const auto action : RuneActions::ALL)
         _views.push_back(actions->add<RuneActionView>(action));
     actions->addEventListener(RuneActionView::TRIGGERED,
-                              {this, [this](platform::Event& event) {
-                                   event.stopPropagation();
-                                   choose(std::static_pointer_cast<RuneActionView>(event.target()->shared_from_this()));
-                               }});
+        {this, [this](platform::Event& event) {
+             event.stopPropagation();
+             choose(std::static_pointer_cast<RuneActionView>(event.target()->shared_from_this()));
+         }});
 }
 
 void RuneActionsList::initInstance() {

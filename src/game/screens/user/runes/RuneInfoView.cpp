@@ -48,8 +48,8 @@ void RuneInfoView::createChildren() {
     _equipButton = buttonPlace->add<ui::SmallGreenTextButton>();
     _equipButton->center();
     _equipButton->setTextKey("user.runes.equip");
-    _equipButton->addEventListener(ui::SmallGreenTextButton::TRIGGERED,
-                                   {this, [this] { dispatchEventWith(EQUIP_BUTTON_PRESSED_EVENT); }});
+    _equipButton->addEventListener(
+        ui::SmallGreenTextButton::TRIGGERED, {this, [this] { dispatchEventWith(EQUIP_BUTTON_PRESSED_EVENT); }});
 }
 
 void RuneInfoView::addMedallion(toolkit::Group& place) {
@@ -68,10 +68,9 @@ void RuneInfoView::addMedallion(toolkit::Group& place) {
 }
 
 void RuneInfoView::addSkills(toolkit::Group& place) {
-    for (const auto& [skillId, corner] : {std::pair(UserSkills::US_WILL, Anchor::TOP_LEFT),
-                                          {UserSkills::US_ATTACK, Anchor::TOP_RIGHT},
-                                          {UserSkills::US_MAX_HEALTH, Anchor::BOTTOM_LEFT},
-                                          {UserSkills::US_HEALING, Anchor::BOTTOM_RIGHT}}) {
+    for (const auto& [skillId, corner] :
+        {std::pair(UserSkills::US_WILL, Anchor::TOP_LEFT), {UserSkills::US_ATTACK, Anchor::TOP_RIGHT},
+            {UserSkills::US_MAX_HEALTH, Anchor::BOTTOM_LEFT}, {UserSkills::US_HEALING, Anchor::BOTTOM_RIGHT}}) {
         _skills.push_back(place.add<RuneSkillView>(skillId));
         _skills.back()->place(corner);
     }

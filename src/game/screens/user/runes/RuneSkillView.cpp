@@ -38,8 +38,8 @@ void RuneSkillView::initInstance() {
 
 void RuneSkillView::showValueOf(const data::ItemData& rune) {
     const int value = proto::Amounts::at(rune.artifactInfo()->user_absolute_modifiers(), _skillId);
-    _value->setText(value < FIRST_SHORT_NUMBER ? std::to_string(value)
-                                               : corelib::StringUtil::getShortNumberString(value));
+    _value->setText(
+        value < FIRST_SHORT_NUMBER ? std::to_string(value) : corelib::StringUtil::getShortNumberString(value));
     setAlpha(value == 0 ? NOTHING_ALPHA : 1); // What it gives is seen first.
 }
 

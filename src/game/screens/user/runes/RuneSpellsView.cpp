@@ -82,8 +82,8 @@ void RuneSpellsView::handleTriggered() {
     auto& clock = FrameClock::game();
     clock.removeTweens(this);
     clock.tween(this, 0.3, TransitionFunctions::easeOut)
-        .animate(&RuneSpellsView::width, &RuneSpellsView::setWidth,
-                 _isOpen ? WIDTH_WITH_DESCRIPTION : WIDTH_NO_DESCRIPTION);
+        .animate(
+            &RuneSpellsView::width, &RuneSpellsView::setWidth, _isOpen ? WIDTH_WITH_DESCRIPTION : WIDTH_NO_DESCRIPTION);
     clock.tween(this, _isOpen ? 0.2 : 0.1, _isOpen ? TransitionFunctions::easeIn : TransitionFunctions::easeOut)
         .animate(&RuneSpellsView::descriptionAlpha, &RuneSpellsView::setDescriptionAlpha, _isOpen ? 1 : 0)
         .delay(_isOpen ? 0.1 : 0);

@@ -24,8 +24,8 @@ void RunesAvatarsList::createChildren() {
 void RunesAvatarsList::initInstance() {
     AvatarsList::initInstance();
     setSelectingAvatar(false);
-    ItemsManager::getInstance().addEventListener(ItemsManager::EQUIPPED_RUNES_AND_PETS_CHANGED,
-                                                 {this, &RunesAvatarsList::handleRunesChanged});
+    ItemsManager::getInstance().addEventListener(
+        ItemsManager::EQUIPPED_RUNES_AND_PETS_CHANGED, {this, &RunesAvatarsList::handleRunesChanged});
 }
 
 std::shared_ptr<AvatarRow> RunesAvatarsList::createRow(int cultId) const {

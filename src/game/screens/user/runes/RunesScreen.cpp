@@ -27,7 +27,7 @@ constexpr double SIDE_WAY = -100, FOOT_WAY = -30;
 
 /// One view leaves over the edge that the margin is about, then the other comes from there.
 void swapViews(SmartDisplayObjectContainer* former, SmartDisplayObjectContainer* next,
-               double (Borders::*margin)() const, void (Borders::*setMargin)(double), double way) {
+    double (Borders::*margin)() const, void (Borders::*setMargin)(double), double way) {
     auto& clock = FrameClock::game();
     const auto slide = [&](SmartDisplayObjectContainer* view, double from, double to) -> display::Tween& {
         const bool isComing = to == 0;
@@ -36,9 +36,9 @@ void swapViews(SmartDisplayObjectContainer* former, SmartDisplayObjectContainer*
         view->setAlpha(isComing ? 0 : 1);
         return clock
             .tween(view, isComing ? SHOW_ANIMATION_DURATION : HIDE_ANIMATION_DURATION,
-                   isComing ? TransitionFunctions::easeOut : TransitionFunctions::easeIn)
-            .animate([=] { return (view->margin().*margin)(); }, [=](double gap) { (view->margin().*setMargin)(gap); },
-                     to)
+                isComing ? TransitionFunctions::easeOut : TransitionFunctions::easeIn)
+            .animate(
+                [=] { return (view->margin().*margin)(); }, [=](double gap) { (view->margin().*setMargin)(gap); }, to)
             .fadeTo(isComing ? 1 : 0);
     };
     slide(former, 0, way);
@@ -51,7 +51,7 @@ void swapViews(SmartDisplayObjectContainer* former, SmartDisplayObjectContainer*
 RunesScreen::RunesScreen() {
     header.titleKey = "screen.runes.title";
     header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::ONYXES),
-                           std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+        std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
 }
 
 void RunesScreen::createChildren() {
@@ -93,7 +93,7 @@ void RunesScreen::addFoot() {
     _runesPanel = addPanel();
     _runes = _runesPanel->add<UserRunesList>();
     _runes->addEventListener(UserRunesList::RUNE_SELECTED_EVENT,
-                             {this, [this](platform::Event& event) { select({*event.data<RuneSlot::ItemPtr>()}); }});
+        {this, [this](platform::Event& event) { select({*event.data<RuneSlot::ItemPtr>()}); }});
     addButton(*_runesPanel, "runes.actions", {this, [this] { setMode(Mode::ACTING); }});
 
     _equipPanel = addPanel();
@@ -151,8 +151,8 @@ void RunesScreen::setMode(Mode mode) {
         swapViews(sideOf(former).get(), sideOf(mode).get(), &Borders::right, &Borders::setRight, SIDE_WAY);
     swapViews(footOf(former).get(), footOf(mode).get(), &Borders::bottom, &Borders::setBottom, FOOT_WAY);
     _switching.stop();
-    _switching = FrameClock::game().delayCall({this, &RunesScreen::completeSwitch},
-                                              HIDE_ANIMATION_DURATION + SHOW_ANIMATION_DURATION);
+    _switching = FrameClock::game().delayCall(
+        {this, &RunesScreen::completeSwitch}, HIDE_ANIMATION_DURATION + SHOW_ANIMATION_DURATION);
 
     _info->setEquipButtonVisible(mode == Mode::BROWSING);
     if (mode == Mode::ACTING)
@@ -189,16 +189,16 @@ void RunesScreen::equip() {
     lockInput(true);
     _isMoving = true;
     ItemsManager::getInstance().equipRune(_rune.itemData, _chosenCultId,
-                                          {this,
-                                           [this] {
-                                               _rune.cultId = _chosenCultId;
-                                               _info->setSelectedRuneData(_rune);
-                                               setMode(Mode::BROWSING);
-                                           }},
-                                          {this, [this] {
-                                               inputLock.release();
-                                               _isMoving = false;
-                                           }});
+        {this,
+            [this] {
+                _rune.cultId = _chosenCultId;
+                _info->setSelectedRuneData(_rune);
+                setMode(Mode::BROWSING);
+            }},
+        {this, [this] {
+             inputLock.release();
+             _isMoving = false;
+         }});
 }
 
 void RunesScreen::handleNewItem(platform::Event& event) {

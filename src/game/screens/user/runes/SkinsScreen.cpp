@@ -52,11 +52,11 @@ void SkinsScreen::createChildren() {
     _buyButton = addButton("skins.buy", &SkinsScreen::buy);
 
     _avatars = side->add<SkinsAvatarsList>();
-    _avatars->addEventListener(AvatarWithSkinsView::SKIN_SELECTED_EVENT,
-                               {this, [this](platform::Event& event) {
-                                    event.stopPropagation();
-                                    select(*event.data<ui::AnimatedAvatarView::AvatarPtr>());
-                                }});
+    _avatars->addEventListener(
+        AvatarWithSkinsView::SKIN_SELECTED_EVENT, {this, [this](platform::Event& event) {
+                                                       event.stopPropagation();
+                                                       select(*event.data<ui::AnimatedAvatarView::AvatarPtr>());
+                                                   }});
 
     _description = foot->add<ui::BottomTextPanel>();
 }
@@ -64,8 +64,7 @@ void SkinsScreen::createChildren() {
 void SkinsScreen::initInstance() {
     WearScreen::initInstance();
     // A new look is announced: the player shall see it here.
-    PopupWindowManager::getInstance().addEventListener(
-        PopupWindowManager::NEW_POPUP_ADDED,
+    PopupWindowManager::getInstance().addEventListener(PopupWindowManager::NEW_POPUP_ADDED,
         {this, [](platform::Event& event) {
              if (*event.data<PopupWindowTypes>() == PopupWindowTypes::TYPE_EVENT)
                  PopupWindowManager::getInstance().forceShowPopup(PopupWindowTypes::TYPE_EVENT);
@@ -140,17 +139,16 @@ std::string SkinsScreen::describe() const {
 void SkinsScreen::equip() {
     lockInput(true);
     AvatarsManager::getInstance().equipAvatar(_skin->cult_id(), _skin->gender(),
-                                              {this,
-                                               [this] {
-                                                   update();
-                                                   inputLock.release();
-                                               }},
-                                              {this, [this] { inputLock.release(); }});
+        {this,
+            [this] {
+                update();
+                inputLock.release();
+            }},
+        {this, [this] { inputLock.release(); }});
 }
 
 void SkinsScreen::buy() {
-    managers::ScreenManager::getInstance().openScreenByName(
-        ScreenNames::PAYMENT_OPTION_INFO,
+    managers::ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO,
         std::make_shared<managers::PaymentOptionInfoScreenParams>(_skin->option_id()));
 }
 

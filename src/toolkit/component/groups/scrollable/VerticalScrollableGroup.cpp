@@ -24,8 +24,8 @@ void VerticalScrollableGroup::destroy() {
 }
 
 void VerticalScrollableGroup::setVScrollbar(std::shared_ptr<VScrollbar> scrollbar) {
-    constexpr std::array TYPES{VScrollbar::CHANGE, VScrollbar::EVENT_SCROLL_UP_TRIGGERED,
-                               VScrollbar::EVENT_SCROLL_DOWN_TRIGGERED};
+    constexpr std::array TYPES{
+        VScrollbar::CHANGE, VScrollbar::EVENT_SCROLL_UP_TRIGGERED, VScrollbar::EVENT_SCROLL_DOWN_TRIGGERED};
     const platform::EventHandler handler{this, &VerticalScrollableGroup::handleScrollbar};
     const auto former = std::exchange(_vScrollbar, std::move(scrollbar));
     for (const auto type : TYPES) {
