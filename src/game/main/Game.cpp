@@ -8,9 +8,9 @@
 #include "game/assets/GameTexturesManager.h"
 #include "game/audio/SoundsManager.h"
 #include "game/combat/model/CombatManager.h"
-#include "game/core/ScreenNames.h"
 #include "game/fonts/BitmapFonts.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "platform/Error.h"
 #include "toolkit/popup/PopupOrganizer.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"
@@ -18,7 +18,7 @@
 namespace game::main {
 
 using corelib::Logger;
-using managers::ScreenManager;
+using navigation::ScreenManager;
 using toolkit::StageSizeProcessor;
 
 namespace {
@@ -123,7 +123,7 @@ void Game::start() {
     if (!_isInited)
         throw platform::Error("Call Game.init() before Game.start()");
     animation::ProjectilesController::clear();
-    ScreenManager::getInstance().openScreenByName(core::ScreenNames::MAIN);
+    ScreenManager::getInstance().openScreenByName(navigation::ScreenNames::MAIN);
     if (!_bugReportButton)
         _bugReportButton = display::Display::current()->overlay().add<ui::BugReportButton>();
     combat::CombatManager::getInstance().handleStartGame();

@@ -28,9 +28,9 @@
 #include "game/managers/NewsManager.h"
 #include "game/managers/RateGameManager.h"
 #include "game/managers/RatingManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/SessionSteps.h"
 #include "game/managers/SpellsManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/report/DebugButton.h"
 #include "game/ui/text/GameTextField.h"
 #include "game/ui/windows/InfoWindow.h"
@@ -51,7 +51,7 @@ using core::Core;
 using corelib::Logger;
 using corelib::StageProvider;
 using display::Display;
-using managers::ScreenManager;
+using navigation::ScreenManager;
 using platform::Window;
 
 namespace {

@@ -6,10 +6,10 @@
 #include "game/core/ClientPlatform.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AdvertisingManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "proto/Names.h"
 #include "proto/auth.pb.h"
 #include "proto/services.pb.h"
@@ -27,6 +27,7 @@ using core::GameErrorsProcessor;
 using corelib::GameCookie;
 using corelib::LaunchParams;
 using corelib::Logger;
+using navigation::ScreenManager;
 using services::AccountManager;
 using services::Analytics;
 using services::NotificationManager;

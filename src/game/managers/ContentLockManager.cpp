@@ -2,13 +2,16 @@
 
 #include "corelib/Logger.h"
 #include "game/core/Core.h"
-#include "game/managers/PopupWindowManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/PopupWindowManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "proto/main.pb.h"
 
 namespace game::managers {
 
 using core::Core;
+using navigation::PopupWindowManager;
+using navigation::PopupWindowTypes;
+using navigation::ScreenManager;
 namespace main = proto::main;
 
 namespace {

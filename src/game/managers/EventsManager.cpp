@@ -4,14 +4,14 @@
 #include "corelib/console/DebugCommand.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/EventsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ContentLockManager.h"
-#include "game/managers/PopupWindowManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/SlotsManager.h"
+#include "game/navigation/PopupWindowManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "proto/dictionary/events.pb.h"
 
 namespace game::managers {
@@ -24,6 +24,10 @@ using corelib::Logger;
 using data::EventData;
 using data::EventsConsts;
 using events::CommandIds;
+using navigation::BaseEventScreenParams;
+using navigation::PopupWindowManager;
+using navigation::PopupWindowTypes;
+using navigation::ScreenManager;
 using Answer = proto::common::DefaultResponse;
 using Kind = proto::common::reward::Id;
 

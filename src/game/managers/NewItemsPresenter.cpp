@@ -1,14 +1,14 @@
 #include "game/managers/NewItemsPresenter.h"
 
 #include "corelib/Logger.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AvatarsManager.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/PopupWindowManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/PopupWindowManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
 
@@ -17,6 +17,12 @@
 namespace game::managers {
 
 using data::ItemsUtils;
+using navigation::AvatarInfoScreenParams;
+using navigation::OpenChestScreenParams;
+using navigation::PopupWindowManager;
+using navigation::PopupWindowTypes;
+using navigation::ScreenManager;
+using navigation::UpgradeSpellScreenParams;
 using enum PopupWindowTypes;
 
 namespace {

@@ -2,11 +2,11 @@
 
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
-#include "game/core/ScreenNames.h"
 #include "game/managers/ContentLockManager.h"
-#include "game/managers/PopupWindowManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/PopupWindowManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "platform/Application.h"
 
 #include <algorithm>
@@ -21,6 +21,11 @@ using core::Core;
 using core::GameErrorsProcessor;
 using core::UserState;
 using events::CommandIds;
+using navigation::BaseScreenParams;
+using navigation::PopupWindowManager;
+using navigation::PopupWindowTypes;
+using navigation::ScreenManager;
+using navigation::ScreenWithTabsParams;
 using Answer = proto::common::DefaultResponse;
 
 namespace {

@@ -5,8 +5,8 @@
 #include "corelib/console/DebugCommand.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/Core.h"
-#include "game/managers/PopupWindowManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/PopupWindowManager.h"
 #include "proto/combat.pb.h"
 #include "services/KayakoController.h"
 #include "services/analytics/Analytics.h"
@@ -18,6 +18,8 @@ using core::CombatManagerEvent;
 using core::Core;
 using corelib::GameCookie;
 using corelib::Logger;
+using navigation::PopupWindowManager;
+using navigation::PopupWindowTypes;
 using services::Analytics;
 
 namespace {

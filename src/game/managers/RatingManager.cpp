@@ -4,13 +4,13 @@
 #include "corelib/console/DebugCommand.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/RewardsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ContentLockManager.h"
-#include "game/managers/PopupWindowManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/PopupWindowManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "proto/dictionary/progress.pb.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/IAmplitudeController.h"
@@ -25,6 +25,10 @@ using core::Core;
 using core::GameErrorsProcessor;
 using corelib::Logger;
 using dictionary::DictionariesManager;
+using navigation::BaseScreenParams;
+using navigation::PopupWindowManager;
+using navigation::PopupWindowTypes;
+using navigation::ScreenManager;
 using proto::rating::CommandIds;
 using services::Analytics;
 using toolkit::TimeController;

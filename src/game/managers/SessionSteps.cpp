@@ -5,7 +5,6 @@
 #include "corelib/LogKeeper.h"
 #include "game/core/ClientPlatform.h"
 #include "game/core/GameManagersController.h"
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ABTestsManager.h"
 #include "game/managers/ActivityManager.h"
@@ -18,10 +17,8 @@
 #include "game/managers/ItemsManager.h"
 #include "game/managers/MilestonesManager.h"
 #include "game/managers/NewsManager.h"
-#include "game/managers/PopupWindowManager.h"
 #include "game/managers/RateGameManager.h"
 #include "game/managers/RatingManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/ShopManager.h"
 #include "game/managers/SkinsManager.h"
 #include "game/managers/SlotsManager.h"
@@ -32,8 +29,14 @@
 #include "game/managers/TournamentShopManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/PopupWindowManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 
 namespace game::managers {
+
+using navigation::PopupWindowManager;
+using navigation::ScreenManager;
 
 namespace {
 

@@ -3,13 +3,13 @@
 #include "corelib/Logger.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/ContentLockManager.h"
-#include "game/managers/PopupWindowManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/PopupWindowManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "proto/daily.pb.h"
 #include "services/analytics/Analytics.h"
 #include "toolkit/utils/TimeController.h"
@@ -20,6 +20,10 @@ namespace daily = proto::daily;
 using core::Core;
 using daily::CommandIds;
 using daily::EventIds;
+using navigation::PopupWindowManager;
+using navigation::PopupWindowTypes;
+using navigation::ScreenManager;
+using navigation::ShopScreenParams;
 using toolkit::TimeController;
 
 namespace {

@@ -13,10 +13,10 @@
 #include "game/managers/ItemsManager.h"
 #include "game/managers/RateGameManager.h"
 #include "game/managers/RatingManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/SkinsManager.h"
 #include "game/managers/TriggersManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenParams.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -35,6 +35,8 @@ using core::ResourcesData;
 using corelib::Logger;
 using corelib::ObjectUtil;
 using corelib::Properties;
+using navigation::ScreenManager;
+using navigation::ShopScreenParams;
 namespace main = proto::main;
 namespace common = proto::common;
 

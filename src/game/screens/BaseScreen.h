@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/managers/IScreen.h"
+#include "game/navigation/IScreen.h"
 #include "game/ui/header/HeaderData.h"
 #include "toolkit/component/groups/SimpleGroup.h"
 #include "toolkit/textures/TexturesManager.h"
@@ -8,7 +8,7 @@
 namespace game::screens {
 
 /// The base of all screens: what surrounds one while it is shown, and how it comes and goes.
-class BaseScreen : public toolkit::SimpleGroup, public managers::IScreen {
+class BaseScreen : public toolkit::SimpleGroup, public navigation::IScreen {
 public:
     const std::string& screenName() const override { return _name; }
     void setScreenName(std::string name) { _name = std::move(name); }
@@ -23,7 +23,7 @@ public:
     /// Covers everything: the background need not be drawn.
     bool isOpaque() const { return _isOpaque; }
 
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override { _params = std::move(params); }
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override { _params = std::move(params); }
     /// Before each time that it is shown.
     virtual void prepareForShow() {}
     virtual void show(platform::Callback<void()> callback);
@@ -56,7 +56,7 @@ private:
     bool _isBgCovering = true;
     std::string _playlist;
     bool _isOpaque = false;
-    std::shared_ptr<managers::BaseScreenParams> _params;
+    std::shared_ptr<navigation::BaseScreenParams> _params;
     platform::Callback<void()> _shown;
     platform::Callback<void()> _hidden;
 };

@@ -2,7 +2,7 @@
 
 #include "display/Tween.h"
 #include "game/core/Core.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/ui/header/Header.h"
 #include "services/analytics/Analytics.h"
 #include "toolkit/component/groups/VerticalGroup.h"
@@ -52,8 +52,8 @@ std::shared_ptr<ScreenTabButton> ScreenWithTabs::addTab(
     return _buttonsRow->addButton(tabName, buttonTextKey);
 }
 
-void ScreenWithTabs::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
-    const auto* withTabs = dynamic_cast<const managers::ScreenWithTabsParams*>(params.get());
+void ScreenWithTabs::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
+    const auto* withTabs = dynamic_cast<const navigation::ScreenWithTabsParams*>(params.get());
     const std::string wanted = withTabs ? withTabs->startingTabName : "";
     BaseScreen::applyParams(params);
     showStartingTab(_factories.contains(wanted) ? wanted : _defaultTabName);

@@ -15,7 +15,7 @@ namespace game::screens {
 class ScreenWithTabs : public BaseScreen {
 public:
     /// Shows the tab that the parameters name.
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     ScreenWithTabs() = default;

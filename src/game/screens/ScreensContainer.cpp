@@ -20,7 +20,7 @@ void ScreensContainer::createChildren() {
     _background->addEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
 }
 
-void ScreensContainer::showScreen(std::shared_ptr<managers::IScreen> screen) {
+void ScreensContainer::showScreen(std::shared_ptr<navigation::IScreen> screen) {
     clearPendingScreen();
     if (!screen) {
         _background->prepareTransition(nullptr);

@@ -11,11 +11,11 @@ namespace game::screens {
 
 /// Shows one screen at a time, between the background and the header. A screen comes when all its pictures are there,
 /// and the game takes no touches while screens change.
-class ScreensContainer : public toolkit::SimpleGroup, public managers::IScreensContainer {
+class ScreensContainer : public toolkit::SimpleGroup, public navigation::IScreensContainer {
 public:
     ui::Header& header() { return *_header; }
 
-    void showScreen(std::shared_ptr<managers::IScreen> screen) override;
+    void showScreen(std::shared_ptr<navigation::IScreen> screen) override;
     void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) override;
     void hideScreenImmediate() override;
     void setTitleText(const std::string& text) override { _header->setTitleText(text); }

@@ -1,6 +1,6 @@
 #include "game/screens/ScreensFactory.h"
 
-#include "game/core/ScreenNames.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/screens/chests/ChestInfoScreen.h"
 #include "game/screens/chests/OpenChestScreen.h"
 #include "game/screens/combat/CombatResultsScreen.h"
@@ -88,12 +88,12 @@ ScreensFactory::ScreensFactory() {
     add<TournamentScreen>(ScreenNames::TOURNAMENT);
 }
 
-bool ScreensFactory::canCreate(const std::string& name, const managers::BaseScreenParams* params) const {
+bool ScreensFactory::canCreate(const std::string& name, const navigation::BaseScreenParams* params) const {
     const auto entry = _entries.find(name);
     return entry != _entries.end() && entry->second.accepts(params);
 }
 
-std::shared_ptr<managers::IScreen> ScreensFactory::create(const std::string& name) {
+std::shared_ptr<navigation::IScreen> ScreensFactory::create(const std::string& name) {
     const auto screen = _entries.at(name).make();
     screen->setScreenName(name);
     return screen;

@@ -8,30 +8,30 @@
 namespace game::screens {
 
 /// Makes screens by their names.
-class ScreensFactory : public managers::IScreenFactory {
+class ScreensFactory : public navigation::IScreenFactory {
 public:
     ScreensFactory();
 
-    bool canCreate(const std::string& name, const managers::BaseScreenParams* params) const override;
-    std::shared_ptr<managers::IScreen> create(const std::string& name) override;
+    bool canCreate(const std::string& name, const navigation::BaseScreenParams* params) const override;
+    std::shared_ptr<navigation::IScreen> create(const std::string& name) override;
 
 private:
     struct Entry {
         std::function<std::shared_ptr<BaseScreen>()> make;
         /// Whether it can do with these parameters.
-        std::function<bool(const managers::BaseScreenParams*)> accepts;
+        std::function<bool(const navigation::BaseScreenParams*)> accepts;
     };
     template <class Screen>
     void add(const char* name) {
         _entries[name] = {
-            [] { return platform::create<Screen>(); }, [](const managers::BaseScreenParams*) { return true; }};
+            [] { return platform::create<Screen>(); }, [](const navigation::BaseScreenParams*) { return true; }};
     }
 
     /// A screen that is nothing without its parameters.
     template <class Screen>
     void addWithParams(const char* name) {
         _entries[name] = {[] { return platform::create<Screen>(); },
-            [](const managers::BaseScreenParams* params) {
+            [](const navigation::BaseScreenParams* params) {
                 return dynamic_cast<const typename Screen::Params*>(params) != nullptr;
             }};
     }

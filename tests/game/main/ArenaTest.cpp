@@ -2,7 +2,7 @@
 #include "game/combat/model/Combat.h"
 #include "game/core/Core.h"
 #include "game/managers/RatingManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/buttons/PlayButton.h"
 #include "proto/combat.pb.h"
 #include "tests/game/main/DuelClient.h"

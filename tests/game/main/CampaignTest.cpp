@@ -2,16 +2,16 @@
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/PveManager.h"
 #include "game/core/Core.h"
-#include "game/core/ScreenNames.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "proto/combat.pb.h"
 #include "tests/game/main/DuelClient.h"
 
 using game::combat::Combat;
 using game::combat::PveManager;
-using game::core::ScreenNames;
-using game::managers::ScreenManager;
+using game::navigation::ScreenManager;
+using game::navigation::ScreenNames;
 namespace combat = proto::combat;
 
 class CampaignTest : public tests::DuelClient {

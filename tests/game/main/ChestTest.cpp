@@ -1,17 +1,17 @@
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/TimerChestsManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "proto/items.pb.h"
 #include "tests/game/main/ClientTest.h"
 
-using game::core::ScreenNames;
 using game::managers::ItemsManager;
-using game::managers::ScreenManager;
 using game::managers::TimerChestsManager;
+using game::navigation::ScreenManager;
+using game::navigation::ScreenNames;
 namespace items = proto::items;
 
 class ChestTest : public tests::ClientTest {
@@ -38,8 +38,8 @@ protected:
     }
     void openTimerChest() {
         const auto& chest = TimerChestsManager::getInstance().timerChests().at(0);
-        ScreenManager::getInstance().openScreenByName(
-            ScreenNames::OPEN_CHEST, std::make_shared<game::managers::OpenChestScreenParams>(chest->itemData(), chest));
+        ScreenManager::getInstance().openScreenByName(ScreenNames::OPEN_CHEST,
+            std::make_shared<game::navigation::OpenChestScreenParams>(chest->itemData(), chest));
         ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
         run(1);
     }
@@ -122,7 +122,7 @@ TEST_F(ChestTest, whatItMayHoldIsToldInBothLanguages) {
     game::dictionary::DictionariesManager::getInstance().chooseLocale("ru");
     ASSERT_TRUE(runToText("Новости", 5));
     ScreenManager::getInstance().openScreenByName(
-        ScreenNames::CHEST_INFO, std::make_shared<game::managers::ChestInfoScreenParams>(chest));
+        ScreenNames::CHEST_INFO, std::make_shared<game::navigation::ChestInfoScreenParams>(chest));
     ASSERT_TRUE(runToScreen(ScreenNames::CHEST_INFO));
     run(1);
     takePicture("chest_info_ru");

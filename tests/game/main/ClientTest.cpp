@@ -6,7 +6,7 @@
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/main/Main.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "launcher/preloader/PreloaderView.h"
 #include "platform/Application.h"
 #include "platform/Files.h"
@@ -156,7 +156,7 @@ bool ClientTest::isTouchable() const {
 }
 
 bool ClientTest::runToHome(double mostSeconds) {
-    const auto& screens = game::managers::ScreenManager::getInstance();
+    const auto& screens = game::navigation::ScreenManager::getInstance();
     return runUntil(
         [&] {
             return screens.currentScreenName() == "main" && !Core::userState().isInitializing() && isTouchable() &&
@@ -177,7 +177,7 @@ bool ClientTest::goHome(double mostSeconds) {
     while (!runToHome(2)) {
         if (loop.now() >= end)
             return false;
-        const std::string screen = game::managers::ScreenManager::getInstance().currentScreenName();
+        const std::string screen = game::navigation::ScreenManager::getInstance().currentScreenName();
         if (isLoadingShown() || screen == "main")
             continue;
         if (screen.starts_with("event"))

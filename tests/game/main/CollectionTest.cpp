@@ -1,11 +1,11 @@
 #include "game/combat/model/Combat.h"
 #include "game/core/Core.h"
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/user/UserScreen.h"
 #include "game/ui/buttons/PlayButton.h"
 #include "proto/items.pb.h"
@@ -126,8 +126,8 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
 
 /// With what the console can do: each screen shows what the player has.
 TEST_F(CollectionTest, anotherLanguageAndAnotherSessionReachWhatIsOpen) {
-    auto& screens = game::managers::ScreenManager::getInstance();
-    const auto open = [&](const char* name, std::shared_ptr<game::managers::BaseScreenParams> params = nullptr) {
+    auto& screens = game::navigation::ScreenManager::getInstance();
+    const auto open = [&](const char* name, std::shared_ptr<game::navigation::BaseScreenParams> params = nullptr) {
         game::dic().chooseLocale("en");
         run(1);
         screens.openScreenByName(name, std::move(params));
@@ -143,8 +143,8 @@ TEST_F(CollectionTest, anotherLanguageAndAnotherSessionReachWhatIsOpen) {
     const auto card = game::managers::ItemsManager::getInstance().getEquipmentByArtikul(111);
     open(ScreenNames::USER);
     open(ScreenNames::USER, std::make_shared<game::screens::UserScreenParams>("consumables"));
-    open(ScreenNames::AVATAR_INFO, std::make_shared<game::managers::AvatarInfoScreenParams>(3));
-    open(ScreenNames::UPGRADE_SPELL, std::make_shared<game::managers::UpgradeSpellScreenParams>(card));
+    open(ScreenNames::AVATAR_INFO, std::make_shared<game::navigation::AvatarInfoScreenParams>(3));
+    open(ScreenNames::UPGRADE_SPELL, std::make_shared<game::navigation::UpgradeSpellScreenParams>(card));
     for (const char* name : {ScreenNames::RUNES, ScreenNames::PETS, ScreenNames::SKINS}) {
         open(name);
         game::core::Core::reinit();

@@ -1,12 +1,12 @@
 #include "game/dictionary/DictionariesManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/world/World.h"
 #include "tests/game/main/ClientTest.h"
 
-using game::managers::ScreenManager;
 using game::managers::UserManager;
+using game::navigation::ScreenManager;
 
 /// The race and the tournament, for a player to whom both are open.
 class CompetitionsTest : public tests::ClientTest {

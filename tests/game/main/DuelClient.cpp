@@ -8,7 +8,7 @@
 #include "game/combat/speech/CombatEmotionsPlayer.h"
 #include "game/combat/tutorial/TutorialHintCastSpell.h"
 #include "game/combat/tutorial/TutorialHintSwapCells.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/buttons/PlayButton.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "toolkit/popup/PopupOrganizer.h"
@@ -22,7 +22,7 @@ using game::combat::CombatField;
 using game::combat::CombatState;
 using game::combat::FieldModel;
 using game::combat::Position;
-using game::managers::ScreenManager;
+using game::navigation::ScreenManager;
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include "game/data/EventsConsts.h"
 #include "game/managers/EventsManager.h"
 #include "game/managers/RateGameManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/ClientTest.h"
 #include "toolkit/popup/PopupOrganizer.h"
@@ -12,7 +12,7 @@ using game::data::EventsConsts;
 using game::managers::EventsManager;
 using game::managers::RateGameManager;
 using game::managers::RateGameStatus;
-using game::managers::ScreenManager;
+using game::navigation::ScreenManager;
 
 class EventsTest : public tests::ClientTest {
 protected:

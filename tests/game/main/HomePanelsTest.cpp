@@ -1,22 +1,22 @@
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/DailyQuestsManager.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/TimerChestsManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/ClientTest.h"
 
-using game::core::ScreenNames;
 using game::managers::DailyQuestsManager;
 using game::managers::ItemsManager;
-using game::managers::ScreenManager;
 using game::managers::TimerChestsManager;
 using game::managers::UserManager;
+using game::navigation::ScreenManager;
+using game::navigation::ScreenNames;
 
 /// What the home screen shows of what waits for the player.
 class HomePanelsTest : public tests::ClientTest {

@@ -2,8 +2,8 @@
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/main/Main.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/windows/NoticeWindows.h"
 #include "platform/Application.h"
 #include "sandbox/game/Ledger.h"
@@ -61,7 +61,7 @@ TEST_F(HomeTest, whoseFilesComeSlowlySeesThemCome) {
     start();
     run(2);
     takePicture("loading");
-    EXPECT_NE(game::managers::ScreenManager::getInstance().currentScreenName(), "main");
+    EXPECT_NE(game::navigation::ScreenManager::getInstance().currentScreenName(), "main");
     EXPECT_TRUE(runToHome());
 }
 
@@ -171,7 +171,7 @@ TEST_F(HomeTest, eachButtonLeadsToItsScreenOrSaysWhatOpensIt) {
     const std::vector<Button> buttons{{"News", "news"}, {"Medals", "medals"}, {"Tournament", "tournament", true},
         {"Leagues", "rating"}, {"Races", "miniRatings", true}, {"", "user", false, {1450, 960}},
         {"Adventure", "pveMap"}, {"Wins in a row 0", "streakInfo"}, {"", "shop", false, {110, 950}}};
-    const auto& screens = game::managers::ScreenManager::getInstance();
+    const auto& screens = game::navigation::ScreenManager::getInstance();
     for (const bool isNew : {true, false}) {
         for (const auto& [text, screen, isLocked, place] : buttons) {
             if (text.empty())
@@ -194,7 +194,7 @@ TEST_F(HomeTest, eachButtonLeadsToItsScreenOrSaysWhatOpensIt) {
 }
 
 TEST_F(HomeTest, everythingCanBeTapped) {
-    const auto isHome = [] { return game::managers::ScreenManager::getInstance().currentScreenName() == "main"; };
+    const auto isHome = [] { return game::navigation::ScreenManager::getInstance().currentScreenName() == "main"; };
     for (double y = 20; y < 1080; y += 100)
         for (double x = 20; x < 1720; x += 100) {
             tap(x, y);

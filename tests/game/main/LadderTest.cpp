@@ -1,14 +1,14 @@
 #include "game/managers/RatingManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenParams.h"
 #include "sandbox/game/world/World.h"
 #include "tests/game/main/ClientTest.h"
 
 using game::managers::RatingManager;
-using game::managers::RatingScreenParams;
-using game::managers::ScreenManager;
 using game::managers::UserManager;
+using game::navigation::RatingScreenParams;
+using game::navigation::ScreenManager;
 
 class LadderTest : public tests::ClientTest {
 protected:

@@ -1,14 +1,14 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/NewsManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "proto/events.pb.h"
 #include "tests/game/main/ClientTest.h"
 
 namespace events = proto::events;
 using game::managers::NewsManager;
-using game::managers::ScreenManager;
 using game::managers::UserManager;
+using game::navigation::ScreenManager;
 
 class NewsTest : public tests::ClientTest {
 protected:

@@ -1,8 +1,8 @@
 #include "corelib/Logger.h"
 #include "display/Display.h"
 #include "game/core/Core.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "tests/game/main/ClientTest.h"
 #include "toolkit/buttons/ButtonComponent.h"
 #include "toolkit/popup/PopupOrganizer.h"
@@ -22,7 +22,7 @@ namespace tests {
 using corelib::LoggerMessageStatus;
 using display::Point;
 using game::core::Core;
-using game::managers::ScreenManager;
+using game::navigation::ScreenManager;
 using toolkit::ButtonComponent;
 
 namespace {

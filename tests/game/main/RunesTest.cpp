@@ -1,10 +1,10 @@
-#include "game/core/ScreenNames.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/items.pb.h"
@@ -15,6 +15,7 @@
 #include <algorithm>
 
 using namespace game::managers;
+using namespace game::navigation;
 using game::ScreenNames;
 using game::data::ItemsUtils;
 using game::data::SelectedRuneData;

@@ -1,15 +1,15 @@
 #include "game/audio/AudioController.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "tests/game/main/ClientTest.h"
 
 #include <filesystem>
 #include <regex>
 
 using game::audio::AudioController;
-using game::managers::ScreenManager;
 using game::managers::UserManager;
+using game::navigation::ScreenManager;
 
 class SettingsTest : public tests::ClientTest {
 protected:

@@ -1,12 +1,12 @@
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/main/StoreCounter.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/ShopManager.h"
 #include "game/managers/SlotsManager.h"
 #include "game/managers/TournamentShopManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "platform/Application.h"
 #include "proto/daily.pb.h"
 #include "proto/shop.pb.h"
@@ -14,7 +14,8 @@
 #include "tests/game/main/ClientTest.h"
 
 using namespace game::managers;
-using game::core::ScreenNames;
+using namespace game::navigation;
+using game::navigation::ScreenNames;
 
 namespace {
 

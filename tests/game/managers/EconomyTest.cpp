@@ -23,6 +23,7 @@
 #include <cstdlib>
 
 using namespace game::managers;
+using namespace game::navigation;
 using game::core::Core;
 using platform::Random;
 

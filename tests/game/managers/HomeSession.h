@@ -1,17 +1,17 @@
 #pragma once
 
 #include "display/FrameClock.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "tests/game/managers/GameSession.h"
-#include "tests/game/managers/Screens.h"
+#include "tests/game/navigation/Screens.h"
 
 namespace tests {
 
 /// A player on the main screen, while the world goes on around him.
 class HomeSession : public GameSession {
 protected:
-    using ScreenManager = game::managers::ScreenManager;
+    using ScreenManager = game::navigation::ScreenManager;
     using UserManager = game::managers::UserManager;
 
     Screens screens;

@@ -18,6 +18,7 @@
 #include "tests/game/managers/HomeSession.h"
 
 using namespace game::managers;
+using namespace game::navigation;
 using game::core::Core;
 using testing::ElementsAre;
 

@@ -8,11 +8,11 @@
 #include "game/managers/EventsManager.h"
 #include "game/managers/NewsManager.h"
 #include "game/managers/RateGameManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/TournamentManager.h"
 #include "game/managers/TournamentShopManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenParams.h"
 #include "platform/Application.h"
 #include "platform/device/LocalServices.h"
 #include "proto/combat.pb.h"
@@ -22,6 +22,7 @@
 #include "tests/game/managers/HomeSession.h"
 
 using namespace game::managers;
+using namespace game::navigation;
 using game::core::Core;
 using testing::Contains;
 using testing::ElementsAre;

@@ -10,12 +10,12 @@
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/ActivityManager.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "proto/Codec.h"
 #include "proto/main.pb.h"
 #include "services/analytics/Analytics.h"
@@ -28,8 +28,8 @@ using core::GameErrorsProcessor;
 using corelib::Logger;
 using google::protobuf::Message;
 using managers::ActivityManager;
-using managers::BaseScreenParams;
-using managers::ScreenManager;
+using navigation::BaseScreenParams;
+using navigation::ScreenManager;
 using proto::combat::CommandIds;
 using proto::combat::EventIds;
 using Answer = proto::common::DefaultResponse;

@@ -8,10 +8,6 @@
 
 #include <optional>
 
-namespace game::managers {
-class BaseScreenParams;
-}
-
 namespace game::combat {
 
 class IntroductionManager;

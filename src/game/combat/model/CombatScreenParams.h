@@ -1,17 +1,17 @@
 #pragma once
 
-#include "game/managers/IScreen.h"
+#include "game/navigation/IScreen.h"
 #include "proto/combat.pb.h"
 
 namespace game::combat {
 
 /// For the search for an opponent.
-struct PvpMatcherScreenParams : managers::BaseScreenParams {
+struct PvpMatcherScreenParams : navigation::BaseScreenParams {
     bool test = false; ///< Shows by itself, again and again, how an opponent is found. Nobody is asked for one.
 };
 
 /// For the result of a duel between players.
-struct CombatResultsScreenParams : managers::BaseScreenParams {
+struct CombatResultsScreenParams : navigation::BaseScreenParams {
     explicit CombatResultsScreenParams(proto::combat::GameOverEvent gameOver) : gameOverData(std::move(gameOver)) {}
 
     proto::combat::GameOverEvent gameOverData;
@@ -26,14 +26,14 @@ struct PveResultsScreenParams : CombatResultsScreenParams {
 };
 
 /// A part of the campaign's map.
-struct PveMapScreenParams : managers::BaseScreenParams {
+struct PveMapScreenParams : navigation::BaseScreenParams {
     explicit PveMapScreenParams(int segment) : segmentId(segment) {}
 
     int segmentId;
 };
 
 /// What is said before a combat of the campaign. The combat follows.
-struct PveDialogueScreenParams : managers::BaseScreenParams {
+struct PveDialogueScreenParams : navigation::BaseScreenParams {
     explicit PveDialogueScreenParams(int combatId, bool canGoBack = true)
         : pveCombatId(combatId), showBackButton(canGoBack) {}
 

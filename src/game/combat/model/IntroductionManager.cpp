@@ -4,15 +4,15 @@
 #include "game/combat/model/PveManager.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/Core.h"
-#include "game/core/ScreenNames.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "services/analytics/Analytics.h"
 
 namespace game::combat {
 
 using core::CombatManagerEvent;
 using core::Core;
-using managers::ScreenManager;
+using navigation::ScreenManager;
 using services::Analytics;
 
 void IntroductionManager::initInstance() {

@@ -6,11 +6,11 @@
 #include "game/combat/model/CombatUserData.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
-#include "game/core/ScreenNames.h"
 #include "game/managers/RatingManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/TournamentManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "proto/combat.pb.h"
 #include "services/analytics/Analytics.h"
 
@@ -19,8 +19,8 @@ namespace game::combat {
 using core::Core;
 using core::GameErrorsProcessor;
 using corelib::CountdownData;
-using managers::ScreenManager;
 using managers::TournamentManager;
+using navigation::ScreenManager;
 using proto::combat::CommandIds;
 using proto::combat::EventIds;
 using services::Analytics;

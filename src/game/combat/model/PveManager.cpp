@@ -4,11 +4,11 @@
 #include "game/combat/model/CombatManager.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/GameErrorsProcessor.h"
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ABTestsManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/IAmplitudeController.h"
@@ -94,7 +94,7 @@ void PveManager::handleGameOver(platform::Event& event) {
     if (!combat || !gameOver.won())
         return;
     if (combat->player_to_index())
-        managers::ScreenManager::getInstance().closeScreenByName(ScreenNames::PVE_MAP);
+        navigation::ScreenManager::getInstance().closeScreenByName(ScreenNames::PVE_MAP);
     _completedCombats.insert(_lastCompletedCombatId);
     sendProperties();
     raise(COMPLETED_COMBATS_CHANGED, combat->segment_id());

@@ -2,8 +2,8 @@
 
 #include "display/FrameClock.h"
 #include "game/core/InputLock.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/TimerChestsManager.h"
+#include "game/navigation/ScreenParams.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 
 #include <map>
@@ -21,7 +21,7 @@ class ChestStage;
 /// in it, it springs open and leaves.
 class ChestClosedState : public toolkit::VerticalGroup {
 public:
-    using Params = managers::OpenChestScreenParams;
+    using Params = navigation::OpenChestScreenParams;
     using Rewards = std::vector<proto::common::RefundedReward>;
     /// What the player had before, by artikul.
     using Quantities = std::map<int, int>;

@@ -1,6 +1,6 @@
 #include "game/screens/chests/ChestInfoScreen.h"
 
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/screens/chests/ChestStage.h"
 #include "game/ui/buttons/BigGreenButton.h"
 #include "game/ui/rewards/ChestInfo.h"
@@ -30,7 +30,7 @@ ChestInfoScreen::ChestInfoScreen() {
     header.titleKey = "screen.chest_info.title";
 }
 
-void ChestInfoScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void ChestInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     removeAllChildren(true);
     if (const auto* chest = dynamic_cast<const Params*>(params.get()))
@@ -60,7 +60,7 @@ void ChestInfoScreen::showChest(const std::shared_ptr<data::ItemData>& chest) {
 }
 
 void ChestInfoScreen::close() {
-    managers::ScreenManager::getInstance().closeScreenByName(screenName());
+    navigation::ScreenManager::getInstance().closeScreenByName(screenName());
 }
 
 } // namespace game::screens

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/BaseScreen.h"
 
 namespace game::screens {
@@ -8,9 +8,9 @@ namespace game::screens {
 /// What a chest may hold, without opening it.
 class ChestInfoScreen : public BaseScreen {
 public:
-    using Params = managers::ChestInfoScreenParams;
+    using Params = navigation::ChestInfoScreenParams;
 
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     ChestInfoScreen();

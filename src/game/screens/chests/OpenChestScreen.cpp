@@ -1,6 +1,6 @@
 #include "game/screens/chests/OpenChestScreen.h"
 
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/screens/chests/ChestClosedState.h"
 #include "game/screens/chests/ChestOpeningRollRewardsState.h"
 #include "game/screens/chests/ChestOpeningState.h"
@@ -8,7 +8,7 @@
 
 namespace game::screens {
 
-using managers::ScreenManager;
+using navigation::ScreenManager;
 using platform::create;
 using toolkit::IDisplayObject;
 using ui::HeaderCounterTypes;
@@ -27,7 +27,7 @@ void OpenChestScreen::destroy() {
 }
 
 /// Also with the next chest, when one follows the other.
-void OpenChestScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void OpenChestScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     removeAllChildren(true);
     _openingState.reset();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/BaseScreen.h"
 #include "game/screens/chests/IChestOpeningState.h"
 #include "toolkit/utils/Patience.h"
@@ -12,9 +12,9 @@ class ChestClosedState;
 /// A chest and all that comes out of it.
 class OpenChestScreen : public BaseScreen {
 public:
-    using Params = managers::OpenChestScreenParams;
+    using Params = navigation::OpenChestScreenParams;
 
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void show(platform::Callback<void()> callback) override;
 
 protected:

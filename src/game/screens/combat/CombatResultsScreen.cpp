@@ -3,12 +3,12 @@
 #include "display/FrameClock.h"
 #include "game/audio/MusicManager.h"
 #include "game/audio/SoundsManager.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/RatingManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/ui/rewards/ChestCardsAndInfoProvider.h"
 #include "toolkit/buttons/ButtonComponent.h"
 #include "toolkit/component/ScaleImage.h"
@@ -21,7 +21,7 @@ namespace game::screens {
 
 using data::RewardsUtils;
 using managers::RatingManager;
-using managers::ScreenManager;
+using navigation::ScreenManager;
 using toolkit::Anchor;
 using ui::BitmapTextFormats;
 using ui::Card3D;
@@ -82,7 +82,7 @@ void BaseResultsScreen::createChildren() {
     anywhere->addEventListener(toolkit::ButtonComponent::TRIGGERED, {this, &BaseResultsScreen::goOn});
 }
 
-void BaseResultsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void BaseResultsScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     if (const auto* results = dynamic_cast<const Params*>(params.get()))
         _gameOver = results->gameOverData;
@@ -126,7 +126,7 @@ void close() {
 
 /// What follows closes the results as soon as it covers them.
 void showRace(bool isRaceNext) {
-    const auto params = std::make_shared<managers::BaseScreenParams>();
+    const auto params = std::make_shared<navigation::BaseScreenParams>();
     params->openCallback = close;
     if (!isRaceNext || !ScreenManager::getInstance().openScreenByName(ScreenNames::MINI_RATINGS_PROGRESS, params))
         close();
@@ -162,7 +162,7 @@ void CombatResultsScreen::goOn() {
     const auto& ratings = RatingManager::getInstance();
     const int delta =
         RewardsUtils::getSumOfFirstParamForReward(gameOver().rewards(), proto::common::reward::Id::GIVE_RATING_POINTS);
-    const auto params = std::make_shared<managers::RatingScreenParams>(delta, ratings.lastUserTopPlace());
+    const auto params = std::make_shared<navigation::RatingScreenParams>(delta, ratings.lastUserTopPlace());
     params->openCallback = close;
     params->closeCallback = [isRaceNext = _isRaceNext] { showRace(*isRaceNext); };
     const bool isRatingNext = delta != 0 || ratings.userTopPlace() != 0;

@@ -13,7 +13,7 @@ class BaseResultsScreen : public BaseScreen {
 public:
     using Params = combat::CombatResultsScreenParams;
 
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void show(platform::Callback<void()> callback) override;
 
 protected:

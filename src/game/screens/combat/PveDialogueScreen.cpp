@@ -3,7 +3,7 @@
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/PveManager.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/buttons/SmallGreenButton.h"
 #include "proto/dictionary/campaign.pb.h"
@@ -76,7 +76,7 @@ void PveDialogueScreen::addButtons() {
     skip->addEventListener(ButtonComponent::TRIGGERED, {this, &PveDialogueScreen::finish});
 }
 
-void PveDialogueScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void PveDialogueScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     if (const auto* own = dynamic_cast<const combat::PveDialogueScreenParams*>(params.get())) {
         _combatId = own->pveCombatId;
@@ -133,7 +133,7 @@ void PveDialogueScreen::finish() {
 void PveDialogueScreen::handleRefused() {
     _isFinished = false;
     header.needBackButton = true;
-    managers::ScreenManager::getInstance().setBackButtonVisible(true);
+    navigation::ScreenManager::getInstance().setBackButtonVisible(true);
 }
 
 } // namespace game::screens

@@ -9,7 +9,7 @@ namespace game::screens {
 /// What is said before a combat of the campaign, line by line. The combat follows, and its beginning closes the screen.
 class PveDialogueScreen : public BaseScreen {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     toolkit::TexturePtr bgTexture() const override;
 
 protected:

@@ -3,7 +3,7 @@
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/PveManager.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/screens/combat/PveMapNode.h"
 #include "game/screens/combat/PveNodeInfoWindow.h"
 #include "game/ui/buttons/PictureButton.h"
@@ -51,7 +51,7 @@ void PveMapScreen::addButtons() {
     const auto arena = add<ui::PictureButton>("arena_button");
     arena->place(Anchor::BOTTOM_LEFT, {.left = 30, .bottom = 30});
     arena->addEventListener(ButtonComponent::TRIGGERED,
-        {this, [this] { managers::ScreenManager::getInstance().closeScreenByName(screenName()); }});
+        {this, [this] { navigation::ScreenManager::getInstance().closeScreenByName(screenName()); }});
     _arenaButton = arena;
     const auto play = add<ui::PictureButton>("pve_play_button");
     play->place(Anchor::BOTTOM_RIGHT, {.right = 30, .bottom = 30});
@@ -60,7 +60,7 @@ void PveMapScreen::addButtons() {
     _playButton = play;
 }
 
-void PveMapScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void PveMapScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     const auto* own = dynamic_cast<const combat::PveMapScreenParams*>(params.get());
     _segment = dic().getPveSegment(own ? own->segmentId : PveManager::getTutorialSegmentId());

@@ -14,7 +14,7 @@ class PveMapNode;
 /// A part of the campaign: a country that is dragged sideways, and a mark for each combat that can be had there.
 class PveMapScreen : public BaseScreen {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void prepareForShow() override;
 
 protected:

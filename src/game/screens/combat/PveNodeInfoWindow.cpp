@@ -2,8 +2,8 @@
 
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/PveManager.h"
-#include "game/core/ScreenNames.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/buttons/BlueGemButton.h"
 #include "game/ui/buttons/CloseButton.h"
@@ -19,7 +19,7 @@
 namespace game::screens {
 
 using combat::PveManager;
-using core::ScreenNames;
+using navigation::ScreenNames;
 using toolkit::Anchor;
 using toolkit::HorizontalAlign;
 using toolkit::VerticalAlign;
@@ -93,7 +93,7 @@ void PveNodeInfoWindow::startCombat() {
     const int combatId = _pveCombat->combat_id();
     close();
     if (!PveManager::combatHasDialogue(combatId) ||
-        !managers::ScreenManager::getInstance().openScreenByName(
+        !navigation::ScreenManager::getInstance().openScreenByName(
             ScreenNames::PVE_DIALOGUE, std::make_shared<combat::PveDialogueScreenParams>(combatId)))
         PveManager::getInstance().startPveCombat(combatId);
 }

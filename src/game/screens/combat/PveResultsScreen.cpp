@@ -2,9 +2,9 @@
 
 #include "game/combat/model/PveManager.h"
 #include "game/core/Core.h"
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/screens/combat/PveMessageWindow.h"
 #include "game/screens/combat/TutorialCompletedWindow.h"
 #include "proto/dictionary/campaign.pb.h"
@@ -12,9 +12,9 @@
 namespace game::screens {
 
 using combat::PveManager;
-using managers::ScreenManager;
+using navigation::ScreenManager;
 
-void PveResultsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void PveResultsScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseResultsScreen::applyParams(params);
     if (const auto* results = dynamic_cast<const combat::PveResultsScreenParams*>(params.get()))
         _pveCombatId = results->pveCombatId;

@@ -8,7 +8,7 @@ namespace game::screens {
 /// After a combat of the campaign: on to the next, or once more into the lost one.
 class PveResultsScreen : public BaseResultsScreen {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     PveResultsScreen() { header.needBackButton = true; }

@@ -9,8 +9,8 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/RatingManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/buttons/SmallGreenButton.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -32,8 +32,8 @@ using combat::PVPManager;
 using corelib::CountdownData;
 using display::FrameClock;
 using managers::RatingManager;
-using managers::ScreenManager;
 using managers::UserManager;
+using navigation::ScreenManager;
 using toolkit::Anchor;
 using toolkit::SimpleGroup;
 using toolkit::TimeController;
@@ -185,7 +185,7 @@ void PvpMatcherScreen::destroy() {
 
 // --- The state of the combat ---
 
-void PvpMatcherScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void PvpMatcherScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     const auto* own = dynamic_cast<const combat::PvpMatcherScreenParams*>(params.get());
     if (own && own->test)

@@ -16,7 +16,7 @@ namespace game::screens {
 /// come. It shows the state of the combat and drives nothing by itself.
 class PvpMatcherScreen : public BaseScreen {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void prepareForShow() override;
     bool handleBackButton() override;
 

@@ -1,7 +1,7 @@
 #include "game/screens/combat/TutorialCompletedWindow.h"
 
-#include "game/core/ScreenNames.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/buttons/BlueGemButton.h"
 #include "game/ui/buttons/CloseButton.h"
@@ -54,7 +54,7 @@ void TutorialCompletedWindow::createChildren() {
 
 void TutorialCompletedWindow::goToArena() {
     close();
-    managers::ScreenManager::getInstance().closeScreenByName(core::ScreenNames::PVE_MAP);
+    navigation::ScreenManager::getInstance().closeScreenByName(navigation::ScreenNames::PVE_MAP);
 }
 
 } // namespace game::screens

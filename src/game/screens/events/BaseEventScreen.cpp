@@ -3,8 +3,8 @@
 #include "game/audio/SoundsManager.h"
 #include "game/data/EventsUtils.h"
 #include "game/managers/EventsManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/GameImage.h"
 #include "proto/dictionary/events.pb.h"
 #include "services/analytics/Analytics.h"
@@ -30,7 +30,7 @@ BaseEventScreen::BaseEventScreen(bool hasTeller) : _hasTeller(hasTeller) {
     setBackground("world.bg.blur");
 }
 
-void BaseEventScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void BaseEventScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     const auto* event = dynamic_cast<const Params*>(params.get());
     if (!event || !event->eventData || !event->eventData->templateDic())
@@ -83,7 +83,7 @@ void BaseEventScreen::destroy() {
 }
 
 void BaseEventScreen::close() {
-    managers::ScreenManager::getInstance().handleBackButton();
+    navigation::ScreenManager::getInstance().handleBackButton();
 }
 
 const proto::main::dictionaryData::EventTemplate& BaseEventScreen::eventTemplate() const {

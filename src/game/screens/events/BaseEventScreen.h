@@ -2,7 +2,7 @@
 
 #include "game/data/EventData.h"
 #include "game/data/EventTags.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/BaseScreen.h"
 #include "game/ui/buttons/GreenPriceButton.h"
 #include "game/ui/text/BottomTextPanel.h"
@@ -13,9 +13,9 @@ namespace game::screens {
 /// Its rewards are taken when it opens, and it counts as read when it is gone.
 class BaseEventScreen : public BaseScreen {
 public:
-    using Params = managers::BaseEventScreenParams;
+    using Params = navigation::BaseEventScreenParams;
 
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void show(platform::Callback<void()> callback) override;
 
 protected:

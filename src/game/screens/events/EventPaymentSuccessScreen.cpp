@@ -3,16 +3,16 @@
 #include "game/data/EventsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
-#include "game/managers/PopupWindowManager.h"
 #include "game/managers/SubscriptionsManager.h"
+#include "game/navigation/PopupWindowManager.h"
 #include "proto/dictionary/offers.pb.h"
 
 namespace game::screens {
 
 using managers::BillingManager;
-using managers::PopupWindowManager;
+using navigation::PopupWindowManager;
 
-void EventPaymentSuccessScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void EventPaymentSuccessScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     EventRefundDisputeScreen::applyParams(params);
     if (!event())
         return;
@@ -45,7 +45,7 @@ void EventPaymentSuccessScreen::close() {
     if (const auto revenue = std::exchange(_revenue, std::nullopt))
         BillingManager::getInstance().logRevenueByProperties(*revenue);
     EventRefundDisputeScreen::close();
-    PopupWindowManager::getInstance().forceShowPopup(managers::PopupWindowTypes::TYPE_OPEN_CHEST);
+    PopupWindowManager::getInstance().forceShowPopup(navigation::PopupWindowTypes::TYPE_OPEN_CHEST);
 }
 
 } // namespace game::screens

@@ -14,7 +14,7 @@ namespace game::screens {
 /// What the player has bought is his.
 class EventPaymentSuccessScreen : public EventRefundDisputeScreen {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     EventPaymentSuccessScreen() = default;

@@ -5,7 +5,7 @@
 
 namespace game::screens {
 
-void EventRewardedVideoScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void EventRewardedVideoScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     EventWithRewardsScreen::applyParams(params);
     managers::AdvertisingManager::getInstance().processVideoRewardDataFromServer();
     if (!event())

@@ -7,7 +7,7 @@ namespace game::screens {
 /// The reward for a video: the game has been waiting for it.
 class EventRewardedVideoScreen : public EventWithRewardsScreen {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     EventRewardedVideoScreen() = default;

@@ -9,7 +9,7 @@ namespace game::screens {
 
 using data::EventsConsts;
 
-void EventSubscriptionRewardScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void EventSubscriptionRewardScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     EventWithRewardsScreen::applyParams(params);
     if (!event())
         return;

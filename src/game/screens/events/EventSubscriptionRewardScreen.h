@@ -7,7 +7,7 @@ namespace game::screens {
 /// What a subscription has brought, of several days at once if need be.
 class EventSubscriptionRewardScreen : public EventWithRewardsScreen {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     EventSubscriptionRewardScreen() = default;

@@ -8,7 +8,7 @@ namespace game::screens {
 
 using data::EventsConsts;
 
-void EventTournamentCompletitionScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void EventTournamentCompletitionScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     EventWithRewardsScreen::applyParams(params);
     if (event())
         count("tournament finished",

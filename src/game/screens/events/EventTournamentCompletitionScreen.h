@@ -7,7 +7,7 @@ namespace game::screens {
 /// A tournament is over: what the player's place is worth.
 class EventTournamentCompletitionScreen : public EventWithRewardsScreen {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     EventTournamentCompletitionScreen() = default;

@@ -8,7 +8,7 @@ namespace game::screens {
 
 using data::EventsConsts;
 
-void EventTournamentParticipanceScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void EventTournamentParticipanceScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     EventWithRewardsScreen::applyParams(params);
     if (event())
         count("tournament attempt completed",

@@ -7,7 +7,7 @@ namespace game::screens {
 /// A try in a tournament is over: what its score is worth.
 class EventTournamentParticipanceScreen : public EventWithRewardsScreen {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     EventTournamentParticipanceScreen() = default;

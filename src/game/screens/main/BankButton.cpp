@@ -1,14 +1,14 @@
 #include "game/screens/main/BankButton.h"
 
-#include "game/core/ScreenNames.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/ui/GameImage.h"
 #include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::screens {
 
-using managers::ScreenManager;
+using navigation::ScreenManager;
 using toolkit::Anchor;
 using toolkit::SimpleGroup;
 
@@ -24,7 +24,7 @@ void BankButton::createChildren() {
 void BankButton::handleTriggered() {
     PlainButton::handleTriggered();
     ScreenManager::getInstance().openScreenByName(
-        ScreenNames::SHOP, std::make_shared<managers::ShopScreenParams>("bank", "misc"));
+        ScreenNames::SHOP, std::make_shared<navigation::ShopScreenParams>("bank", "misc"));
 }
 
 } // namespace game::screens

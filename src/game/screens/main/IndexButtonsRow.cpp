@@ -1,14 +1,14 @@
 #include "game/screens/main/IndexButtonsRow.h"
 
-#include "game/core/ScreenNames.h"
 #include "game/managers/ContentLockManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 
 namespace game::screens {
 
 using managers::ContentLockConsts;
-using managers::ScreenManager;
+using navigation::ScreenManager;
 
 void IndexButtonsRow::initInstance() {
     HorizontalGroup::initInstance();

@@ -3,8 +3,8 @@
 #include "game/data/VideoAdPlaces.h"
 #include "game/managers/AdvertisingManager.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/TriggersManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "platform/Random.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -16,7 +16,7 @@ namespace game::screens {
 using data::VideoAdPlaces;
 using managers::AdvertisingManager;
 using managers::ItemsManager;
-using managers::ScreenManager;
+using navigation::ScreenManager;
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "game/screens/main/IndexUserInfo.h"
 
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/RatingManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/buttons/PlainButton.h"
 #include "game/ui/tooltips/ExperienceTooltip.h"
@@ -64,7 +64,7 @@ void IndexUserInfo::addLeague(toolkit::Group& row) {
     _leagueIcon->center();
     button->setTooltip<ui::RatingTooltip>();
     button->addEventListener(ui::PlainButton::TRIGGERED,
-        {this, [] { managers::ScreenManager::getInstance().openScreenByName(ScreenNames::RATING); }});
+        {this, [] { navigation::ScreenManager::getInstance().openScreenByName(ScreenNames::RATING); }});
 }
 
 void IndexUserInfo::addLevel(toolkit::Group& column) {

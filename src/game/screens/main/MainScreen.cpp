@@ -1,10 +1,10 @@
 #include "game/screens/main/MainScreen.h"
 
-#include "game/core/ScreenNames.h"
 #include "game/managers/BillingManager.h"
 #include "game/managers/ContentLockManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/SlotsManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/screens/main/BankButton.h"
 #include "game/screens/main/IndexButtonsRow.h"
 #include "game/screens/main/IndexChestsContainer.h"
@@ -20,8 +20,8 @@
 namespace game::screens {
 
 using managers::BillingManager;
-using managers::ScreenManager;
 using managers::SlotsManager;
+using navigation::ScreenManager;
 using toolkit::Anchor;
 using ui::HeaderCounterTypes;
 

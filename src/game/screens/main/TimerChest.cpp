@@ -1,11 +1,11 @@
 #include "game/screens/main/TimerChest.h"
 
 #include "corelib/Logger.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/TimeUtils.h"
 #include "game/managers/NewItemsPresenter.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "proto/Codec.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -152,10 +152,10 @@ void TimerChest::animate(double progress) {
 
 void TimerChest::handleTriggered() {
     PlainButton::handleTriggered();
-    const auto params = std::make_shared<managers::OpenChestScreenParams>(_chest->itemData(), _chest);
+    const auto params = std::make_shared<navigation::OpenChestScreenParams>(_chest->itemData(), _chest);
     auto& newItems = managers::NewItemsPresenter::getInstance();
     params->closeCallback = {&newItems, &managers::NewItemsPresenter::stopTrackingUpgradesAndShowWindows};
-    managers::ScreenManager::getInstance().openScreenByName(ScreenNames::OPEN_CHEST, params);
+    navigation::ScreenManager::getInstance().openScreenByName(ScreenNames::OPEN_CHEST, params);
 }
 
 } // namespace game::screens

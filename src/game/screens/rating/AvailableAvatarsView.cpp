@@ -1,8 +1,8 @@
 #include "game/screens/rating/AvailableAvatarsView.h"
 
-#include "game/core/ScreenNames.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/user/SmallAvatarButton.h"
 #include "game/ui/text/GameTextField.h"
 #include "proto/dictionary/progress.pb.h"
@@ -17,8 +17,8 @@ constexpr double BUTTON_SCALE = 0.7;
 
 void openAvatar(platform::Event& event, int cultId) {
     event.stopPropagation();
-    managers::ScreenManager::getInstance().openScreenByName(
-        ScreenNames::AVATAR_INFO, std::make_shared<managers::AvatarInfoScreenParams>(cultId));
+    navigation::ScreenManager::getInstance().openScreenByName(
+        ScreenNames::AVATAR_INFO, std::make_shared<navigation::AvatarInfoScreenParams>(cultId));
 }
 
 } // namespace

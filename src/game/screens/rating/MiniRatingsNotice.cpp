@@ -1,6 +1,6 @@
 #include "game/screens/rating/MiniRatingsNotice.h"
 
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/buttons/ButtonComponent.h"
@@ -35,7 +35,7 @@ void MiniRatingsNotice::createChildren() {
 }
 
 void MiniRatingsNotice::close() {
-    managers::ScreenManager::getInstance().closeScreenByName(screenName());
+    navigation::ScreenManager::getInstance().closeScreenByName(screenName());
 }
 
 } // namespace game::screens

@@ -2,8 +2,8 @@
 
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
-#include "game/managers/PopupWindowManager.h"
 #include "game/managers/RatingManager.h"
+#include "game/navigation/PopupWindowManager.h"
 #include "game/screens/rating/MiniRatings.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/background/Plate.h"
@@ -13,9 +13,9 @@
 
 namespace game::screens {
 
-using managers::PopupWindowManager;
-using managers::PopupWindowTypes;
 using managers::RatingManager;
+using navigation::PopupWindowManager;
+using navigation::PopupWindowTypes;
 using toolkit::HorizontalAlign;
 using toolkit::TimeController;
 using ui::BitmapTextFormats;

@@ -1,13 +1,13 @@
 #include "game/screens/rating/RatingResetRewardsView.h"
 
-#include "game/core/ScreenNames.h"
 #include "game/data/ItemData.h"
 #include "game/data/RewardsUtils.h"
 #include "game/data/TimeUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/RatingManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/rating/LadderLayers.h"
 #include "game/ui/RecordImage.h"
 #include "proto/dictionary/items.pb.h"
@@ -72,8 +72,8 @@ protected:
     void handleTriggered() override {
         ButtonComponent::handleTriggered();
         if (_prize.item && _prize.item->artikulDic() && _prize.item->artikulDic()->has_container())
-            managers::ScreenManager::getInstance().openScreenByName(
-                ScreenNames::CHEST_INFO, std::make_shared<managers::ChestInfoScreenParams>(_prize.item));
+            navigation::ScreenManager::getInstance().openScreenByName(
+                ScreenNames::CHEST_INFO, std::make_shared<navigation::ChestInfoScreenParams>(_prize.item));
     }
 
 private:

@@ -3,7 +3,7 @@
 #include "display/Tween.h"
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/screens/rating/LadderLayers.h"
 #include "game/screens/rating/SarvethView.h"
 #include "game/ui/GameImage.h"
@@ -16,7 +16,7 @@ namespace game::screens {
 
 using display::FrameClock;
 using managers::RatingManager;
-using managers::ScreenManager;
+using navigation::ScreenManager;
 using toolkit::Anchor;
 using ui::HeaderCounterTypes;
 using Layers = LadderLayers;
@@ -99,9 +99,9 @@ void RatingScreen::buildAnew() {
         handleClimbed(); // Nobody is on the way any more.
 }
 
-void RatingScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void RatingScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
-    const auto* change = dynamic_cast<const managers::RatingScreenParams*>(params.get());
+    const auto* change = dynamic_cast<const navigation::RatingScreenParams*>(params.get());
     if (change && (change->deltaRating != 0 || change->lastTopPlace != 0)) {
         _isOpeningAnimated = true;
         _deltaRating = change->deltaRating;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/InputLock.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/BaseScreen.h"
 #include "game/screens/rating/ChaosView.h"
 #include "game/screens/rating/LeagueView.h"
@@ -15,7 +15,7 @@ namespace game::screens {
 /// unless there is something to take.
 class RatingScreen : public BaseScreen {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void show(platform::Callback<void()> callback) override;
 
 protected:

@@ -2,7 +2,7 @@
 
 #include "corelib/LaunchParams.h"
 #include "game/managers/AuthorizationManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/buttons/GameButton.h"
 #include "game/ui/windows/InfoWindow.h"
@@ -61,7 +61,7 @@ void DevEnterScreen::login() {
 }
 
 void DevEnterScreen::registerAnew() {
-    managers::ScreenManager::getInstance().closeScreenByName(screenName());
+    navigation::ScreenManager::getInstance().closeScreenByName(screenName());
     AuthorizationManager::getInstance().autoRegistration();
 }
 

@@ -2,11 +2,11 @@
 
 #include "corelib/Logger.h"
 #include "game/core/Core.h"
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/TriggersManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/screens/settings/DarkPanel.h"
 #include "game/screens/settings/SelectGameProgressesWindow.h"
 #include "game/screens/settings/ShowMergeKeyWindow.h"
@@ -136,7 +136,7 @@ void MergeAccountsPage::handleMerged(int userId) {
         managers::TriggersManager::getInstance().requestGetTriggerValues();
     else
         core::Core::reinit(); // As the one who stays.
-    managers::ScreenManager::getInstance().closeScreenByName(ScreenNames::SETTINGS);
+    navigation::ScreenManager::getInstance().closeScreenByName(ScreenNames::SETTINGS);
 }
 
 void MergeAccountsPage::handleRefused(int code) {

@@ -1,7 +1,7 @@
 #include "game/screens/settings/PromoCodeRewardsScreen.h"
 
-#include "game/core/ScreenNames.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/buttons/GreenPriceButton.h"
 #include "game/ui/cards/CardsFactory.h"
@@ -54,11 +54,11 @@ void PromoCodeRewardsScreen::createChildren() {
     button->addEventListener(ui::GreenPriceButton::TRIGGERED,
         {this, [](platform::Event& event) {
              event.stopPropagation();
-             managers::ScreenManager::getInstance().closeScreenByName(ScreenNames::PROMO_CODE_REWARDS);
+             navigation::ScreenManager::getInstance().closeScreenByName(ScreenNames::PROMO_CODE_REWARDS);
          }});
 }
 
-void PromoCodeRewardsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void PromoCodeRewardsScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     if (_gains)
         return;

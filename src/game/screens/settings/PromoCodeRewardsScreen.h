@@ -6,7 +6,7 @@
 
 namespace game::screens {
 
-struct PromoCodeRewardsScreenParams : managers::BaseScreenParams {
+struct PromoCodeRewardsScreenParams : navigation::BaseScreenParams {
     explicit PromoCodeRewardsScreenParams(std::shared_ptr<ReceivedGains> received) : gains(std::move(received)) {}
 
     std::shared_ptr<ReceivedGains> gains;
@@ -18,7 +18,7 @@ class PromoCodeRewardsScreen : public BaseScreen {
 public:
     using Params = PromoCodeRewardsScreenParams;
 
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     PromoCodeRewardsScreen();

@@ -1,12 +1,12 @@
 #include "game/screens/settings/SettingsChangeNickPage.h"
 
 #include "game/core/Core.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/DictionaryConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "platform/Utf8.h"
 #include "proto/auth.pb.h"
 #include "services/analytics/Analytics.h"
@@ -103,7 +103,7 @@ void SettingsChangeNickPage::complete() {
     auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
     usualPrice().addToLogProperties(properties, "spent");
     services::Analytics::event("action", "nick changed", properties);
-    managers::ScreenManager::getInstance().closeScreenByName(ScreenNames::SETTINGS);
+    navigation::ScreenManager::getInstance().closeScreenByName(ScreenNames::SETTINGS);
 }
 
 } // namespace game::screens

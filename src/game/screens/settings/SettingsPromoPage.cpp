@@ -1,10 +1,10 @@
 #include "game/screens/settings/SettingsPromoPage.h"
 
 #include "game/core/Core.h"
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/screens/settings/PromoCodeRewardsScreen.h"
 #include "proto/services.pb.h"
 
@@ -78,7 +78,7 @@ void SettingsPromoPage::send() {
 
 void SettingsPromoPage::handleAccepted() {
     _inputLock.release();
-    managers::ScreenManager::getInstance().openScreenByName(
+    navigation::ScreenManager::getInstance().openScreenByName(
         ScreenNames::PROMO_CODE_REWARDS, std::make_shared<PromoCodeRewardsScreenParams>(std::move(_gains)));
     begin();
 }

@@ -3,7 +3,7 @@
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/header/Header.h"
 #include "game/ui/offers/OfferPrice.h"
@@ -172,7 +172,7 @@ void BaseOptionInfoScreen::buy() {
 
 void BaseOptionInfoScreen::close() {
     _buyingLock.release();
-    managers::ScreenManager::getInstance().closeScreenByName(screenName());
+    navigation::ScreenManager::getInstance().closeScreenByName(screenName());
 }
 
 } // namespace game::screens

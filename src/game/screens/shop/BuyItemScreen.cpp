@@ -1,8 +1,8 @@
 #include "game/screens/shop/BuyItemScreen.h"
 
-#include "game/managers/ScreenManager.h"
 #include "game/managers/ShopManager.h"
 #include "game/managers/TournamentShopManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/screens/chests/ChestStage.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/cards/CardsFactory.h"
@@ -30,7 +30,7 @@ BuyItemScreen::BuyItemScreen() {
     setBackground("world.bg.blur");
 }
 
-void BuyItemScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void BuyItemScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     removeAllChildren(true);
     _params = std::dynamic_pointer_cast<const Params>(params);
@@ -87,7 +87,7 @@ void BuyItemScreen::buy() {
         managers::TournamentShopManager::getInstance().buyItem(_params->itemData);
     else
         managers::ShopManager::getInstance().buyItem(_params->itemData, true);
-    managers::ScreenManager::getInstance().closeScreenByName(screenName());
+    navigation::ScreenManager::getInstance().closeScreenByName(screenName());
 }
 
 } // namespace game::screens

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/BaseScreen.h"
 #include "game/ui/buttons/GreenPriceButton.h"
 
@@ -9,9 +9,9 @@ namespace game::screens {
 /// One item of a shop: what it is, what it costs, and the button that buys it.
 class BuyItemScreen : public BaseScreen {
 public:
-    using Params = managers::BuyItemScreenParams;
+    using Params = navigation::BuyItemScreenParams;
 
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     BuyItemScreen();

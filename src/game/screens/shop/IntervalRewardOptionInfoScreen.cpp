@@ -8,7 +8,7 @@
 
 namespace game::screens {
 
-void IntervalRewardOptionInfoScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void IntervalRewardOptionInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseOptionInfoScreen::applyParams(params);
     const int optionId = dynamic_cast<const Params&>(*params).optionId;
     const auto option = dic().getIntervalRewardOption(optionId);

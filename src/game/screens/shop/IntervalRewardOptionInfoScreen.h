@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/shop/BaseOptionInfoScreen.h"
 
 namespace game::screens {
@@ -8,9 +8,9 @@ namespace game::screens {
 /// A subscription, for so many days.
 class IntervalRewardOptionInfoScreen : public BaseOptionInfoScreen {
 public:
-    using Params = managers::IntervalRewardOptionInfoScreenParams;
+    using Params = navigation::IntervalRewardOptionInfoScreenParams;
 
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     IntervalRewardOptionInfoScreen() = default;

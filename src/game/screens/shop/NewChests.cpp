@@ -1,11 +1,11 @@
 #include "game/screens/shop/NewChests.h"
 
-#include "game/managers/PopupWindowManager.h"
+#include "game/navigation/PopupWindowManager.h"
 
 namespace game::screens {
 
-using managers::PopupWindowManager;
-using managers::PopupWindowTypes;
+using navigation::PopupWindowManager;
+using navigation::PopupWindowTypes;
 
 void openNewChestsAtOnce(platform::Object& view) {
     PopupWindowManager::getInstance().addEventListener(PopupWindowManager::NEW_POPUP_ADDED,

@@ -34,7 +34,7 @@ std::string descriptionKeyOf(int type) {
 
 } // namespace
 
-void PaymentOptionInfoScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void PaymentOptionInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseOptionInfoScreen::applyParams(params);
     const auto& wanted = dynamic_cast<const Params&>(*params);
     TimeController::removeSecondsHandler({this, &PaymentOptionInfoScreen::updateTimer});

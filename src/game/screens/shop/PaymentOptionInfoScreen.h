@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/shop/BaseOptionInfoScreen.h"
 
 namespace game::screens {
@@ -8,9 +8,9 @@ namespace game::screens {
 /// An offer of the bank, or one made for the player alone: then perhaps not for long.
 class PaymentOptionInfoScreen : public BaseOptionInfoScreen {
 public:
-    using Params = managers::PaymentOptionInfoScreenParams;
+    using Params = navigation::PaymentOptionInfoScreenParams;
 
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     PaymentOptionInfoScreen() = default;

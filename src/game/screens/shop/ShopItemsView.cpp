@@ -1,16 +1,16 @@
 #include "game/screens/shop/ShopItemsView.h"
 
-#include "game/core/ScreenNames.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/ShopManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/shop/NewChests.h"
 #include "proto/items.pb.h"
 
 namespace game::screens {
 
-using managers::ScreenManager;
 using managers::ShopManager;
+using navigation::ScreenManager;
 
 namespace {
 
@@ -54,7 +54,7 @@ void ShopItemsView::handleTriggered(platform::Event& event) {
     event.stopPropagation();
     const auto& item = dynamic_cast<const ui::ShopItem&>(*event.target()).itemData();
     ScreenManager::getInstance().openScreenByName(
-        ScreenNames::BUY_ITEM, std::make_shared<managers::BuyItemScreenParams>(item));
+        ScreenNames::BUY_ITEM, std::make_shared<navigation::BuyItemScreenParams>(item));
 }
 
 bool ShopChestsView::isOnThisShelf(const data::ItemData& item) const {

@@ -3,8 +3,8 @@
 #include "game/audio/SoundsManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/managers/ContentLockManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/SlotsManager.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/shop/ShopBankView.h"
 #include "game/screens/shop/ShopDailyRewardsView.h"
 #include "game/screens/shop/ShopItemsView.h"
@@ -53,8 +53,8 @@ void ShopScreen::initInstance() {
     wheels.addChangesIndicator(slots.freeAttemptsIndicator());
 }
 
-void ShopScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
-    const auto* ofShop = dynamic_cast<const managers::ShopScreenParams*>(params.get());
+void ShopScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
+    const auto* ofShop = dynamic_cast<const navigation::ShopScreenParams*>(params.get());
     _bankTabName = ofShop ? ofShop->bankTabName : ""; // Read while the first tab opens.
     ScreenWithTabs::applyParams(std::move(params));
 }

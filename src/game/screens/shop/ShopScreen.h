@@ -16,7 +16,7 @@ struct ShopScreenTabs {
 /// All that can be had, for what one wins and for money.
 class ShopScreen : public ScreenWithTabs {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void prepareForShow() override;
     void hide(platform::Callback<void()> callback) override;
 

@@ -1,18 +1,18 @@
 #include "game/screens/tournament/TournamentShopPage.h"
 
-#include "game/core/ScreenNames.h"
-#include "game/managers/PopupWindowManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/TournamentShopManager.h"
+#include "game/navigation/PopupWindowManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/ui/offers/ShopItem.h"
 
 namespace game::screens {
 
-using managers::PopupWindowManager;
-using managers::PopupWindowTypes;
-using managers::ScreenManager;
 using managers::TournamentShopManager;
+using navigation::PopupWindowManager;
+using navigation::PopupWindowTypes;
+using navigation::ScreenManager;
 using ui::ShopItem;
 
 void TournamentShopPage::initInstance() {
@@ -39,7 +39,7 @@ void TournamentShopPage::handleItemsChanged() {
 void TournamentShopPage::handleItemPicked(platform::Event& event) {
     if (const auto* tile = dynamic_cast<const ShopItem*>(event.target()))
         ScreenManager::getInstance().openScreenByName(
-            ScreenNames::BUY_ITEM, std::make_shared<managers::BuyItemScreenParams>(tile->itemData(), true));
+            ScreenNames::BUY_ITEM, std::make_shared<navigation::BuyItemScreenParams>(tile->itemData(), true));
 }
 
 /// A chest that was bought is opened here and now.

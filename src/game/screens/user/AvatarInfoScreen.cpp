@@ -1,7 +1,6 @@
 #include "game/screens/user/AvatarInfoScreen.h"
 
 #include "game/audio/SoundsManager.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/EventsConsts.h"
 #include "game/data/EventsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
@@ -10,8 +9,9 @@
 #include "game/managers/EventsManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/NewItemsPresenter.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/header/Header.h"
@@ -24,11 +24,11 @@
 namespace game::screens {
 
 using data::EventsUtils;
-using managers::AvatarInfoScreenParams;
 using managers::AvatarsManager;
 using managers::EventsManager;
 using managers::ItemsManager;
-using managers::ScreenManager;
+using navigation::AvatarInfoScreenParams;
+using navigation::ScreenManager;
 using toolkit::Anchor;
 using toolkit::HorizontalAlign;
 using toolkit::HorizontalGroup;
@@ -49,9 +49,9 @@ constexpr double NEW_CARDS_ANIMATION_STEP = 0.1;
 
 } // namespace
 
-bool AvatarInfoScreen::accepts(const managers::BaseScreenParams* params) {
+bool AvatarInfoScreen::accepts(const navigation::BaseScreenParams* params) {
     return dynamic_cast<const AvatarInfoScreenParams*>(params) ||
-           dynamic_cast<const managers::BaseEventScreenParams*>(params);
+           dynamic_cast<const navigation::BaseEventScreenParams*>(params);
 }
 
 AvatarInfoScreen::AvatarInfoScreen() {
@@ -59,12 +59,12 @@ AvatarInfoScreen::AvatarInfoScreen() {
     header.needHeaderBg = false;
 }
 
-void AvatarInfoScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void AvatarInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     if (const auto* own = dynamic_cast<const AvatarInfoScreenParams*>(params.get())) {
         _cult = dic().getCult(own->cultId);
         _newArtikulIds = own->newArtikulIds;
-    } else if (const auto* ofEvent = dynamic_cast<const managers::BaseEventScreenParams*>(params.get())) {
+    } else if (const auto* ofEvent = dynamic_cast<const navigation::BaseEventScreenParams*>(params.get())) {
         readEvent(ofEvent->eventData);
     }
     removeAllChildren(true);
@@ -152,7 +152,7 @@ void AvatarInfoScreen::addAction(toolkit::Group& row) {
     button->setTextKey("avatar_info.buy_button");
     button->addEventListener(GreenPriceButton::TRIGGERED,
         {this, [this, optionId = avatar->option_id()] {
-             const auto params = std::make_shared<managers::PaymentOptionInfoScreenParams>(optionId);
+             const auto params = std::make_shared<navigation::PaymentOptionInfoScreenParams>(optionId);
              params->openCallback = {this, &AvatarInfoScreen::close};
              ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO, params);
          }});

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "display/FrameClock.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/BaseScreen.h"
 #include "game/screens/user/AvatarSpellCardButton.h"
 #include "game/ui/buttons/GreenPriceButton.h"
@@ -20,9 +20,9 @@ namespace game::screens {
 class AvatarInfoScreen : public BaseScreen {
 public:
     /// It takes the parameters of an event too.
-    static bool accepts(const managers::BaseScreenParams* params);
+    static bool accepts(const navigation::BaseScreenParams* params);
 
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void show(platform::Callback<void()> callback) override;
 
 protected:

@@ -1,9 +1,9 @@
 #include "game/screens/user/AvatarSpellCardButton.h"
 
-#include "game/core/ScreenNames.h"
 #include "game/data/ItemsUtils.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/user/AvatarSpellView.h"
 #include "game/ui/cards/CardsFactory.h"
 #include "game/ui/cards/UpgradableSpellCard.h"
@@ -27,8 +27,8 @@ void AvatarSpellCardButton::animate(platform::Callback<void()> completeCallback)
 
 void AvatarSpellCardButton::handleTriggered() {
     ButtonComponent::handleTriggered();
-    managers::ScreenManager::getInstance().openScreenByName(
-        ScreenNames::UPGRADE_SPELL, std::make_shared<managers::UpgradeSpellScreenParams>(cardOfSpell(_spellData)));
+    navigation::ScreenManager::getInstance().openScreenByName(
+        ScreenNames::UPGRADE_SPELL, std::make_shared<navigation::UpgradeSpellScreenParams>(cardOfSpell(_spellData)));
 }
 
 } // namespace game::screens

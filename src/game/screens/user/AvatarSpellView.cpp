@@ -1,11 +1,11 @@
 #include "game/screens/user/AvatarSpellView.h"
 
-#include "game/core/ScreenNames.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/ui/buttons/PlainButton.h"
 #include "proto/dictionary/duel.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -103,8 +103,8 @@ void AvatarSpellView::showProgress(const data::ItemData& card) {
 
 void AvatarSpellView::openCard(platform::Event& event) {
     event.stopPropagation();
-    managers::ScreenManager::getInstance().openScreenByName(
-        ScreenNames::UPGRADE_SPELL, std::make_shared<managers::UpgradeSpellScreenParams>(cardOfSpell(_spellData)));
+    navigation::ScreenManager::getInstance().openScreenByName(
+        ScreenNames::UPGRADE_SPELL, std::make_shared<navigation::UpgradeSpellScreenParams>(cardOfSpell(_spellData)));
 }
 
 } // namespace game::screens

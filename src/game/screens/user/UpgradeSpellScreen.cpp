@@ -5,8 +5,8 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/screens/user/SpellTexts.h"
 #include "game/screens/user/runes/NameRibbon.h"
 #include "game/ui/RecordImage.h"
@@ -56,7 +56,7 @@ void UpgradeSpellScreen::initInstance() {
         ItemsManager::INVENTORY_CHANGED, {this, &UpgradeSpellScreen::handleInventoryChanged});
 }
 
-void UpgradeSpellScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void UpgradeSpellScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     const auto* own = dynamic_cast<const Params*>(params.get());
     if (!own || !own->itemData->artikulDic())
@@ -137,7 +137,7 @@ void UpgradeSpellScreen::addBottom(toolkit::Group& column) {
     _backButton->addContentObject(
         platform::create<ui::GameTextField>(BitmapTextFormats::MEDIUM_60_DARK_GREEN, "button.back"));
     _backButton->addEventListener(ui::BigGreenButton::TRIGGERED,
-        {this, [this] { managers::ScreenManager::getInstance().closeScreenByName(screenName()); }});
+        {this, [this] { navigation::ScreenManager::getInstance().closeScreenByName(screenName()); }});
 }
 
 // --- What there is to know of the card now ---

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/InputLock.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/BaseScreen.h"
 #include "game/screens/user/AvatarStatsList.h"
 #include "game/ui/buttons/GreenPriceButton.h"
@@ -14,9 +14,9 @@ namespace game::screens {
 /// and the numbers change with it.
 class UpgradeSpellScreen : public BaseScreen {
 public:
-    using Params = managers::UpgradeSpellScreenParams;
+    using Params = navigation::UpgradeSpellScreenParams;
 
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     UpgradeSpellScreen();

@@ -1,10 +1,10 @@
 #include "game/screens/user/UserAvatarsList.h"
 
-#include "game/core/ScreenNames.h"
 #include "game/managers/AvatarsManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
 
@@ -58,8 +58,8 @@ void UserAvatarsList::handleTriggered(platform::Event& event) {
         return;
     const int cultId = tapped->cultId();
     if (!AvatarsManager::getInstance().canBeEquipped(cultId)) {
-        managers::ScreenManager::getInstance().openScreenByName(
-            ScreenNames::AVATAR_INFO, std::make_shared<managers::AvatarInfoScreenParams>(cultId));
+        navigation::ScreenManager::getInstance().openScreenByName(
+            ScreenNames::AVATAR_INFO, std::make_shared<navigation::AvatarInfoScreenParams>(cultId));
         return;
     }
     if (_selected)

@@ -4,16 +4,16 @@
 #include "game/combat/model/PVPManager.h"
 #include "game/combat/model/PveManager.h"
 #include "game/core/Core.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/ItemsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AvatarsManager.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/SkinsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/shop/NewChests.h"
 #include "game/ui/buttons/SmallGreenButton.h"
 #include "game/ui/header/Header.h"
@@ -27,9 +27,9 @@ namespace game::screens {
 using data::ItemsConsts;
 using managers::AvatarsManager;
 using managers::ItemsManager;
-using managers::ScreenManager;
 using managers::SkinsManager;
 using managers::UserManager;
+using navigation::ScreenManager;
 using toolkit::Anchor;
 using toolkit::HorizontalGroup;
 using toolkit::SimpleGroup;
@@ -123,7 +123,7 @@ void UserScreen::initInstance() {
     openTab(UserScreenParams::TAB_SPELLS);
 }
 
-void UserScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void UserScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     const auto* own = dynamic_cast<const UserScreenParams*>(params.get());
     openTab(own ? std::string_view(own->tab) : UserScreenParams::TAB_SPELLS);
@@ -205,7 +205,7 @@ void UserScreen::train() {
 void UserScreen::openSkins() {
     if (const auto look = SkinsManager::getInstance().getCurrentLook(_selectedCultId))
         ScreenManager::getInstance().openScreenByName(
-            ScreenNames::SKINS, std::make_shared<managers::SkinsScreenParams>(look));
+            ScreenNames::SKINS, std::make_shared<navigation::SkinsScreenParams>(look));
 }
 
 // --- The belt ---

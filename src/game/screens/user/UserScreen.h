@@ -16,7 +16,7 @@
 namespace game::screens {
 
 /// Which page of the screen is seen first.
-struct UserScreenParams : managers::BaseScreenParams {
+struct UserScreenParams : navigation::BaseScreenParams {
     static constexpr std::string_view TAB_SPELLS = "spells";
     static constexpr std::string_view TAB_CONSUMABLES = "consumables";
     explicit UserScreenParams(std::string_view tabName) : tab(tabName) {}
@@ -28,7 +28,7 @@ struct UserScreenParams : managers::BaseScreenParams {
 /// the arena with it.
 class UserScreen : public BaseScreen {
 public:
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void prepareForShow() override;
     bool handleBackButton() override;
 

@@ -3,12 +3,12 @@
 #include "corelib/Logger.h"
 #include "display/Display.h"
 #include "game/core/Core.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/header/HeaderCountersFactory.h"
 
 namespace game::ui {
 
-using managers::ScreenManager;
+using navigation::ScreenManager;
 
 namespace {
 

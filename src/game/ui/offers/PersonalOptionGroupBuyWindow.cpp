@@ -2,11 +2,11 @@
 
 #include "corelib/StringUtil.h"
 #include "game/audio/SoundsManager.h"
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/ui/offers/PersonalOptionInGroup.h"
 #include "proto/dictionary/offers.pb.h"
 #include "services/analytics/Analytics.h"
@@ -98,8 +98,8 @@ void PersonalOptionGroupBuyWindow::updateTimer() {
 void PersonalOptionGroupBuyWindow::showOffer(platform::Event& event) {
     event.stopImmediatePropagation();
     const auto& option = *dynamic_cast<const PersonalOptionInGroup&>(*event.target()).paymentOption();
-    managers::ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO,
-        std::make_shared<managers::PaymentOptionInfoScreenParams>(option.billing_option().option_id(), _countdown));
+    navigation::ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO,
+        std::make_shared<navigation::PaymentOptionInfoScreenParams>(option.billing_option().option_id(), _countdown));
     close();
 }
 

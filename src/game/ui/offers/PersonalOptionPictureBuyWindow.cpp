@@ -1,11 +1,11 @@
 #include "game/ui/offers/PersonalOptionPictureBuyWindow.h"
 
 #include "game/audio/SoundsManager.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/PaymentOptionsConsts.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/buttons/PlainButton.h"
 #include "proto/dictionary/offers.pb.h"
@@ -53,8 +53,8 @@ void PersonalOptionPictureBuyWindow::handleReadyForOpen() {
 void PersonalOptionPictureBuyWindow::showOffer() {
     if (_personalOption.getPaymentOption()->type_id() == data::PaymentOptionsConsts::TYPE_MESSAGE)
         return; // It has said all that it has to say.
-    managers::ScreenManager::getInstance().openScreenByName(
-        ScreenNames::PAYMENT_OPTION_INFO, std::make_shared<managers::PaymentOptionInfoScreenParams>(
+    navigation::ScreenManager::getInstance().openScreenByName(
+        ScreenNames::PAYMENT_OPTION_INFO, std::make_shared<navigation::PaymentOptionInfoScreenParams>(
                                               _personalOption.optionId(), _personalOption.countdown()));
 }
 

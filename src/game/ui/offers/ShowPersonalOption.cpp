@@ -1,11 +1,11 @@
 #include "game/ui/offers/ShowPersonalOption.h"
 
 #include "game/audio/SoundsManager.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/PaymentOptionsConsts.h"
 #include "game/managers/BillingManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/ui/offers/PersonalOptionGroupBuyWindow.h"
 #include "game/ui/offers/PersonalOptionPictureBuyWindow.h"
 #include "proto/dictionary/offers.pb.h"
@@ -39,9 +39,9 @@ bool showPersonalOption(const managers::PersonalOptionData& option, platform::Ca
         return open(create<PersonalOptionPictureBuyWindow>(option), std::move(closed));
 
     const auto params =
-        std::make_shared<managers::PaymentOptionInfoScreenParams>(option.optionId(), option.countdown());
+        std::make_shared<navigation::PaymentOptionInfoScreenParams>(option.optionId(), option.countdown());
     params->closeCallback = std::move(closed);
-    if (!managers::ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO, params))
+    if (!navigation::ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO, params))
         return false;
     audio::SoundsManager::getInstance().playSoundEffect("banner_sale");
     return true;

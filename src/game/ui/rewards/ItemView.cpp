@@ -1,8 +1,8 @@
 #include "game/ui/rewards/ItemView.h"
 
-#include "game/core/ScreenNames.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/cards/CardInfoWindow.h"
 #include "game/ui/tooltips/ConsumableTooltip.h"
@@ -15,8 +15,8 @@ namespace {
 
 void openInfo(const std::shared_ptr<data::ItemData>& item) {
     if (item->artikulDic() && item->artikulDic()->has_container())
-        managers::ScreenManager::getInstance().openScreenByName(
-            ScreenNames::CHEST_INFO, std::make_shared<managers::ChestInfoScreenParams>(item));
+        navigation::ScreenManager::getInstance().openScreenByName(
+            ScreenNames::CHEST_INFO, std::make_shared<navigation::ChestInfoScreenParams>(item));
     else
         createItemInfoWindow(item)->open();
 }

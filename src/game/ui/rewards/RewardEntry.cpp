@@ -1,15 +1,15 @@
 #include "game/ui/rewards/RewardEntry.h"
 
 #include "game/core/Core.h"
-#include "game/core/ScreenNames.h"
 #include "game/data/ItemsUtils.h"
 #include "game/data/RewardsUtils.h"
 #include "game/data/TimeUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/cards/CardInfoWindow.h"
 #include "game/ui/cards/CardsFactory.h"
@@ -33,7 +33,7 @@ namespace game::ui {
 using data::ItemData;
 using data::ItemsUtils;
 using data::RewardsUtils;
-using managers::ScreenManager;
+using navigation::ScreenManager;
 using platform::create;
 using Kind = proto::common::reward::Id;
 using ViewPtr = RewardEntry::ViewPtr;
@@ -260,7 +260,7 @@ public:
     ViewPtr createItemView() const override {
         return create<CommonItemView>(textureOfLink(_cult->small_icon()), 0, [cultId = _cult->cult_id()] {
             ScreenManager::getInstance().openScreenByName(
-                ScreenNames::AVATAR_INFO, std::make_shared<managers::AvatarInfoScreenParams>(cultId));
+                ScreenNames::AVATAR_INFO, std::make_shared<navigation::AvatarInfoScreenParams>(cultId));
         });
     }
     bool hasCard() const override { return false; }

@@ -6,7 +6,7 @@
 namespace tests {
 
 using game::core::Core;
-using game::managers::ScreenManager;
+using game::navigation::ScreenManager;
 using google::protobuf::Message;
 using proto::combat::EventIds;
 
@@ -121,11 +121,13 @@ void PictureLog::skipPlayback() {
 
 // --- Screens ---
 
-class DuelSession::Screens::Screen : public game::managers::IScreen {
+class DuelSession::Screens::Screen : public game::navigation::IScreen {
 public:
     explicit Screen(std::string name) : _name(std::move(name)) {}
     const std::string& screenName() const override { return _name; }
-    void applyParams(std::shared_ptr<game::managers::BaseScreenParams> params) override { _params = std::move(params); }
+    void applyParams(std::shared_ptr<game::navigation::BaseScreenParams> params) override {
+        _params = std::move(params);
+    }
     platform::Callback<void()> takeCloseCallback() override { return {}; }
     void disposeScreen() override {}
     void callOpenCallback() {
@@ -135,10 +137,10 @@ public:
 
 private:
     std::string _name;
-    std::shared_ptr<game::managers::BaseScreenParams> _params;
+    std::shared_ptr<game::navigation::BaseScreenParams> _params;
 };
 
-void DuelSession::Screens::showScreen(std::shared_ptr<game::managers::IScreen> screen) {
+void DuelSession::Screens::showScreen(std::shared_ptr<game::navigation::IScreen> screen) {
     _shown = screen;
     if (screen) // Later, as if it had to come into sight.
         platform::Loop::current().post([screen] { std::static_pointer_cast<Screen>(screen)->callOpenCallback(); });
@@ -149,11 +151,11 @@ void DuelSession::Screens::hideScreen(bool, platform::Callback<void()> completeH
     completeHandler();
 }
 
-bool DuelSession::Screens::canCreate(const std::string&, const game::managers::BaseScreenParams*) const {
+bool DuelSession::Screens::canCreate(const std::string&, const game::navigation::BaseScreenParams*) const {
     return true;
 }
 
-std::shared_ptr<game::managers::IScreen> DuelSession::Screens::create(const std::string& name) {
+std::shared_ptr<game::navigation::IScreen> DuelSession::Screens::create(const std::string& name) {
     return std::make_shared<Screen>(name);
 }
 

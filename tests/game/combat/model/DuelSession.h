@@ -2,7 +2,7 @@
 
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "tests/game/managers/GameSession.h"
 
 namespace tests {
@@ -92,22 +92,22 @@ protected:
     void passTime(double seconds);
 
     /// Screens open and close at once and leave their names.
-    class Screens : public game::managers::IScreensContainer, public game::managers::IScreenFactory {
+    class Screens : public game::navigation::IScreensContainer, public game::navigation::IScreenFactory {
     public:
-        void showScreen(std::shared_ptr<game::managers::IScreen> screen) override;
+        void showScreen(std::shared_ptr<game::navigation::IScreen> screen) override;
         void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) override;
         void hideScreenImmediate() override { _shown = nullptr; }
         void setTitleText(const std::string&) override {}
         void setBackButtonVisible(bool) override {}
-        bool canCreate(const std::string& name, const game::managers::BaseScreenParams*) const override;
-        std::shared_ptr<game::managers::IScreen> create(const std::string& name) override;
+        bool canCreate(const std::string& name, const game::navigation::BaseScreenParams*) const override;
+        std::shared_ptr<game::navigation::IScreen> create(const std::string& name) override;
 
     private:
         class Screen;
-        std::shared_ptr<game::managers::IScreen> _shown;
+        std::shared_ptr<game::navigation::IScreen> _shown;
     };
     Screens screens;
-    static std::string shownScreen() { return game::managers::ScreenManager::getInstance().currentScreenName(); }
+    static std::string shownScreen() { return game::navigation::ScreenManager::getInstance().currentScreenName(); }
 
 private:
     int _eventsTold = 0;

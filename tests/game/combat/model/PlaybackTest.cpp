@@ -10,7 +10,7 @@ namespace tests {
 namespace {
 
 using Phase = proto::combat::CombatPhase;
-using game::managers::ScreenManager;
+using game::navigation::ScreenManager;
 using proto::combat::EventIds;
 
 constexpr int HEALTH = CombatSkills::HEALTH;

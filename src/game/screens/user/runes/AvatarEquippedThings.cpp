@@ -1,10 +1,10 @@
 #include "game/screens/user/runes/AvatarEquippedThings.h"
 
-#include "game/core/ScreenNames.h"
 #include "game/data/ItemsUtils.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/user/runes/PetSlot.h"
 #include "game/screens/user/runes/RuneSlot.h"
 #include "game/ui/windows/RuneTextInfoWindow.h"
@@ -13,7 +13,7 @@ namespace game::screens {
 
 using data::SelectedRuneData;
 using managers::ItemsManager;
-using managers::ScreenManager;
+using navigation::ScreenManager;
 using ui::RuneTextInfoWindow;
 
 void AvatarEquippedThings::initInstance() {
@@ -62,10 +62,10 @@ void AvatarEquippedThings::handleTriggered(platform::Event& event) {
             ->open();
     else if (_isForPets)
         ScreenManager::getInstance().openScreenByName(
-            ScreenNames::PETS, std::make_shared<managers::PetsScreenParams>(*selected));
+            ScreenNames::PETS, std::make_shared<navigation::PetsScreenParams>(*selected));
     else
         ScreenManager::getInstance().openScreenByName(
-            ScreenNames::RUNES, std::make_shared<managers::RunesScreenParams>(*selected));
+            ScreenNames::RUNES, std::make_shared<navigation::RunesScreenParams>(*selected));
 }
 
 } // namespace game::screens

@@ -2,7 +2,7 @@
 
 #include "game/data/ItemsUtils.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/screens/user/runes/AvatarWithPetsView.h"
 
 namespace game::screens {
@@ -36,9 +36,9 @@ void PetsScreen::initInstance() {
     items.addEventListener(ItemsManager::ITEM_REMOVED, {this, &PetsScreen::handleItemRemoved});
 }
 
-void PetsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void PetsScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     WearScreen::applyParams(params);
-    const auto given = std::dynamic_pointer_cast<const managers::PetsScreenParams>(params);
+    const auto given = std::dynamic_pointer_cast<const navigation::PetsScreenParams>(params);
     if (!given && _pet.itemData)
         return;
     const auto pet = given ? given->selectedPetData : ItemsManager::getInstance().getAnyPet();
@@ -117,7 +117,7 @@ void PetsScreen::handleItemRemoved(platform::Event& event) {
         select(*pet);
         _targetCultId = _avatars->selectedCultId();
     } else {
-        managers::ScreenManager::getInstance().closeScreenByName(screenName());
+        navigation::ScreenManager::getInstance().closeScreenByName(screenName());
     }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/data/SelectedRuneData.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/user/runes/PetInfoView.h"
 #include "game/screens/user/runes/PetsAvatarsList.h"
 #include "game/screens/user/runes/PetsBottomPanel.h"
@@ -14,7 +14,7 @@ namespace game::screens {
 class PetsScreen : public WearScreen {
 public:
     /// With a pet to look at (`PetsScreenParams`), or with none: then it is any that the player has.
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:
     PetsScreen();

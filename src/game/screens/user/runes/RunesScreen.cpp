@@ -2,7 +2,7 @@
 
 #include "display/Tween.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/screens/user/runes/AvatarWithRunesView.h"
 
 namespace game::screens {
@@ -113,9 +113,9 @@ void RunesScreen::initInstance() {
     completeSwitch();
 }
 
-void RunesScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void RunesScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     WearScreen::applyParams(params);
-    const auto given = std::dynamic_pointer_cast<const managers::RunesScreenParams>(params);
+    const auto given = std::dynamic_pointer_cast<const navigation::RunesScreenParams>(params);
     if (!given && _rune.itemData)
         return;
     const auto rune = given ? given->selectedRuneData : ItemsManager::getInstance().getAnyRune();
@@ -228,7 +228,7 @@ void RunesScreen::handleItemRemoved(platform::Event& event) {
     else if (isUnequipping) // It is the only one, and about to arrive in the bag.
         select({_rune.itemData});
     else
-        managers::ScreenManager::getInstance().closeScreenByName(screenName());
+        navigation::ScreenManager::getInstance().closeScreenByName(screenName());
 }
 
 } // namespace game::screens

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "display/FrameClock.h"
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/user/runes/RuneActionsList.h"
 #include "game/screens/user/runes/RuneInfoView.h"
 #include "game/screens/user/runes/RuneSpellsView.h"
@@ -15,7 +15,7 @@ namespace game::screens {
 class RunesScreen : public WearScreen {
 public:
     /// With a rune to look at (`RunesScreenParams`), or with none: then it is any that the player has.
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     /// First out of what the player is doing.
     bool handleBackButton() override;
 

@@ -1,14 +1,14 @@
 #include "game/screens/user/runes/SkinsScreen.h"
 
-#include "game/core/ScreenNames.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/AvatarsManager.h"
-#include "game/managers/PopupWindowManager.h"
-#include "game/managers/ScreenManager.h"
 #include "game/managers/SkinsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/PopupWindowManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/screens/user/runes/AvatarWithSkinsView.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -17,9 +17,9 @@
 namespace game::screens {
 
 using managers::AvatarsManager;
-using managers::PopupWindowManager;
-using managers::PopupWindowTypes;
 using managers::SkinsManager;
+using navigation::PopupWindowManager;
+using navigation::PopupWindowTypes;
 using toolkit::Anchor;
 using ui::HeaderCounterTypes;
 using ui::SmallGreenTextButton;
@@ -71,9 +71,9 @@ void SkinsScreen::initInstance() {
          }});
 }
 
-void SkinsScreen::applyParams(std::shared_ptr<managers::BaseScreenParams> params) {
+void SkinsScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     WearScreen::applyParams(params);
-    if (const auto given = std::dynamic_pointer_cast<const managers::SkinsScreenParams>(params))
+    if (const auto given = std::dynamic_pointer_cast<const navigation::SkinsScreenParams>(params))
         _skin = given->selectedAvatar;
     if (!_skin)
         _skin = SkinsManager::getInstance().getCurrentLook(managers::UserManager::getInstance().cultId());
@@ -148,8 +148,8 @@ void SkinsScreen::equip() {
 }
 
 void SkinsScreen::buy() {
-    managers::ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO,
-        std::make_shared<managers::PaymentOptionInfoScreenParams>(_skin->option_id()));
+    navigation::ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO,
+        std::make_shared<navigation::PaymentOptionInfoScreenParams>(_skin->option_id()));
 }
 
 } // namespace game::screens

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/managers/ScreenParams.h"
+#include "game/navigation/ScreenParams.h"
 #include "game/screens/user/runes/SkinsAvatarsList.h"
 #include "game/screens/user/runes/WearScreen.h"
 #include "game/ui/AnimatedAvatarView.h"
@@ -13,7 +13,7 @@ namespace game::screens {
 class SkinsScreen : public WearScreen {
 public:
     /// With a look (`SkinsScreenParams`), or with none: then it is the one that the player wears.
-    void applyParams(std::shared_ptr<managers::BaseScreenParams> params) override;
+    void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void prepareForShow() override;
 
 protected:

@@ -2,7 +2,7 @@
 
 #include "display/FrameClock.h"
 #include "game/core/Core.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "game/ui/header/Header.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
@@ -44,7 +44,7 @@ void WearScreen::lockInput(bool withWaitingScreen) {
 void WearScreen::closeSoon() {
     lockInput(false);
     display::FrameClock::game().delayCall(
-        {this, [this] { managers::ScreenManager::getInstance().closeScreenByName(screenName()); }});
+        {this, [this] { navigation::ScreenManager::getInstance().closeScreenByName(screenName()); }});
 }
 
 } // namespace game::screens

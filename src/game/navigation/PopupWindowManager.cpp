@@ -1,13 +1,13 @@
-#include "game/managers/PopupWindowManager.h"
+#include "game/navigation/PopupWindowManager.h"
 
 #include "corelib/Logger.h"
 #include "corelib/console/DebugCommand.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "platform/Guard.h"
 
 #include <algorithm>
 
-namespace game::managers {
+namespace game::navigation {
 
 using corelib::Logger;
 
@@ -94,4 +94,4 @@ void PopupWindowManager::show(Popup popup) { // A copy: the queue may change und
         popupClosed(popup.type, popup.callback); // Nobody else would say so.
 }
 
-} // namespace game::managers
+} // namespace game::navigation

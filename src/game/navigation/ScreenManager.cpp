@@ -1,4 +1,4 @@
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 
 #include "corelib/Logger.h"
 #include "corelib/console/Console.h"
@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-namespace game::managers {
+namespace game::navigation {
 
 using corelib::Logger;
 
@@ -153,4 +153,4 @@ void ScreenManager::handleDeinit() {
     _isEnding = false;
 }
 
-} // namespace game::managers
+} // namespace game::navigation

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "game/core/GameManager.h"
-#include "game/managers/IScreen.h"
+#include "game/navigation/IScreen.h"
 
-namespace game::managers {
+namespace game::navigation {
 
 /// The open screens, in the order in which they were opened; the last one is shown. A screen that is opened again comes
 /// back to the top as it was.
@@ -63,4 +63,4 @@ private:
     int _session = 0;
 };
 
-} // namespace game::managers
+} // namespace game::navigation

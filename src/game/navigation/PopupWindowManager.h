@@ -2,7 +2,7 @@
 
 #include "game/core/GameManager.h"
 
-namespace game::managers {
+namespace game::navigation {
 
 /// What managers put before the player on their own; the lower kinds go first.
 enum class PopupWindowTypes {
@@ -57,4 +57,4 @@ private:
     PopupWindowTypes _lastShownPopupType{};
 };
 
-} // namespace game::managers
+} // namespace game::navigation

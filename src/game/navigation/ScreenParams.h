@@ -2,7 +2,7 @@
 
 #include "corelib/ServerTime.h"
 #include "game/data/SelectedRuneData.h"
-#include "game/managers/IScreen.h"
+#include "game/navigation/IScreen.h"
 
 #include <optional>
 #include <string>
@@ -12,11 +12,14 @@ namespace game::data {
 class EventData;
 class ItemData;
 } // namespace game::data
+namespace game::managers {
+class TimerChestData;
+}
 namespace proto::main::dictionaryData {
 class Avatar;
 }
 
-namespace game::managers {
+namespace game::navigation {
 
 /// For screens with tabs.
 struct ScreenWithTabsParams : BaseScreenParams {
@@ -78,16 +81,14 @@ struct ChestInfoScreenParams : BaseScreenParams {
     std::shared_ptr<data::ItemData> itemData;
 };
 
-class TimerChestData;
-
 /// A chest that is to be opened.
 struct OpenChestScreenParams : BaseScreenParams {
     explicit OpenChestScreenParams(
-        std::shared_ptr<data::ItemData> chest, std::shared_ptr<const TimerChestData> timerChest = nullptr)
+        std::shared_ptr<data::ItemData> chest, std::shared_ptr<const managers::TimerChestData> timerChest = nullptr)
         : itemData(std::move(chest)), timerChestData(std::move(timerChest)) {}
 
     std::shared_ptr<data::ItemData> itemData;
-    std::shared_ptr<const TimerChestData> timerChestData; ///< When it opens with time.
+    std::shared_ptr<const managers::TimerChestData> timerChestData; ///< When it opens with time.
 };
 
 struct UpgradeSpellScreenParams : BaseScreenParams {
@@ -125,4 +126,4 @@ struct SkinsScreenParams : BaseScreenParams {
     AvatarPtr selectedAvatar;
 };
 
-} // namespace game::managers
+} // namespace game::navigation

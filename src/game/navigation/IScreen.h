@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-namespace game::managers {
+namespace game::navigation {
 
 /// What a screen is opened with; screens that need more derive from it.
 class BaseScreenParams {
@@ -57,4 +57,4 @@ public:
     virtual std::shared_ptr<IScreen> create(const std::string& name) = 0;
 };
 
-} // namespace game::managers
+} // namespace game::navigation

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "platform/Error.h"
 
 #include <map>
@@ -9,10 +9,10 @@
 namespace tests {
 
 /// Screens that write down what happens to them, in a container whose screens take their time to go.
-class Screens : public game::managers::IScreensContainer, public game::managers::IScreenFactory {
+class Screens : public game::navigation::IScreensContainer, public game::navigation::IScreenFactory {
 public:
-    using Params = game::managers::BaseScreenParams;
-    class Screen : public game::managers::IScreen {
+    using Params = game::navigation::BaseScreenParams;
+    class Screen : public game::navigation::IScreen {
     public:
         Screen(std::string name, std::vector<std::string>& log) : _name(std::move(name)), _log(log) {}
         const std::string& screenName() const override { return _name; }
@@ -32,7 +32,7 @@ public:
     };
 
     std::vector<std::string> log;
-    std::shared_ptr<game::managers::IScreen> shown;
+    std::shared_ptr<game::navigation::IScreen> shown;
     platform::Callback<void()> hidden;
     std::map<std::string, std::shared_ptr<Screen>> made;
 
@@ -41,7 +41,7 @@ public:
 
     void finishHiding() { std::exchange(hidden, nullptr)(); }
 
-    void showScreen(std::shared_ptr<game::managers::IScreen> screen) override {
+    void showScreen(std::shared_ptr<game::navigation::IScreen> screen) override {
         shown = std::move(screen);
         log.push_back("show " + (shown ? shown->screenName() : "nothing"));
         const auto known = shown ? made.find(shown->screenName()) : made.end();
@@ -49,8 +49,8 @@ public:
             known->second->params()->openCallback();
     }
     void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) override {
-        hidden = {
-            game::managers::ScreenManager::getInstance().shared_from_this().get(), [this, isDisposed, completeHandler] {
+        hidden = {game::navigation::ScreenManager::getInstance().shared_from_this().get(),
+            [this, isDisposed, completeHandler] {
                 if (shown && isDisposed) {
                     shown->takeCloseCallback()();
                     shown->disposeScreen();
@@ -68,7 +68,7 @@ public:
     void setTitleText(const std::string&) override {}
     void setBackButtonVisible(bool) override {}
     bool canCreate(const std::string& name, const Params*) const override { return !unknown.contains(name); }
-    std::shared_ptr<game::managers::IScreen> create(const std::string& name) override {
+    std::shared_ptr<game::navigation::IScreen> create(const std::string& name) override {
         if (name == "broken")
             throw platform::Error("can't be made");
         return made[name] = std::make_shared<Screen>(name, log);

@@ -1,6 +1,6 @@
 #pragma once
 
-namespace game::core {
+namespace game::navigation {
 
 /// By these names screens are opened, counted and locked; the server uses them too, in the spelling that it knows.
 struct ScreenNames {
@@ -47,8 +47,8 @@ struct ScreenNames {
     static constexpr const char* PVE_DIALOGUE = "pveDialogue";
 };
 
-} // namespace game::core
+} // namespace game::navigation
 
 namespace game {
-using core::ScreenNames;
+using navigation::ScreenNames;
 }
