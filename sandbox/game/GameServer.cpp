@@ -2,6 +2,7 @@
 
 #include "proto/Codec.h"
 #include "proto/Dictionary.h"
+#include "proto/ErrorCode.h"
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
 #include "proto/system.pb.h"
@@ -178,8 +179,7 @@ std::string GameServer::contentOfAnswer(const Frame& frame, Call& call, const Tr
     const std::unique_ptr<Message> answer =
         command == _commands.end() ? std::make_unique<proto::common::DefaultResponse>() : command->second.newAnswer();
     if (trouble.errorCode) {
-        if (const auto* field = answer->GetDescriptor()->FindFieldByName("error_code"))
-            answer->GetReflection()->SetInt32(answer.get(), field, *trouble.errorCode);
+        proto::ErrorCode::set(*answer, *trouble.errorCode);
     } else {
         const auto request = command->second.newRequest();
         if (proto::Codec::decode(frame.message, *request).empty())

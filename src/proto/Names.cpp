@@ -14,7 +14,9 @@
 
 #include <google/protobuf/descriptor.h>
 
+#include <algorithm>
 #include <map>
+#include <stdexcept>
 
 namespace proto {
 
@@ -85,6 +87,25 @@ std::string Names::constant(const EnumDescriptor* values, int value) {
 std::string Names::command(int moduleId, int commandId) {
     const auto* module = find(moduleId);
     return constant(module ? module->commands : nullptr, commandId);
+}
+
+int Names::moduleOf(const google::protobuf::Descriptor* message) {
+    const auto found = std::ranges::find(
+        modules(), message->file()->package(), [](const auto& module) { return module.second.package; });
+    if (found == modules().end())
+        throw std::logic_error(message->full_name() + " belongs to no module");
+    return found->first;
+}
+
+int Names::commandOf(const google::protobuf::Descriptor* message) {
+    const auto* commands = modules().at(moduleOf(message)).commands;
+    for (int i = 0; commands && i < commands->value_count(); ++i) {
+        std::string name = camelCase(commands->value(i)->name());
+        name[0] = char(std::tolower(static_cast<unsigned char>(name[0])));
+        if (name == message->name())
+            return commands->value(i)->number();
+    }
+    throw std::logic_error("No command is called like " + message->full_name());
 }
 
 std::string Names::event(int moduleId, int eventId) {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 namespace google::protobuf {
+class Descriptor;
 class EnumDescriptor;
 class Message;
 } // namespace google::protobuf
@@ -21,6 +22,10 @@ public:
 
     /// "unknown" for a module without commands, empty for a command that the module does not have.
     static std::string command(int moduleId, int commandId);
+    /// Of any message of the module.
+    static int moduleOf(const google::protobuf::Descriptor* message);
+    /// By the message that holds the command's request, answer and errors: `openContainer` belongs to OPEN_CONTAINER.
+    static int commandOf(const google::protobuf::Descriptor* message);
     /// Empty when the module has no such event.
     static std::string event(int moduleId, int eventId);
     static bool hasEvents(int moduleId);

@@ -99,6 +99,8 @@ TEST(Names, nameCommandsEventsAndErrors) {
     EXPECT_EQ(Names::command(1, 13), "GetUserIdByMergeKey");
     EXPECT_EQ(Names::command(99, 1), "unknown");
     EXPECT_EQ(Names::command(2, 99), "unknown");
+    EXPECT_EQ(Names::moduleOf(services::activatePromoCode::descriptor()), services::ModId::MODULE_ID);
+    EXPECT_EQ(Names::commandOf(services::activatePromoCode::descriptor()), services::CommandIds::ACTIVATE_PROMO_CODE);
     EXPECT_EQ(Names::constant(services::activatePromoCode::Errors::Value_descriptor(), -3), "ActivationsNumExceeded");
     EXPECT_EQ(Names::constant(services::activatePromoCode::Errors::Value_descriptor(), -99), "unknown");
     EXPECT_EQ(Names::eventClass(5, 1), "proto.events.NewEventEvent");

@@ -5,6 +5,7 @@
 #include "platform/Error.h"
 #include "platform/Guard.h"
 #include "proto/Codec.h"
+#include "proto/ErrorCode.h"
 #include "proto/Names.h"
 #include "proto/common.pb.h"
 
@@ -14,12 +15,6 @@ namespace {
 
 // No code of the server's: whoever asked takes it for a refusal that has no name.
 constexpr int UNREADABLE = -1000;
-
-void refuse(Message& answer) {
-    answer.Clear();
-    if (const auto* field = answer.GetDescriptor()->FindFieldByName("error_code"))
-        answer.GetReflection()->SetInt32(&answer, field, UNREADABLE);
-}
 
 } // namespace
 
@@ -56,8 +51,10 @@ bool ClientCommand::answer(const std::string& content) {
                                                 "\nmessage: " + proto::Codec::toText(*message) + "\n");
     } else {
         platform::Guard::run([&] { throw platform::Error(_uniqName + ": " + error); });
-        refuse(*message);
+        message->Clear();
+        proto::ErrorCode::set(*message, UNREADABLE);
     }
+    _errorCode = isSound ? proto::ErrorCode::of(*message) : UNREADABLE;
     isSound &= platform::Guard::run([&] { _answerCallback(*message, *this); });
     for (const auto& duplicate : std::exchange(_duplicates, {}))
         isSound &= duplicate->answer(content);

@@ -54,6 +54,9 @@ public:
     /// What can't be read reaches them as a refusal. False when anything went wrong.
     bool answer(const std::string& content);
 
+    /// Below 0 the answer was a refusal, or could not be read.
+    int errorCode() const { return _errorCode; }
+
     /// Whatever the sender wants to find again with the answer.
     std::any transferData;
     int64_t sentAt = 0;
@@ -69,6 +72,7 @@ private:
     std::string _uniqName;
     std::string _logText;
     std::string _bytes;
+    int _errorCode = 0;
     AnswerCallback _answerCallback;
     const Message* _answerClass = nullptr;
     std::vector<std::shared_ptr<ClientCommand>> _duplicates;

@@ -53,9 +53,8 @@ void ActivityManager::handleDeinit() {
 }
 
 void ActivityManager::requestActivity() {
-    using Response = main::getUserState::Response;
-    ServerRequester::sendRequest<Response>(MAIN, main::CommandIds::GET_USER_STATE,
-        {this, [this](Response& answer) { handleActivity(answer.activity()); }});
+    ServerRequester::ask<main::getUserState>(
+        {this, [this](const main::getUserState::Response& answer) { handleActivity(answer.activity()); }});
 }
 
 void ActivityManager::handleActivity(const main::Activity& activity) {

@@ -302,33 +302,27 @@ void AuthorizationManager::sendPushToken() {
     proto::services::sendPushToken::Request request;
     request.set_push_token(notifications.pushToken());
     request.set_lang_code(dic().getCurrentLangCode());
-    ServerRequester::sendRequest<proto::common::EmptyResponse>(
-        proto::services::ModId::MODULE_ID, proto::services::CommandIds::SEND_PUSH_TOKEN, request, {});
+    ServerRequester::ask<proto::services::sendPushToken, proto::common::EmptyResponse>(request, {});
 }
 
 // --- Merging accounts ---
 
 void AuthorizationManager::requestGenerateMergeKey(platform::Callback<void(const std::string&)> callback) {
-    ServerRequester::sendRequest<auth::generateMergeKey::Response>(AUTH, auth::CommandIds::GENERATE_MERGE_KEY,
-        {this, [callback](auth::generateMergeKey::Response& answer) { callback(answer.merge_key()); }});
+    ServerRequester::ask<auth::generateMergeKey>(
+        {this, [callback](const auth::generateMergeKey::Response& answer) { callback(answer.merge_key()); }});
 }
 
 namespace {
 
-/// The player is told by the page that asked; only what nobody expects is reported.
-AnswerCallback mergeHandler(AuthorizationManager* manager, AuthorizationManager::CodeHandler succeeded,
-    AuthorizationManager::CodeHandler failed, const google::protobuf::EnumDescriptor* errors) {
-    constexpr int LEAST_EXPECTED = auth::mergeTwoAccounts::Errors::MERGE_KEY_EXPIRED;
-    return {manager, [=](proto::common::DefaultResponse& answer, ClientCommand& command) {
-                const int code = answer.error_code();
-                if (code >= 0) {
-                    succeeded(code);
-                    return;
-                }
-                if (code < LEAST_EXPECTED)
-                    GameErrorsProcessor::getInstance().handleServerResponseError(manager, command, code, errors);
-                failed(code);
-            }};
+template <class Command>
+void askToMerge(const typename Command::Request& request, AuthorizationManager::CodeHandler succeeded,
+    AuthorizationManager::CodeHandler failed) {
+    using Errors = auth::mergeTwoAccounts::Errors;
+    ServerRequester::ask<Command>(request,
+        [succeeded](const proto::common::DefaultResponse& answer) { succeeded(answer.error_code()); },
+        std::move(failed),
+        // The player is told by the page that asked; only what nobody expects is reported.
+        {.expected = {Errors::NO_SUCH_MERGE_KEY, Errors::MERGE_KEY_EXPIRED}});
 }
 
 } // namespace
@@ -337,10 +331,7 @@ void AuthorizationManager::requestGetUserIdByMergeKey(
     const std::string& key, CodeHandler succeeded, CodeHandler failed) {
     auth::getUserIdByMergeKey::Request request;
     request.set_merge_key(key);
-    ServerRequester::sendRequest<proto::common::DefaultResponse>(AUTH, auth::CommandIds::GET_USER_ID_BY_MERGE_KEY,
-        request,
-        mergeHandler(
-            this, std::move(succeeded), std::move(failed), auth::getUserIdByMergeKey::Errors::Value_descriptor()));
+    askToMerge<auth::getUserIdByMergeKey>(request, std::move(succeeded), std::move(failed));
 }
 
 void AuthorizationManager::requestMergeTwoAccounts(
@@ -348,9 +339,7 @@ void AuthorizationManager::requestMergeTwoAccounts(
     auth::mergeTwoAccounts::Request request;
     request.set_selected_user_id(selectedUserId);
     request.set_merge_key(key);
-    ServerRequester::sendRequest<proto::common::DefaultResponse>(AUTH, auth::CommandIds::MERGE_TWO_ACCOUNTS, request,
-        mergeHandler(
-            this, std::move(succeeded), std::move(failed), auth::mergeTwoAccounts::Errors::Value_descriptor()));
+    askToMerge<auth::mergeTwoAccounts>(request, std::move(succeeded), std::move(failed));
 }
 
 // --- The server ends or threatens the session ---

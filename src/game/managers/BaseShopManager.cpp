@@ -26,18 +26,22 @@ void BaseShopManager::lockItems() {
     ItemsManager::getInstance().setEnabledCurrentContainers(false);
 }
 
-bool BaseShopManager::takeBacktimer(int seconds) {
+void BaseShopManager::unlockItems() {
     ItemsManager::getInstance().setEnabledCurrentContainers(true);
-    if (seconds < 0) {
-        GameErrorsProcessor::getInstance().checkForBillingErrors(seconds);
-        return false;
-    }
-    if (seconds > 0) { // Else one that still waits will ask.
-        const Handler update{this, &BaseShopManager::updateShopInfo};
-        TimeController::unregisterCountdownCompleteHandler(update); // The new countdown counts, also when it is longer.
-        TimeController::registerCountdownCompleteHandler(update, corelib::CountdownData(seconds));
-    }
-    return true;
+}
+
+void BaseShopManager::takeBacktimer(int seconds) {
+    unlockItems();
+    if (seconds == 0) // One that still waits will ask.
+        return;
+    const Handler update{this, &BaseShopManager::updateShopInfo};
+    TimeController::unregisterCountdownCompleteHandler(update); // The new countdown counts, also when it is longer.
+    TimeController::registerCountdownCompleteHandler(update, corelib::CountdownData(seconds));
+}
+
+void BaseShopManager::handleOffersRefused(int errorCode) {
+    unlockItems();
+    GameErrorsProcessor::getInstance().checkForBillingErrors(errorCode);
 }
 
 BaseShopManager::Items BaseShopManager::readOffers(
@@ -58,27 +62,23 @@ BaseShopManager::Items BaseShopManager::readOffers(
     return items;
 }
 
-AnswerCallback BaseShopManager::answerTo(Purchase purchase, const google::protobuf::EnumDescriptor* errors) {
-    return {this,
-        [this, purchase = std::move(purchase), errors](proto::common::DefaultResponse& answer, ClientCommand& command) {
-            ItemsManager::getInstance().setEnabledCurrentContainers(true);
-            if (answer.error_code() < 0) {
-                GameErrorsProcessor::getInstance().handleServerResponseError(
-                    this, command, answer.error_code(), errors);
-                purchase.failed();
-                return;
-            }
-            const ItemData& item = *purchase.item;
-            auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-            properties.set("shop_type", purchase.shopType);
-            properties.set("item_id", item.artikulId());
-            properties.set("quantity", item.currentDurab());
-            item.price().addToLogProperties(properties, "spent");
-            services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "item bought", properties);
-            purchase.takeFromShelf();
-            raise(SHOP_ITEM_WAS_BOUGHT, item.shopItemId);
-            purchase.succeeded();
-        }};
+void BaseShopManager::handleBought(const Purchase& purchase) {
+    unlockItems();
+    const ItemData& item = *purchase.item;
+    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+    properties.set("shop_type", purchase.shopType);
+    properties.set("item_id", item.artikulId());
+    properties.set("quantity", item.currentDurab());
+    item.price().addToLogProperties(properties, "spent");
+    services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "item bought", properties);
+    purchase.takeFromShelf();
+    raise(SHOP_ITEM_WAS_BOUGHT, item.shopItemId);
+    purchase.succeeded();
+}
+
+void BaseShopManager::handleRefused(const Purchase& purchase) {
+    unlockItems();
+    purchase.failed();
 }
 
 } // namespace game::managers

@@ -10,9 +10,6 @@
 #include <string>
 #include <vector>
 
-namespace google::protobuf {
-class EnumDescriptor;
-}
 namespace proto::common {
 class Item;
 }
@@ -38,8 +35,10 @@ protected:
 
     /// What avatars wear takes no touches until the answer.
     void lockItems();
-    /// The answer is in. False when it is a refusal; else the next offers are asked for in their time.
-    bool takeBacktimer(int seconds);
+    void unlockItems();
+    /// The offers are in: the next ones are asked for in their time.
+    void takeBacktimer(int seconds);
+    void handleOffersRefused(int errorCode);
     /// The cheapest first. Always a new list: a view may be going through the old one.
     static Items readOffers(const google::protobuf::RepeatedPtrField<proto::common::Item>& offers);
 
@@ -50,8 +49,19 @@ protected:
         Handler failed;
         Handler takeFromShelf = {}; ///< Before anybody hears of it.
     };
-    /// Takes the answer to the command that buys.
-    AnswerCallback answerTo(Purchase purchase, const google::protobuf::EnumDescriptor* errors);
+    /// By the command whose request names the offer.
+    template <class Command>
+    void buy(const Purchase& purchase) {
+        typename Command::Request request;
+        request.set_item_id(purchase.item->shopItemId);
+        lockItems();
+        ServerRequester::ask<Command>(request, {this, [this, purchase] { handleBought(purchase); }},
+            {this, [this, purchase] { handleRefused(purchase); }});
+    }
+
+private:
+    void handleBought(const Purchase& purchase);
+    void handleRefused(const Purchase& purchase);
 };
 
 } // namespace game::managers

@@ -128,7 +128,7 @@ void BillingManager::requestBankOptions() {
 void BillingManager::getActiveOptions(int optionType, platform::Callback<void(const OptionIds&)> handler) {
     offers::getActiveOptions::Request request;
     request.set_type_id(optionType);
-    ServerRequester::sendRequest<offers::getActiveOptions::Response>(MODULE, CommandIds::GET_ACTIVE_OPTIONS, request,
+    ServerRequester::ask<offers::getActiveOptions>(request,
         {this, [this, optionType, handler = std::move(handler)](offers::getActiveOptions::Response& answer) {
              OptionIds ids;
              std::ranges::copy_if(answer.option_ids(), std::back_inserter(ids), [this](int id) { return isKnown(id); });
@@ -157,13 +157,12 @@ void BillingManager::handleActiveOptions(int optionType, const OptionIds& option
 
 void BillingManager::requestGetPaymentOptionRewards(
     int optionId, platform::Callback<void(const std::vector<proto::common::Reward>&)> callback) {
-    using Message = offers::getPaymentOptionRewards;
-    Message::Request request;
+    offers::getPaymentOptionRewards::Request request;
     request.set_option_id(optionId);
-    ServerRequester::sendRequest<Message::Response>(MODULE, CommandIds::GET_PAYMENT_OPTION_REWARDS, request,
-        {this, [callback = std::move(callback)](Message::Response& answer) {
-             callback({answer.rewards().begin(), answer.rewards().end()});
-         }});
+    ServerRequester::ask<offers::getPaymentOptionRewards>(
+        request, {this, [callback = std::move(callback)](const offers::getPaymentOptionRewards::Response& answer) {
+                      callback({answer.rewards().begin(), answer.rewards().end()});
+                  }});
 }
 
 std::vector<BillingManager::PaymentOptionPtr> BillingManager::getPaymentOptionsForResource(
@@ -266,15 +265,17 @@ void BillingManager::buy(const OptionPtr& option) {
 void BillingManager::requestBuyRewardOption(int optionId, Handler callback) {
     offers::buyRewardOption::Request request;
     request.set_option_id(optionId);
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::BUY_REWARD_OPTION, request,
-        {this, [this, callback = std::move(callback)](Answer& answer, ClientCommand& command) {
-             if (answer.error_code() >= 0)
-                 raise(RESOURCE_REWARD_OPTION_BOUGHT);
-             else
-                 GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code());
-             updatePersonalOptions();
-             callback();
-         }});
+    const Handler done{this, [this, callback = std::move(callback)] {
+                           updatePersonalOptions();
+                           callback();
+                       }};
+    ServerRequester::ask<offers::buyRewardOption>(request,
+        {this,
+            [this, done] {
+                raise(RESOURCE_REWARD_OPTION_BOUGHT);
+                done();
+            }},
+        done);
 }
 
 void BillingManager::drawMoneyReal(const BillingOption& option) {
@@ -304,13 +305,8 @@ void BillingManager::requestActivatePromoCode(
     const std::string& promoCode, Handler succeeded, platform::Callback<void(int errorCode)> failed) {
     offers::activatePromoCode::Request request;
     request.set_promo_code(promoCode);
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::ACTIVATE_PROMO_CODE, request,
-        {this, [succeeded = std::move(succeeded), failed = std::move(failed)](Answer& answer) {
-             if (answer.error_code() >= 0)
-                 succeeded();
-             else
-                 failed(answer.error_code());
-         }});
+    ServerRequester::ask<offers::activatePromoCode>(
+        request, std::move(succeeded), std::move(failed), {.isQuiet = true});
 }
 
 // --- For this player alone ---
@@ -323,8 +319,7 @@ const PersonalOptionGroupData* BillingManager::getPersonalOptionGroup(int groupI
 void BillingManager::updatePersonalOptions() {
     if (std::exchange(_arePersonalOptionsUpdating, true))
         return;
-    ServerRequester::sendRequest<offers::getPersonalOptions::Response>(
-        MODULE, CommandIds::GET_PERSONAL_OPTIONS, {this, &BillingManager::handlePersonalOptions});
+    ServerRequester::ask<offers::getPersonalOptions>({this, &BillingManager::handlePersonalOptions});
 }
 
 void BillingManager::handlePersonalOptions(const offers::getPersonalOptions::Response& answer) {

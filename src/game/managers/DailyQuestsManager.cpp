@@ -43,8 +43,7 @@ void DailyQuestsManager::handleDeinit() {
 }
 
 void DailyQuestsManager::updateQuests() {
-    ServerRequester::sendRequest<daily::getDailyQuestsAndTimer::Response>(
-        MODULE, CommandIds::GET_DAILY_QUESTS_AND_TIMER, {this, &DailyQuestsManager::handleQuests});
+    ServerRequester::ask<daily::getDailyQuestsAndTimer>({this, &DailyQuestsManager::handleQuests});
 }
 
 void DailyQuestsManager::handleQuests(const daily::getDailyQuestsAndTimer::Response& answer) {
@@ -56,17 +55,9 @@ void DailyQuestsManager::handleQuests(const daily::getDailyQuestsAndTimer::Respo
 }
 
 void DailyQuestsManager::requestFinishDailyQuest(int questId) {
-    using Answer = proto::common::DefaultResponse;
     daily::finishDailyQuest::Request request;
     request.set_quest_id(questId);
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::FINISH_DAILY_QUEST, request,
-        {this, [this, questId](Answer& answer, ClientCommand& command) {
-             if (answer.error_code() >= 0)
-                 handleQuestFinished(questId);
-             else
-                 core::GameErrorsProcessor::getInstance().handleServerResponseError(
-                     this, command, answer.error_code(), daily::finishDailyQuest::Errors::Value_descriptor());
-         }});
+    ServerRequester::ask<daily::finishDailyQuest>(request, {this, [this, questId] { handleQuestFinished(questId); }});
 }
 
 void DailyQuestsManager::handleQuestFinished(int questId) {

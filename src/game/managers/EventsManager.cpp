@@ -124,8 +124,7 @@ void EventsManager::requestAllOnceIdle() {
 void EventsManager::requestEvents(bool isFullList) {
     events::getUserEvents::Request request;
     request.set_full_list(isFullList);
-    ServerRequester::sendRequest<events::getUserEvents::Response>(
-        MODULE, CommandIds::GET_USER_EVENTS, request, {this, &EventsManager::handleEvents});
+    ServerRequester::ask<events::getUserEvents>(request, {this, &EventsManager::handleEvents});
 }
 
 void EventsManager::handleEvents(const events::getUserEvents::Response& answer) {
@@ -230,15 +229,16 @@ void EventsManager::finishCurrentEvent() {
         events::readEvent::Request request;
         request.set_event_num(event->eventNum());
         request.set_post(false);
-        ServerRequester::sendRequest<Answer>(MODULE, CommandIds::READ_EVENT, request,
-            {this, [this, event](Answer& answer) { handleRead(*event, answer.error_code()); }}, {.isUrgent = true});
+        ServerRequester::ask<events::readEvent>(request, {},
+            {this, [this, event](int errorCode) { handleNotRead(*event, errorCode); }},
+            {.isQuiet = true, .isUrgent = true});
     }
     tryExtractNextEvent();
     if (!_isDisplaying)
         raise(ALL_EVENT_WINDOWS_CLOSED);
 }
 
-void EventsManager::handleRead(const EventData& event, int errorCode) {
+void EventsManager::handleNotRead(const EventData& event, int errorCode) {
     if (errorCode != events::readEvent::Errors::EVENT_EXPIRED)
         return;
     const auto type = dic().getEventType(event.userEvent().event_id());
@@ -252,15 +252,8 @@ void EventsManager::getEventReward(const EventPtr& event) {
     event->setAsRewardTaken();
     events::getEventReward::Request request;
     request.set_event_num(event->eventNum());
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::GET_EVENT_REWARD, request,
-        {this,
-            [this, event](Answer& answer, ClientCommand& command) {
-                if (answer.error_code() >= 0)
-                    return;
-                event->setAsRewardTaken(false);
-                GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code());
-            }},
-        {.isUrgent = true});
+    ServerRequester::ask<events::getEventReward>(
+        request, {}, {this, [event] { event->setAsRewardTaken(false); }}, {.isUrgent = true});
 }
 
 // --- To look at announcements without a reason ---

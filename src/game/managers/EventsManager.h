@@ -52,7 +52,7 @@ private:
     void showCurrentEvent();
     bool openScreen();
     void finishCurrentEvent();
-    void handleRead(const data::EventData& event, int errorCode);
+    void handleNotRead(const data::EventData& event, int errorCode);
     bool executeDebugCommand(const std::vector<std::string>& words);
 
     EventPtr _currentEvent;

@@ -71,8 +71,7 @@ void ItemsManager::handleInit() {
     Core::connection().addModuleAllEventsHandler(ITEMS, {this, &ItemsManager::handleServerEvent});
     if (UserManager::getInstance().isAnotherPlayer())
         NewItemsPresenter::getInstance().forgetPlayer();
-    ServerRequester::sendRequest<items::getUserItemsInfo::Response>(
-        ITEMS, items::CommandIds::GET_USER_ITEMS_INFO, {this, &ItemsManager::handleUserItems});
+    ServerRequester::ask<items::getUserItemsInfo>({this, &ItemsManager::handleUserItems});
 }
 
 void ItemsManager::handleDeinit() {

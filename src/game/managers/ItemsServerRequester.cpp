@@ -20,19 +20,28 @@ using data::ItemData;
 using data::ItemsUtils;
 using items::CommandIds;
 using DefaultResponse = proto::common::DefaultResponse;
-using NoRequest = proto::common::EmptyResponse;
 
 namespace {
 
-constexpr int ITEMS = items::ModId::MODULE_ID;
-
 // With these nothing but 0 is a success.
-template <class Answer>
-constexpr bool IS_STRICT = std::is_same_v<Answer, items::openContainer::Response> ||
-                           std::is_same_v<Answer, items::getRewardsByArtikul::Response>;
+template <class Command>
+constexpr bool IS_STRICT =
+    std::is_same_v<Command, items::openContainer> || std::is_same_v<Command, items::getRewardsByArtikul>;
 
 Properties propertiesOf(const ItemData& item) {
     return {{"item_id", item.artikulId()}, {"item_level", item.level()}};
+}
+
+/// The player can do something about it.
+void tellWhyNotEquipped(const ItemData& item, int errorCode) {
+    using Errors = items::equipRune::Errors;
+    auto& windows = core::Core::windows();
+    if (errorCode == Errors::NOT_ENOUGH_SATIETY)
+        windows.showPetIsHungry();
+    else if (errorCode == Errors::NO_FREE_SLOTS && ItemsUtils::isPetSlot(item.artikulDic()->slot_id()))
+        windows.showNoFreePetSlots();
+    else if (errorCode == Errors::NO_FREE_SLOTS)
+        windows.showNoFreeRuneSlots();
 }
 
 template <class Amounts>
@@ -43,21 +52,27 @@ void addAmounts(Properties& properties, std::string_view prefix, const Amounts& 
 } // namespace
 
 /// While a command waits for its answer, what avatars wear takes no touches.
-template <class Answer, class Errors, class Request, class Succeeded>
-void ItemsServerRequester::send(int commandId, const Request& request, Succeeded succeeded, Handler failed) {
+template <class Command, class Answer, class Succeeded>
+void ItemsServerRequester::send(const typename Command::Request& request, Succeeded succeeded,
+    ServerRequester::Refused refused, core::AskOptions options) {
     setEnabledCurrentContainers(false);
-    ServerRequester::sendRequest<Answer>(
-        ITEMS, commandId, request, {this, [this, succeeded, failed](Answer& answer, ClientCommand& command) {
-                                        setEnabledCurrentContainers(true);
-                                        const int code = answer.error_code();
-                                        if (code == 0 || (code > 0 && !IS_STRICT<Answer>)) {
-                                            succeeded(answer);
-                                            return;
-                                        }
-                                        core::GameErrorsProcessor::getInstance().handleServerResponseError(
-                                            this, command, code, Errors::Value_descriptor());
-                                        failed();
-                                    }});
+    ServerRequester::ask<Command, Answer>(request,
+        {this,
+            [this, succeeded, refused](Answer& answer) {
+                setEnabledCurrentContainers(true);
+                if constexpr (IS_STRICT<Command>)
+                    if (answer.error_code() != 0) {
+                        refused(answer.error_code());
+                        return;
+                    }
+                succeeded(answer);
+            }},
+        {this,
+            [this, refused](int code) {
+                setEnabledCurrentContainers(true);
+                refused(code);
+            }},
+        std::move(options));
 }
 
 void ItemsServerRequester::log(const char* name, const Properties& properties) {
@@ -76,8 +91,8 @@ void ItemsServerRequester::upgradeItem(const ItemPtr& item, Handler failed, cons
     if (const auto* next = ItemsUtils::getNextLevel(*item))
         addAmounts(properties, "price", next->upgrading_price());
     price.addToLogProperties(properties, "spent");
-    send<DefaultResponse, items::upgradeItem::Errors>(
-        CommandIds::UPGRADE_ITEM, request, [properties](const auto&) { log("item upgraded", properties); }, failed);
+    send<items::upgradeItem, DefaultResponse>(
+        request, [properties](const auto&) { log("item upgraded", properties); }, failed);
 }
 
 // --- The belt ---
@@ -86,64 +101,54 @@ void ItemsServerRequester::moveToWaist(int artifactId, int slotId, Handler faile
     items::equipElixirToBelt::Request request;
     request.set_artifact_id(artifactId);
     request.set_slot_id(slotId);
-    send<DefaultResponse, items::equipElixirToBelt::Errors>(
-        CommandIds::EQUIP_EXLIXIR_TO_BELT, request, [](const auto&) {}, failed);
+    send<items::equipElixirToBelt, DefaultResponse>(
+        request, [](const auto&) {}, failed, {.commandId = CommandIds::EQUIP_EXLIXIR_TO_BELT});
 }
 
 void ItemsServerRequester::moveToBag(const ItemPtr& item, Handler failed) {
     items::unequipElixirFromBelt::Request request;
     request.set_artifact_id(item->artifactId());
-    send<DefaultResponse, items::unequipElixirFromBelt::Errors>(
-        CommandIds::UNEQUIP_ELIXIR_FROM_BELT, request, [](const auto&) {}, failed);
+    send<items::unequipElixirFromBelt, DefaultResponse>(
+        request, [](const auto&) {}, failed);
 }
 
 void ItemsServerRequester::buyBeltSlot(Handler succeeded) {
-    send<DefaultResponse, items::buyBeltSlot::Errors>(
-        CommandIds::BUY_BELT_SLOT, NoRequest(), [succeeded](const auto&) { succeeded(); }, {});
+    setEnabledCurrentContainers(false);
+    ServerRequester::ask<items::buyBeltSlot>({this,
+                                                 [this, succeeded](DefaultResponse&) {
+                                                     setEnabledCurrentContainers(true);
+                                                     succeeded();
+                                                 }},
+        {this, [this] { setEnabledCurrentContainers(true); }});
 }
 
 // --- Runes and pets ---
 
 void ItemsServerRequester::equipRune(const ItemPtr& item, int cultId, Handler succeeded, Handler failed) {
+    using Errors = items::equipRune::Errors;
     items::equipRune::Request request;
     request.set_cult_id(cultId);
     request.set_artifact_id(item->artifactId());
-    setEnabledCurrentContainers(false);
-    ServerRequester::sendRequest<items::equipRune::Response>(ITEMS, CommandIds::EQUIP_RUNE, request,
-        {this, [=, this](items::equipRune::Response& answer, ClientCommand& command) {
-             setEnabledCurrentContainers(true);
-             if (answer.error_code() < 0) {
-                 handleEquipError(item, answer.error_code(), command);
-                 failed();
-                 return;
-             }
-             succeeded();
-             auto properties = propertiesOf(*item);
-             properties.set("cult_id", cultId);
-             log("rune equipped", properties);
-         }});
-}
-
-/// Two refusals are no errors: the player can do something about them.
-void ItemsServerRequester::handleEquipError(const ItemPtr& item, int errorCode, ClientCommand& command) {
-    using Errors = items::equipRune::Errors;
-    auto& windows = core::Core::windows();
-    if (errorCode == Errors::NOT_ENOUGH_SATIETY)
-        windows.showPetIsHungry();
-    else if (errorCode == Errors::NO_FREE_SLOTS && ItemsUtils::isPetSlot(item->artikulDic()->slot_id()))
-        windows.showNoFreePetSlots();
-    else if (errorCode == Errors::NO_FREE_SLOTS)
-        windows.showNoFreeRuneSlots();
-    else
-        core::GameErrorsProcessor::getInstance().handleServerResponseError(
-            this, command, errorCode, Errors::Value_descriptor());
+    send<items::equipRune>(
+        request,
+        [item, cultId, succeeded](const auto&) {
+            succeeded();
+            auto properties = propertiesOf(*item);
+            properties.set("cult_id", cultId);
+            log("rune equipped", properties);
+        },
+        [item, failed](int errorCode) {
+            tellWhyNotEquipped(*item, errorCode);
+            failed();
+        },
+        {.expected = {Errors::NOT_ENOUGH_SATIETY, Errors::NO_FREE_SLOTS}});
 }
 
 void ItemsServerRequester::unequipRune(const ItemPtr& item, Handler succeeded, Handler failed) {
     items::unequipRune::Request request;
     request.set_artifact_id(item->artifactId());
-    send<items::unequipRune::Response, items::unequipRune::Errors>(
-        CommandIds::UNEQUIP_RUNE, request,
+    send<items::unequipRune>(
+        request,
         [item, succeeded](const auto&) {
             auto properties = propertiesOf(*item);
             properties.set("is_destroyed", false);
@@ -157,8 +162,7 @@ void ItemsServerRequester::unequipRune(const ItemPtr& item, Handler succeeded, H
 void ItemsServerRequester::destroyRune(const ItemPtr& item, bool isEquipped, Handler succeeded, Handler failed) {
     items::unequipRune::Request request;
     request.set_artifact_id(item->artifactId());
-    send<DefaultResponse, items::unequipRune::Errors>(
-        CommandIds::DESTROY_RUNE, request,
+    send<items::unequipRune, DefaultResponse>(request,
         [item, isEquipped, succeeded](const auto&) {
             auto properties = propertiesOf(*item);
             if (isEquipped)
@@ -166,7 +170,7 @@ void ItemsServerRequester::destroyRune(const ItemPtr& item, bool isEquipped, Han
             log(isEquipped ? "rune unequipped" : "rune destroyed", properties);
             succeeded();
         },
-        failed);
+        failed, {.commandId = CommandIds::DESTROY_RUNE});
 }
 
 void ItemsServerRequester::upgradeRune(
@@ -174,8 +178,8 @@ void ItemsServerRequester::upgradeRune(
     items::upgradeRune::Request request;
     request.set_artifact_id(item->artifactId());
     request.set_ignore_chance(isGuaranteed);
-    send<items::upgradeRune::Response, items::upgradeRune::Errors>(
-        CommandIds::UPGRADE_RUNE, request,
+    send<items::upgradeRune>(
+        request,
         [=](const items::upgradeRune::Response& answer) {
             auto properties = propertiesOf(*item);
             properties.set("item_level", item->level() + answer.upgraded());
@@ -197,8 +201,8 @@ void ItemsServerRequester::feedPet(const ItemPtr& item, const ResourcesData& pri
     request.set_artifact_id(item->artifactId());
     Properties properties{{"item_id", item->artikulId()}, {"satiety_restored", item->maxSatiety() - item->satiety()}};
     price.addToLogProperties(properties, "spent");
-    send<DefaultResponse, items::feedPet::Errors>(
-        CommandIds::FEED_PET, request,
+    send<items::feedPet, DefaultResponse>(
+        request,
         [properties, succeeded](const auto&) {
             log("pet fed", properties);
             succeeded();
@@ -211,7 +215,7 @@ void ItemsServerRequester::feedPet(const ItemPtr& item, const ResourcesData& pri
 void ItemsServerRequester::getContainerInfo(const ItemPtr& item, platform::Callback<void(const Contents&)> succeeded) {
     items::getContainerInfo::Request request;
     request.set_artifact_id(item->artifactId());
-    send<items::getContainerInfo::Response, items::getContainerInfo::Errors>(CommandIds::GET_CONTAINER_INFO, request,
+    send<items::getContainerInfo>(request,
         [succeeded](const auto& answer) {
             succeeded(Contents(answer.container_rewards().begin(), answer.container_rewards().end()));
         },
@@ -222,8 +226,8 @@ void ItemsServerRequester::getRewardsByArtikul(
     int artikulId, platform::Callback<void(const Contents&)> succeeded, Handler failed) {
     items::getRewardsByArtikul::Request request;
     request.set_artikul_id(artikulId);
-    send<items::getRewardsByArtikul::Response, items::getRewardsByArtikul::Errors>(
-        CommandIds::GET_REWARDS_BY_ARTIKUL, request,
+    send<items::getRewardsByArtikul>(
+        request,
         [succeeded](const auto& answer) {
             succeeded(Contents(answer.container_rewards().begin(), answer.container_rewards().end()));
         },
@@ -234,8 +238,8 @@ void ItemsServerRequester::requestOpenContainer(
     const ItemPtr& item, platform::Callback<void(const Rewards&)> succeeded, Handler failed) {
     items::openContainer::Request request;
     request.set_artifact_id(item->artifactId());
-    send<items::openContainer::Response, items::openContainer::Errors>(
-        CommandIds::OPEN_CONTAINER, request,
+    send<items::openContainer>(
+        request,
         [item, succeeded](const items::openContainer::Response& answer) {
             const auto& rewards = answer.container_rewards();
             succeeded(Rewards(rewards.begin(), rewards.end()));
@@ -254,12 +258,13 @@ void ItemsServerRequester::getConvertedPrice(
     const ResourcesData& price, platform::Callback<void(const ResourcesData&)> callback) {
     items::getConvertedPrice::Request request;
     request.mutable_price()->Add(price.resourcesRaw().begin(), price.resourcesRaw().end());
-    setEnabledCurrentContainers(false);
-    ServerRequester::sendRequest<items::getConvertedPrice::Response>(ITEMS, CommandIds::GET_CONVERTED_PRICE, request,
-        {this, [this, callback](items::getConvertedPrice::Response& answer) {
-             setEnabledCurrentContainers(true);
-             callback(ResourcesData(answer.converted_price()));
-         }});
+    send<items::getConvertedPrice>(
+        request,
+        [price, callback](const auto& answer) {
+            const ResourcesData converted(answer.converted_price());
+            callback(converted.isZero() ? price : converted); // Nothing becomes free by being converted.
+        },
+        [price, callback] { callback(price); });
 }
 
 } // namespace game::managers

@@ -55,9 +55,9 @@ protected:
     static void log(const char* name, const corelib::Properties& properties);
 
 private:
-    template <class Answer, class Errors, class Request, class Succeeded>
-    void send(int commandId, const Request& request, Succeeded succeeded, Handler failed);
-    void handleEquipError(const ItemPtr& item, int errorCode, ClientCommand& command);
+    template <class Command, class Answer = typename Command::Response, class Succeeded>
+    void send(const typename Command::Request& request, Succeeded succeeded, ServerRequester::Refused refused,
+        core::AskOptions options = {});
 };
 
 } // namespace game::managers

@@ -100,8 +100,7 @@ void NewsManager::handleScreenChanged() {
 
 void NewsManager::requestNews() {
     if (ContentLockManager::getInstance().canOpenScreen(ScreenNames::NEWS))
-        ServerRequester::sendRequest<events::getUserNews::Response>(
-            MODULE, CommandIds::GET_USER_NEWS, {this, &NewsManager::handleNews}, {.isUrgent = true});
+        ServerRequester::ask<events::getUserNews>({this, &NewsManager::handleNews}, {}, {.isUrgent = true});
 }
 
 void NewsManager::handleNews(const events::getUserNews::Response& answer) {
@@ -168,17 +167,15 @@ void NewsManager::readNews(const NewsPtr& news) {
     setAsRead(news, true);
     events::readNews::Request request;
     request.set_news_id(news->userNews().news_id());
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::READ_NEWS, request,
+    ServerRequester::ask<events::readNews>(request, {},
         {this,
-            [this, news](Answer& answer) {
-                if (answer.error_code() >= 0)
-                    return;
-                if (isServersTrouble(answer.error_code()))
+            [this, news](int errorCode) {
+                if (isServersTrouble(errorCode))
                     setAsRead(news, false);
                 else
                     deleteNews(idOf(*news));
             }},
-        {.isUrgent = true});
+        {.isQuiet = true, .isUrgent = true});
 }
 
 void NewsManager::getNewsRewards(const NewsPtr& news) {
@@ -187,19 +184,17 @@ void NewsManager::getNewsRewards(const NewsPtr& news) {
     setAsRewardsTaken(news, true);
     events::getNewsRewards::Request request;
     request.set_news_id(news->userNews().news_id());
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::GET_NEWS_REWARDS, request,
+    ServerRequester::ask<events::getNewsRewards>(request, {},
         {this,
-            [this, news](Answer& answer) {
-                if (answer.error_code() >= 0)
-                    return;
-                if (isServersTrouble(answer.error_code())) {
+            [this, news](int errorCode) {
+                if (isServersTrouble(errorCode)) {
                     setAsRewardsTaken(news, false);
                     return;
                 }
                 Core::windows().showNewsExpired();
                 deleteNews(idOf(*news));
             }},
-        {.isUrgent = true});
+        {.isQuiet = true, .isUrgent = true});
 }
 
 void NewsManager::setAsRead(const NewsPtr& news, bool isRead) {

@@ -158,11 +158,11 @@ void RatingManager::getOwnerRating() {
 
 void RatingManager::getAnyUserRating(
     int userId, platform::Callback<void(int, const rating::getUserRating::Response&)> callback) {
-    using Response = rating::getUserRating::Response;
     rating::getUserRating::Request request;
     request.set_user_id(userId);
-    ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_USER_RATING, request,
-        {this, [userId, callback = std::move(callback)](Response& answer) { callback(userId, answer); }});
+    ServerRequester::ask<rating::getUserRating>(
+        request, {this, [userId, callback = std::move(callback)](
+                            const rating::getUserRating::Response& answer) { callback(userId, answer); }});
 }
 
 void RatingManager::handleOwnRating(const rating::getUserRating::Response& answer) {
@@ -212,8 +212,7 @@ corelib::Properties RatingManager::getPropertiesForLogging() const {
 // --- The short competitions ---
 
 void RatingManager::updateMiniRatings() {
-    ServerRequester::sendRequest<rating::getMiniRatingInfo::Response>(
-        MODULE, CommandIds::GET_MINI_RATING_INFO, {this, &RatingManager::handleMiniRatings});
+    ServerRequester::ask<rating::getMiniRatingInfo>({this, &RatingManager::handleMiniRatings});
 }
 
 void RatingManager::handleMiniRatings(const rating::getMiniRatingInfo::Response& answer) {
@@ -242,19 +241,14 @@ void RatingManager::showMiniRatingRewards() {
 void RatingManager::takeMiniRatingRewards(
     platform::Callback<void(int position, int points, const Rewards& rewards)> succeeded, Handler failed) {
     using Response = rating::takeMiniRatingReward::Response;
-    ServerRequester::sendRequest<Response>(MODULE, CommandIds::TAKE_MINI_RATING_REWARD,
-        {this, [this, succeeded = std::move(succeeded), failed = std::move(failed)](
-                   Response& answer, ClientCommand& command) {
-             if (answer.error_code() < 0) {
-                 failed();
-                 GameErrorsProcessor::getInstance().handleServerResponseError(
-                     this, command, answer.error_code(), rating::takeMiniRatingReward::Errors::Value_descriptor());
-                 return;
-             }
-             if (_miniRatingInfo)
-                 _miniRatingInfo->set_has_reward(false);
-             succeeded(answer.position(), answer.points(), answer.rewards());
-         }});
+    ServerRequester::ask<rating::takeMiniRatingReward>(
+        {this,
+            [this, succeeded = std::move(succeeded)](Response& answer) {
+                if (_miniRatingInfo)
+                    _miniRatingInfo->set_has_reward(false);
+                succeeded(answer.position(), answer.points(), answer.rewards());
+            }},
+        std::move(failed));
 }
 
 int RatingManager::findPlayerMiniRatingPlace() const {
@@ -268,9 +262,8 @@ int RatingManager::findPlayerMiniRatingPlace() const {
 // --- Achievements ---
 
 void RatingManager::updateUnlockedRatingAchievements() {
-    using Response = rating::getUnlockedRatingAchievements::Response;
-    ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_UNLOCKED_RATING_ACHIEVEMENTS,
-        {this, [this](Response& answer) {
+    ServerRequester::ask<rating::getUnlockedRatingAchievements>(
+        {this, [this](const rating::getUnlockedRatingAchievements::Response& answer) {
              const auto& all = answer.unlocked_achievements();
              _areAllRewardsTaken = std::ranges::all_of(all, &rating::UnlockedRatingAchievement::rewards_taken);
              _unlockedAchievements.clear();
@@ -281,27 +274,21 @@ void RatingManager::updateUnlockedRatingAchievements() {
 }
 
 void RatingManager::takeRatingAchievementRewards(int achievementId, Handler succeeded, Handler failed) {
-    using Answer = proto::common::DefaultResponse;
     rating::takeRatingAchievementRewards::Request request;
     request.set_achievement_id(achievementId);
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::TAKE_RATING_ACHIEVEMENT_REWARDS, request,
-        {this, [this, achievementId, succeeded = std::move(succeeded), failed = std::move(failed)](
-                   Answer& answer, ClientCommand& command) {
-             if (answer.error_code() < 0) {
-                 failed();
-                 GameErrorsProcessor::getInstance().handleServerResponseError(this, command, answer.error_code(),
-                     rating::takeRatingAchievementRewards::Errors::Value_descriptor());
-                 return;
-             }
-             succeeded();
-             const auto achievement = dic().getRatingAchievement(achievementId);
-             if (!achievement)
-                 return;
-             auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-             properties.set("achievement_id", achievementId);
-             data::RewardsUtils::getResourcesData(achievement->rewards()).addToLogProperties(properties, "received");
-             Analytics::event("rating", "reward taken", properties);
-         }});
+    ServerRequester::ask<rating::takeRatingAchievementRewards>(request,
+        {this,
+            [achievementId, succeeded = std::move(succeeded)] {
+                succeeded();
+                const auto achievement = dic().getRatingAchievement(achievementId);
+                if (!achievement)
+                    return;
+                auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+                properties.set("achievement_id", achievementId);
+                data::RewardsUtils::getResourcesData(achievement->rewards()).addToLogProperties(properties, "received");
+                Analytics::event("rating", "reward taken", properties);
+            }},
+        std::move(failed));
 }
 
 const rating::UnlockedRatingAchievement* RatingManager::getUnlockedRatingAchievement(int achievementId) const {

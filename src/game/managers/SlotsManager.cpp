@@ -70,8 +70,7 @@ void SlotsManager::handleDeinit() {
 // --- The time ---
 
 void SlotsManager::checkTime() {
-    ServerRequester::sendRequest<daily::checkTime::Response>(
-        MODULE, CommandIds::CHECK_TIME, {this, &SlotsManager::handleTime});
+    ServerRequester::ask<daily::checkTime>({this, &SlotsManager::handleTime});
 }
 
 void SlotsManager::handleTime(const daily::checkTime::Response& answer) {
@@ -116,17 +115,16 @@ void SlotsManager::updateIndicators() {
 // --- A gift for each day ---
 
 void SlotsManager::updateDailyRewards() {
-    ServerRequester::sendRequest<daily::getContinuousRewards::Response>(
-        MODULE, CommandIds::GET_CONTINUOUS_REWARDS, {this, [this](daily::getContinuousRewards::Response& answer) {
-                                                         const auto& rewards = answer.continuous_rewards();
-                                                         _dailyRewards.assign(rewards.begin(), rewards.end());
-                                                         raise(DAILY_REWARDS_UPDATED);
-                                                     }});
+    using Answer = daily::getContinuousRewards::Response;
+    ServerRequester::ask<daily::getContinuousRewards>({this, [this](const Answer& answer) {
+                                                           const auto& rewards = answer.continuous_rewards();
+                                                           _dailyRewards.assign(rewards.begin(), rewards.end());
+                                                           raise(DAILY_REWARDS_UPDATED);
+                                                       }});
 }
 
 void SlotsManager::giveDailyReward() {
-    ServerRequester::sendRequest<daily::giveDailyReward::Response>(
-        MODULE, CommandIds::GIVE_DAILY_REWARD, {this, &SlotsManager::handleDailyReward});
+    ServerRequester::ask<daily::giveDailyReward>({this, &SlotsManager::handleDailyReward});
 }
 
 void SlotsManager::handleDailyReward(const daily::giveDailyReward::Response& answer) {
@@ -173,16 +171,15 @@ void SlotsManager::handleDailyRewardsShown() {
 // --- The slot machine ---
 
 void SlotsManager::getSlotMachineInfo() {
-    ServerRequester::sendRequest<Info>(MODULE, CommandIds::GET_SLOT_MACHINE_INFO,
-        {this, [this](Info& answer) {
+    ServerRequester::ask<daily::getSlotMachineInfo>(
+        {this, [this](const Info& answer) {
              raise(SLOT_MACHINE_INFO_CHANGED, std::shared_ptr<const Info>(std::make_shared<Info>(answer)));
          }});
 }
 
 void SlotsManager::getJackpotValue(platform::Callback<void(const std::vector<float>&)> callback) {
-    using Answer = daily::getJackpotValue::Response;
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::GET_JACKPOT_VALUE,
-        {this, [callback = std::move(callback)](Answer& answer) {
+    ServerRequester::ask<daily::getJackpotValue>(
+        {this, [callback = std::move(callback)](const daily::getJackpotValue::Response& answer) {
              callback({answer.jackpot_value().begin(), answer.jackpot_value().end()});
          }});
 }
@@ -193,19 +190,23 @@ void SlotsManager::useSlotMachine(Drawn drawn, Handler refused) {
         refused();
         return;
     }
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::USE_SLOT_MACHINE,
-        {this, [this, drawn = std::move(drawn), refused = std::move(refused)](Answer& answer) {
-             _isSpinAwaited = false;
-             if (answer.error() < 0) {
-                 core::GameErrorsProcessor::getInstance().checkForBillingErrors(answer.error());
-                 refused();
-                 return;
-             }
-             _slotMachineTicketCount = std::max(0, _slotMachineTicketCount - 1); // The server tells only of new ones.
-             drawn({answer.combination_items().begin(), answer.combination_items().end()},
-                 answer.rewards().empty() ? nullptr : &answer.rewards(0));
-             updateIndicators();
-         }});
+    ServerRequester::ask<daily::useSlotMachine>(
+        {this,
+            [this, drawn = std::move(drawn)](const Answer& answer) {
+                _isSpinAwaited = false;
+                _slotMachineTicketCount =
+                    std::max(0, _slotMachineTicketCount - 1); // The server tells only of new ones.
+                drawn({answer.combination_items().begin(), answer.combination_items().end()},
+                    answer.rewards().empty() ? nullptr : &answer.rewards(0));
+                updateIndicators();
+            }},
+        {this,
+            [this, refused = std::move(refused)](int errorCode) {
+                _isSpinAwaited = false;
+                core::GameErrorsProcessor::getInstance().checkForBillingErrors(errorCode);
+                refused();
+            }},
+        {.isQuiet = true});
 }
 
 void SlotsManager::setWheelSpinningNow(bool isSpinning) {

@@ -61,9 +61,8 @@ void SubscriptionsManager::update() {
 
 /// Lets the server give what is due.
 void SubscriptionsManager::checkIntervalRewards() {
-    using Answer = daily::checkIntervalRewards::Response;
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::CHECK_INTERVAL_REWARDS,
-        {this, [this](const Answer& answer) {
+    ServerRequester::ask<daily::checkIntervalRewards>(
+        {this, [this](const daily::checkIntervalRewards::Response& answer) {
              askAgainIn(answer.check_backtimer(), {this, &SubscriptionsManager::checkIntervalRewards});
          }});
 }
@@ -71,8 +70,7 @@ void SubscriptionsManager::checkIntervalRewards() {
 // --- What the player has ---
 
 void SubscriptionsManager::requestActiveSubscriptions() {
-    ServerRequester::sendRequest<daily::getActiveIntervalRewards::Response>(
-        MODULE, CommandIds::GET_ACTIVE_INTERVAL_REWARDS, {this, &SubscriptionsManager::handleActiveSubscriptions});
+    ServerRequester::ask<daily::getActiveIntervalRewards>({this, &SubscriptionsManager::handleActiveSubscriptions});
 }
 
 void SubscriptionsManager::handleActiveSubscriptions(const daily::getActiveIntervalRewards::Response& answer) {
@@ -116,7 +114,7 @@ void SubscriptionsManager::handleNewIntervalReward(Message* message) {
 
 void SubscriptionsManager::getAllSubscriptions(platform::Callback<void(const Subscriptions&)> callback) {
     using Answer = daily::getAvailableIntervalRewardOptions::Response;
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::GET_AVAILABLE_INTERVAL_REWARD_OPTIONS,
+    ServerRequester::ask<daily::getAvailableIntervalRewardOptions>(
         {this, [this, callback = std::move(callback)](const Answer& answer) { callback(collect(answer)); }});
 }
 

@@ -62,8 +62,7 @@ void TimerChestsManager::handleDeinit() {
 }
 
 void TimerChestsManager::requestChests() {
-    ServerRequester::sendRequest<items::getUnlockableContainersInfo::Response>(
-        ITEMS, items::CommandIds::GET_UNLOCKABLE_CONTAINERS_INFO, {this, &TimerChestsManager::handleChests});
+    ServerRequester::ask<items::getUnlockableContainersInfo>({this, &TimerChestsManager::handleChests});
 }
 
 void TimerChestsManager::handleChests(const items::getUnlockableContainersInfo::Response& info) {
@@ -114,26 +113,20 @@ bool TimerChestsManager::isUnlockingAnyChest() const {
 
 void TimerChestsManager::startUnlockContainer(
     const std::shared_ptr<ItemData>& chest, Handler succeeded, Handler failed) {
-    using Message = items::startUnlockingContainer;
-    Message::Request request;
+    items::startUnlockingContainer::Request request;
     request.set_artifact_id(chest->artifactId());
-    ServerRequester::sendRequest<Message::Response>(ITEMS, items::CommandIds::START_UNLOCKING_CONTAINER, request,
-        {this, [this, succeeded, failed](Message::Response& answer, ClientCommand& command) {
-             if (answer.error_code() < 0) {
-                 GameErrorsProcessor::getInstance().handleServerResponseError(
-                     this, command, answer.error_code(), Message::Errors::Value_descriptor());
-                 failed();
-                 return;
-             }
-             requestChests();
-             succeeded();
-         }});
+    ServerRequester::ask<items::startUnlockingContainer>(request,
+        {this,
+            [this, succeeded] {
+                requestChests();
+                succeeded();
+            }},
+        std::move(failed));
 }
 
 void TimerChestsManager::openUnlockedContainer(
     const ChestPtr& chest, bool isNow, platform::Callback<void(const Rewards&)> succeeded, Handler failed) {
-    using Message = items::openUnlockedContainer;
-    Message::Request request;
+    items::openUnlockedContainer::Request request;
     request.set_artifact_id(chest->itemData()->artifactId());
     request.set_open_now(isNow);
 
@@ -143,21 +136,17 @@ void TimerChestsManager::openUnlockedContainer(
     properties.set("timer", fullTime);
     properties.set("time_skipped", chest->isLocked() ? fullTime : chest->itemData()->containerTimer());
     chest->currentOpenPrice().addToLogProperties(properties, "spent");
-    ServerRequester::sendRequest<Message::Response>(ITEMS, items::CommandIds::OPEN_UNLOCKED_CONTAINER, request,
-        {this, [this, properties, succeeded, failed](Message::Response& answer, ClientCommand& command) mutable {
-             if (answer.error_code() < 0) {
-                 GameErrorsProcessor::getInstance().handleServerResponseError(
-                     this, command, answer.error_code(), Message::Errors::Value_descriptor());
-                 failed();
-                 return;
-             }
-             const auto& rewards = answer.container_rewards();
-             succeeded(Rewards(rewards.begin(), rewards.end()));
-             RewardsUtils::getResourcesData(rewards).addToLogProperties(properties, "received");
-             if (const auto refund = RewardsUtils::getRefundResources(rewards); !refund.isZero())
-                 refund.addToLogProperties(properties, "refund");
-             services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "chest opened", properties);
-         }});
+    ServerRequester::ask<items::openUnlockedContainer>(request,
+        {this,
+            [properties, succeeded](const items::openUnlockedContainer::Response& answer) mutable {
+                const auto& rewards = answer.container_rewards();
+                succeeded(Rewards(rewards.begin(), rewards.end()));
+                RewardsUtils::getResourcesData(rewards).addToLogProperties(properties, "received");
+                if (const auto refund = RewardsUtils::getRefundResources(rewards); !refund.isZero())
+                    refund.addToLogProperties(properties, "refund");
+                services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "chest opened", properties);
+            }},
+        std::move(failed));
 }
 
 } // namespace game::managers

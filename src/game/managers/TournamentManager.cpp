@@ -47,8 +47,7 @@ void TournamentManager::updateInfoFull() {
 }
 
 void TournamentManager::updateTournamentInfo() {
-    ServerRequester::sendRequest<tournaments::getTournamentInfo::Response>(
-        MODULE, CommandIds::GET_TOURNAMENT_INFO, {this, &TournamentManager::handleInfo});
+    ServerRequester::ask<tournaments::getTournamentInfo>({this, &TournamentManager::handleInfo});
 }
 
 void TournamentManager::handleInfo(const tournaments::getTournamentInfo::Response& answer) {
@@ -68,27 +67,18 @@ TournamentManager::Countdown TournamentManager::countDown(bool isRunning, int se
 }
 
 void TournamentManager::updateUserTournamentInfo() {
-    using Response = tournaments::getUserTournamentInfo::Response;
-    ServerRequester::sendRequest<Response>(
-        MODULE, CommandIds::GET_USER_TOURNAMENT_INFO, {this, [this](Response& answer) {
-                                                           _userInfo = answer.user_tournament_info();
-                                                           raise(USER_INFO_CHANGED);
-                                                       }});
+    ServerRequester::ask<tournaments::getUserTournamentInfo>(
+        {this, [this](const tournaments::getUserTournamentInfo::Response& answer) {
+             _userInfo = answer.user_tournament_info();
+             raise(USER_INFO_CHANGED);
+         }});
 }
 
 void TournamentManager::startCombat(platform::Callback<void(int)> succeeded, platform::Callback<void()> failed) {
     using Response = tournaments::putTournamentRequest::Response;
-    ServerRequester::sendRequest<Response>(MODULE, CommandIds::PUT_TOURNAMENT_REQUEST,
-        {this, [this, succeeded = std::move(succeeded), failed = std::move(failed)](
-                   Response& answer, ClientCommand& command) {
-             if (answer.error_code() >= 0) {
-                 succeeded(answer.backtimer());
-                 return;
-             }
-             core::GameErrorsProcessor::getInstance().handleServerResponseError(
-                 this, command, answer.error_code(), tournaments::putTournamentRequest::Errors::Value_descriptor());
-             failed();
-         }});
+    ServerRequester::ask<tournaments::putTournamentRequest>(
+        {this, [succeeded = std::move(succeeded)](const Response& answer) { succeeded(answer.backtimer()); }},
+        std::move(failed));
 }
 
 } // namespace game::managers

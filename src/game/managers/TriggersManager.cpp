@@ -117,8 +117,9 @@ void TriggersManager::requestGetTriggerValues() {
 void TriggersManager::requestGetTriggerValuesForUser(int userId, platform::Callback<void(const Values&)> callback) {
     main::getTriggerValues::Request request;
     request.set_user_id(userId);
-    ServerRequester::sendRequest<main::getTriggerValues::Response>(MAIN, main::CommandIds::GET_TRIGGERS_VALUES, request,
-        {this, [callback](main::getTriggerValues::Response& answer) { callback(valuesOf(answer.trigger_values())); }});
+    ServerRequester::ask<main::getTriggerValues>(request,
+        {this, [callback](main::getTriggerValues::Response& answer) { callback(valuesOf(answer.trigger_values())); }},
+        {}, {.commandId = main::CommandIds::GET_TRIGGERS_VALUES});
 }
 
 corelib::Properties TriggersManager::getPropertiesForLogging() const {

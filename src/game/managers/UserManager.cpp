@@ -72,8 +72,7 @@ void UserManager::requestGetUserInfo(platform::Callback<void(StartUserInfo&)> ca
     main::getStartUserInfo::Request request;
     if (userId > 0)
         request.set_user_id(userId);
-    ServerRequester::sendRequest<StartUserInfo>(MAIN, main::CommandIds::GET_START_USER_INFO, request,
-        {this, [callback](StartUserInfo& info) { callback(info); }});
+    ServerRequester::ask<main::getStartUserInfo>(request, std::move(callback));
 }
 
 void UserManager::handleStartUserInfo(StartUserInfo& info) {
@@ -218,32 +217,29 @@ bool UserManager::requestChangeUserInfo(const Changes& changes, Handler succeede
     if (!wished.has_nick() && !wished.has_cult_id() && !wished.has_gender())
         return false;
 
-    ServerRequester::sendRequest<Response>(proto::services::ModId::MODULE_ID,
-        proto::services::CommandIds::CHANGE_USER_INFO, request,
-        {this, [this, succeeded, failed](Response& answer, ClientCommand& command) {
-             if (answer.error_code() < 0) {
-                 updateAvatar();
-                 core::GameErrorsProcessor::getInstance().handleServerResponseError(
-                     this, command, answer.error_code(), proto::services::changeUserInfo::Errors::Value_descriptor());
-                 failed();
-                 return;
-             }
-             const auto& changed = answer.user_info();
-             if (changed.has_nick()) {
-                 _userInfo->set_nick(changed.nick());
-                 _isNickChanged = true;
-             }
-             if (changed.has_cult_id())
-                 _userInfo->set_cult_id(changed.cult_id());
-             if (changed.has_gender())
-                 _userInfo->set_gender(changed.gender());
-             if (changed.has_cult_id() || changed.has_gender()) {
-                 updateAvatar();
-                 SkinsManager::getInstance().setCurrentGender(cultId(), gender());
-             }
-             sendProperties({{"avatar_id", cultId()}});
-             succeeded();
-             raise(USER_INFO_CHANGED);
+    ServerRequester::ask<proto::services::changeUserInfo>(request,
+        {this,
+            [this, succeeded](const Response& answer) {
+                const auto& changed = answer.user_info();
+                if (changed.has_nick()) {
+                    _userInfo->set_nick(changed.nick());
+                    _isNickChanged = true;
+                }
+                if (changed.has_cult_id())
+                    _userInfo->set_cult_id(changed.cult_id());
+                if (changed.has_gender())
+                    _userInfo->set_gender(changed.gender());
+                if (changed.has_cult_id() || changed.has_gender()) {
+                    updateAvatar();
+                    SkinsManager::getInstance().setCurrentGender(cultId(), gender());
+                }
+                sendProperties({{"avatar_id", cultId()}});
+                succeeded();
+                raise(USER_INFO_CHANGED);
+            }},
+        {this, [this, failed] {
+             updateAvatar();
+             failed();
          }});
     return true;
 }
@@ -265,9 +261,8 @@ void UserManager::setBalance(ResourcesData balance) {
 }
 
 void UserManager::requestGetBalance() {
-    using Response = main::getBalance::Response;
-    ServerRequester::sendRequest<Response>(MAIN, main::CommandIds::GET_BALANCE,
-        {this, [this](Response& answer) { setBalance(ResourcesData(answer.balance())); }});
+    ServerRequester::ask<main::getBalance>(
+        {this, [this](const main::getBalance::Response& answer) { setBalance(ResourcesData(answer.balance())); }});
 }
 
 void UserManager::fakeAddResources(const ResourcesData& resources, bool positive) {
@@ -372,26 +367,24 @@ void UserManager::requestTakeMedalReward(int medalId, Handler succeeded, Handler
     main::takeMedalReward::Request request;
     request.set_medal_id(medalId);
     const auto rank = getCurrentMedalRank(medalId); // The medal may have moved on when the answer comes.
-    ServerRequester::sendRequest<common::DefaultResponse>(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, request,
-        {this, [this, medalId, rank, succeeded, failed](common::DefaultResponse& answer) {
-             if (answer.error_code() < 0) {
-                 failed();
-                 return;
-             }
-             succeeded();
-             if (!rank)
-                 return;
-             ResourcesData received;
-             for (const auto& reward : rank->rewards()) {
-                 if (reward.reward_id() == common::reward::Id::RESOURCES)
-                     received.addition(ResourcesData(reward.params()));
-             }
-             auto properties = getFullUserPropertiesForLogging();
-             properties.set("medal_id", medalId);
-             properties.set("rank_id", rank->rank_id());
-             received.addToLogProperties(properties, "received");
-             services::Analytics::event("medal", "reward taken", properties);
-         }});
+    ServerRequester::ask<main::takeMedalReward>(request,
+        {this,
+            [this, medalId, rank, succeeded] {
+                succeeded();
+                if (!rank)
+                    return;
+                ResourcesData received;
+                for (const auto& reward : rank->rewards()) {
+                    if (reward.reward_id() == common::reward::Id::RESOURCES)
+                        received.addition(ResourcesData(reward.params()));
+                }
+                auto properties = getFullUserPropertiesForLogging();
+                properties.set("medal_id", medalId);
+                properties.set("rank_id", rank->rank_id());
+                received.addToLogProperties(properties, "received");
+                services::Analytics::event("medal", "reward taken", properties);
+            }},
+        failed, {.isQuiet = true});
 }
 
 // --- Analytics ---

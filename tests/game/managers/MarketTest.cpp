@@ -8,6 +8,7 @@
 #include "platform/device/LocalServices.h"
 #include "proto/daily.pb.h"
 #include "proto/dictionary/offers.pb.h"
+#include "proto/items.pb.h"
 #include "proto/services.pb.h"
 #include "proto/shop.pb.h"
 #include "sandbox/game/Ledger.h"
@@ -479,6 +480,27 @@ TEST_F(MarketTest, SpinsAreFreeThenPaidThenRefused) {
     spin(); // Too soon.
     EXPECT_EQ(heard, "3 3 3 refused refused ");
     EXPECT_EQ(slots.slotMachineTicketCount(), 1);
+}
+
+TEST_F(MarketTest, WhatTheServerSaysUnreadablyIsARefusalAndMakesNothingFree) {
+    ASSERT_TRUE(comeHome());
+    server.misbehave(proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::USE_SLOT_MACHINE,
+        {.times = 1, .isRepeatingFields = true});
+    const int spins = SlotsManager::getInstance().slotMachineTicketCount();
+    SlotsManager::getInstance().useSlotMachine(hear("won "), hear("refused "));
+    settle();
+    EXPECT_EQ(heard, "refused ");
+    EXPECT_EQ(SlotsManager::getInstance().slotMachineTicketCount(), spins);
+
+    server.misbehave(proto::items::ModId::MODULE_ID, proto::items::CommandIds::GET_CONVERTED_PRICE,
+        {.times = 1, .errorCode = -1}); // Its answer has no place for it and is empty.
+    const game::core::ResourcesData price(std::vector{100});
+    ItemsManager::getInstance().getConvertedPrice(
+        price, {listener.get(), [&](const game::core::ResourcesData& converted) {
+                    heard += converted.isEqual(price) ? "as it was" : "free";
+                }});
+    settle();
+    EXPECT_EQ(heard, "refused as it was");
 }
 
 TEST_F(MarketTest, TheJackpotNamesItsWinnerAndAnnouncementsWaitForTheWheels) {

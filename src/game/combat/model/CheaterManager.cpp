@@ -43,8 +43,7 @@ void CheaterManager::handleInit() {
 void CheaterManager::requestAdminCombatAction(int action) {
     proto::combat::adminCombatAction::Request request;
     request.set_action(action);
-    ServerRequester::sendRequest<proto::common::DefaultResponse>(
-        proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::ADMIN_COMBAT_ACTION, request, {});
+    ServerRequester::ask<proto::combat::adminCombatAction>(request, {}, {}, {.isQuiet = true});
 }
 
 } // namespace game::combat

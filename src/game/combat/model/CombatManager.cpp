@@ -215,13 +215,8 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
 // --- What the player does ---
 
 void CombatManager::requestReadyToCombat() {
-    ServerRequester::sendRequest<Answer>(
-        MODULE, CommandIds::READY_TO_COMBAT, {this, [this](Answer& answer, ClientCommand& command) {
-                                                  using Errors = proto::combat::readyToCombat::Errors;
-                                                  if (answer.error_code() != Errors::GAME_HAS_INVALID_STATE)
-                                                      GameErrorsProcessor::getInstance().handleServerResponseError(this,
-                                                          command, answer.error_code(), Errors::Value_descriptor());
-                                              }});
+    ServerRequester::ask<proto::combat::readyToCombat>(
+        {}, {}, {.expected = {proto::combat::readyToCombat::Errors::GAME_HAS_INVALID_STATE}});
 }
 
 void CombatManager::requestDoTurn(Position moved, Position other, Handler refused) {
@@ -230,16 +225,14 @@ void CombatManager::requestDoTurn(Position moved, Position other, Handler refuse
     proto::combat::doTurn::Request request;
     *request.mutable_pos1() = messageOf(moved);
     *request.mutable_pos2() = messageOf(other);
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::DO_TURN, request,
+    ServerRequester::ask<proto::combat::doTurn>(request, {},
         {&controller,
-            [&controller, refused = std::move(refused)](Answer& answer) {
-                if (answer.error_code() >= 0)
-                    return;
+            [&controller, refused = std::move(refused)](int errorCode) {
                 controller.handleSwapRefused();
                 refused();
-                GameErrorsProcessor::getInstance().checkForServerErrors(answer.error_code());
+                GameErrorsProcessor::getInstance().checkForServerErrors(errorCode);
             }},
-        {.isUrgent = true});
+        {.isQuiet = true, .isUrgent = true});
 }
 
 void CombatManager::requestCastSpell(
@@ -247,16 +240,14 @@ void CombatManager::requestCastSpell(
     proto::combat::castSpell::Request request;
     *request.mutable_spell_key() = spellKey;
     *request.mutable_position() = messageOf(position);
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::CAST_SPELL, request,
-        {this, [succeeded = std::move(succeeded), failed = std::move(failed)](
-                   Answer& answer) { answer.error_code() >= 0 ? succeeded() : failed(); }},
-        {.isUrgent = true});
+    ServerRequester::ask<proto::combat::castSpell>(
+        request, std::move(succeeded), std::move(failed), {.isQuiet = true, .isUrgent = true});
 }
 
 void CombatManager::requestExpressEmotion(int emotionId) {
     proto::combat::expressEmotion::Request request;
     request.set_emotion_id(emotionId);
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::EXPRESS_EMOTION, request, {});
+    ServerRequester::ask<proto::combat::expressEmotion>(request, {}, {}, {.isQuiet = true});
 }
 
 void CombatManager::requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback) {

@@ -81,21 +81,19 @@ void PVPManager::requestPutPvpRequest() {
         return;
     _isInTournament = false;
     Combat::getCurrent()->moveToRequestState();
-    ServerRequester::sendRequest<Response>(
-        MODULE, CommandIds::PUT_PVP_REQUEST, {this, [this](Response& answer, ClientCommand& command) {
-                                                  if (answer.error_code() >= 0) {
-                                                      handleMatching(answer.backtimer());
-                                                      Analytics::event("combat", "pvp requested");
-                                                      return;
-                                                  }
-                                                  if (answer.error_code() == Errors::ALREADY_IN_COMBAT) {
-                                                      CombatManager::getInstance().resumeUnknownCombat();
-                                                      return;
-                                                  }
-                                                  GameErrorsProcessor::getInstance().handleServerResponseError(
-                                                      this, command, answer.error_code(), Errors::Value_descriptor());
-                                                  Combat::destroyCurrent();
-                                              }});
+    ServerRequester::ask<proto::combat::putPvpRequest>({this,
+                                                           [this](const Response& answer) {
+                                                               handleMatching(answer.backtimer());
+                                                               Analytics::event("combat", "pvp requested");
+                                                           }},
+        {this,
+            [](int errorCode) {
+                if (errorCode == Errors::ALREADY_IN_COMBAT)
+                    CombatManager::getInstance().resumeUnknownCombat();
+                else
+                    Combat::destroyCurrent();
+            }},
+        {.expected = {Errors::ALREADY_IN_COMBAT}});
 }
 
 void PVPManager::requestPutTournamentRequest() {
@@ -120,32 +118,15 @@ void PVPManager::handleMatching(int seconds) {
 }
 
 void PVPManager::requestDiscardPvpRequest() {
-    using Errors = proto::combat::discardPvpRequest::Errors;
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::DISCARD_PVP_REQUEST,
-        {this, [this](Answer& answer, ClientCommand& command) {
-             if (answer.error_code() >= 0) {
-                 Combat::destroyCurrent();
-                 return;
-             }
-             if (answer.error_code() != Errors::REQUEST_NOT_FOUND)
-                 GameErrorsProcessor::getInstance().handleServerResponseError(
-                     this, command, answer.error_code(), Errors::Value_descriptor());
-             // The search is out of sight already; he may be in a duel by now.
-             CombatManager::getInstance().resumeUnknownCombat();
-         }});
+    ServerRequester::ask<proto::combat::discardPvpRequest>({this, [] { Combat::destroyCurrent(); }},
+        // The search is out of sight already; he may be in a duel by now.
+        {this, [] { CombatManager::getInstance().resumeUnknownCombat(); }},
+        {.expected = {proto::combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND}});
 }
 
 void PVPManager::requestDiscardPvpOpponent() {
-    using Errors = proto::combat::discardPvpOpponent::Errors;
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::DISCARD_PVP_OPPONENT,
-        proto::combat::discardPvpOpponent::Request(),
-        {this, [this](Answer& answer, ClientCommand& command) {
-             if (answer.error_code() >= 0)
-                 Combat::getCurrent()->moveToIdleState();
-             else if (answer.error_code() != Errors::REQUEST_NOT_FOUND)
-                 GameErrorsProcessor::getInstance().handleServerResponseError(
-                     this, command, answer.error_code(), Errors::Value_descriptor());
-         }});
+    ServerRequester::ask<proto::combat::discardPvpOpponent>({}, {this, [] { Combat::getCurrent()->moveToIdleState(); }},
+        {}, {.expected = {proto::combat::discardPvpOpponent::Errors::REQUEST_NOT_FOUND}});
 }
 
 void PVPManager::handleServerEvent(int eventId, google::protobuf::Message* message) {

@@ -31,12 +31,11 @@ PveManager& PveManager::getInstance() {
 }
 
 void PveManager::handleInit() {
-    using Response = proto::combat::getPveCompletedCombats::Response;
     managers::UserManager::getInstance().setCampaignProperties({this, &PveManager::getPropertiesForLogging});
     CombatManagerEvent::dispatcher().addEventListener(
         CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
-    ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_PVE_COMPLETED_COMBATS,
-        {this, [this](Response& answer) {
+    ServerRequester::ask<proto::combat::getPveCompletedCombats>(
+        {this, [this](const proto::combat::getPveCompletedCombats::Response& answer) {
              _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
              sendProperties();
              completeInit();
@@ -65,19 +64,16 @@ int PveManager::getTutorialSegmentId() {
 }
 
 void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused) {
-    using Answer = proto::common::DefaultResponse;
     Combat::getCurrent()->moveToRequestState();
     proto::combat::putPveRequest::Request request;
     request.set_combat_id(unsigned(combatId));
-    ServerRequester::sendRequest<Answer>(MODULE, CommandIds::PUT_PVE_REQUEST, request,
-        {this, [this, refused = std::move(refused)](Answer& answer, ClientCommand& command) {
-             if (answer.error_code() >= 0) {
-                 CombatManager::getInstance().awaitStart(0);
-                 Analytics::event("combat", "pve requested");
-                 return;
-             }
-             core::GameErrorsProcessor::getInstance().handleServerResponseError(
-                 this, command, answer.error_code(), proto::combat::putPveRequest::Errors::Value_descriptor());
+    ServerRequester::ask<proto::combat::putPveRequest>(request,
+        {this,
+            [] {
+                CombatManager::getInstance().awaitStart(0);
+                Analytics::event("combat", "pve requested");
+            }},
+        {this, [refused = std::move(refused)] {
              Combat::destroyCurrent();
              refused();
          }});
