@@ -183,7 +183,7 @@ Picture cardBack(const Words& words) {
     const uint32_t inner = words.colour(2), outer = words.colour(3);
     Picture picture(WIDTH, HEIGHT);
     paintGround(picture, inner, outer, 210);
-    const Material& gold = Material::named("gold");
+    const Material gold = Material::named("gold");
 
     // Two squares that stand on their tips, within each other, and a jewel where they meet.
     const auto diamond = [](double reach, double line) {

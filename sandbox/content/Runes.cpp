@@ -141,7 +141,7 @@ Picture medallion(const Words& words) {
     const double unit = size / 420.0;
     const auto round = [&](double radius) { return disc(size, size, middle, middle, radius * unit); };
     const Mask outer = round(188), channel = round(178).without(round(152)), inner = round(143);
-    const Material& gold = Material::named("gold");
+    const Material gold = Material::named("gold");
     Picture picture(size, size);
     picture.draw(shadow(outer, float(14 * unit), float(9 * unit), 0.8f));
     picture.draw(filled(outer.grown(float(2 * unit)), rgb(0x12081C)));

@@ -1,5 +1,7 @@
 #include "platform/Utf8.h"
 
+#include <cstdint>
+
 namespace platform {
 
 namespace {

@@ -17,10 +17,10 @@ protected:
 
     static void setParams(const std::string& json) { LaunchParams::setLaunchParams({{"app_params", json}}); }
 
-    static const Configuration& configured(const std::string& content, const std::string& params = "{}") {
-        setParams(params);
+    static const Configuration& configured(std::string_view content, std::string_view params = "{}") {
+        setParams(std::string(params));
         auto& configuration = Configuration::getInstance();
-        EXPECT_TRUE(configuration.processConfig("<?xml version=\"1.0\"?><any>" + content + "</any>"));
+        EXPECT_TRUE(configuration.processConfig("<?xml version=\"1.0\"?><any>" + std::string(content) + "</any>"));
         configuration.init();
         return configuration;
     }

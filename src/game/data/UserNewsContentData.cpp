@@ -16,7 +16,7 @@ std::string stringIn(const nlohmann::json& object, const std::string& key) {
 }
 
 /// Not copied: who knows how deep it goes.
-const nlohmann::json& objectIn(const nlohmann::json& object, const std::string& key) {
+const nlohmann::json& objectIn(const nlohmann::json& object, std::string_view key) {
     static const nlohmann::json nothing = nlohmann::json::object();
     const auto member = object.is_object() ? object.find(key) : object.end();
     return member != object.end() && member->is_object() ? *member : nothing;
