@@ -87,10 +87,18 @@ TEST(MixerTest, addsWhatPlaysAndEndsWithIt) {
     EXPECT_THAT(mix(mixer, 0.1), Each(1150));
     EXPECT_THAT(mix(mixer, 0.1), Each(1000));
     EXPECT_THAT(mix(mixer, 0.1), Each(0));
+}
 
-    for (int i = 0; i < 3; ++i)
-        mixer.play(level(-20000, 0.1));
-    EXPECT_THAT(mix(mixer, 0.1), Each(-32768)) << "too loud is cut, not turned over";
+TEST(MixerTest, neverCutsOffWhatIsTooLoud) {
+    Mixer mixer;
+    int last = 0;
+    for (int voices = 1; voices <= 32; ++voices) {
+        mixer.play(level(-32768, 60));
+        const int heard = mix(mixer, 0.001).back();
+        EXPECT_LE(heard, last) << "turned over with " << voices;
+        last = heard;
+    }
+    EXPECT_GT(last, -32700) << "at full scale it crackles";
 }
 
 TEST_F(RecordingTest, aLongOneIsDecodedWhileItPlays) {

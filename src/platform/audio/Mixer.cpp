@@ -11,6 +11,14 @@ namespace {
 
 constexpr float VOLUME_STEP = 1.0f / 256; // A frame: from silence to full in 6 ms.
 
+/// What is too loud for the device comes ever nearer to its edge, but not there: cut off, it would crackle.
+int16_t bent(float sample) {
+    constexpr float KNEE = 20000;
+    constexpr float ROOM = 32000 - KNEE;
+    const float over = std::abs(sample) - KNEE;
+    return int16_t(std::lround(over <= 0 ? sample : std::copysign(KNEE + ROOM * over / (ROOM + over), sample)));
+}
+
 } // namespace
 
 int Mixer::play(std::shared_ptr<const Recording> recording, double volume, int fromMilliseconds) {
@@ -61,8 +69,7 @@ void Mixer::mix(int16_t* out, size_t frames) {
     for (Voice& voice : _voices)
         if (!voice.isOver())
             voice.addTo(std::span(_sum).first(std::min(frames, voice.framesLeft()) * Recording::CHANNELS));
-    std::ranges::transform(
-        _sum, out, [](float sample) { return int16_t(std::clamp(std::lround(sample), -32768L, 32767L)); });
+    std::ranges::transform(_sum, out, bent);
 }
 
 void Mixer::Voice::addTo(std::span<float> sum) {
