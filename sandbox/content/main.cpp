@@ -10,10 +10,10 @@
 #include "sandbox/content/Lists.h"
 #include "sandbox/content/Plays.h"
 #include "sandbox/content/Recipes.h"
-#include "sandbox/content/Sound.h"
 #include "sandbox/content/paint/Icons.h"
 #include "sandbox/content/paint/Lettering.h"
 #include "sandbox/content/paint/Painting.h"
+#include "sandbox/content/sound/Sound.h"
 
 #include <fcntl.h>
 #include <nlohmann/json.hpp>
@@ -283,7 +283,7 @@ void Maker::addAnimations() {
 }
 
 void Maker::addSounds() {
-    const std::string code = codeOf({"Sound.cpp"});
+    const std::string code = codeOf({"sound"});
     for (const auto& line : readList(_sources, "sounds.list")) {
         const std::string file = "static/assets/sounds/" + line.words.at(0) + ".wav";
         const std::vector<std::string> voices(line.words.begin() + 1, line.words.end());
@@ -310,11 +310,15 @@ void Maker::addMusic() {
         for (const std::string& word : line.words)
             piece.recipe += ' ' + word;
     }
-    const std::string code = codeOf({"Sound.cpp"});
+    const std::string code = codeOf({"sound"});
     for (const auto& [name, piece] : pieces) {
-        const std::string file = "static/assets/music/" + name + ".wav";
+        const std::string file = "static/assets/music/" + name + ".ogg";
         _jobs.push_back({name, code + piece.recipe, {file},
-            [this, file, voices = piece.voices] { writeFile(_output / file, playMusic(voices)); }, piece.source});
+            [this, file, voices = piece.voices] {
+                fs::create_directories((_output / file).parent_path());
+                playMusic(voices, _output / file);
+            },
+            piece.source});
         _music.push_back(name);
     }
 }
@@ -397,18 +401,19 @@ void Maker::writeArtList() const {
     for (const Moving& moving : _animations)
         animations.push_back({{"name", moving.name}, {"language", moving.language},
             {"u", moving.file.substr(sizeof "static")}, {"v", checksum(readFile(_output / moving.file)) % 1000000}});
-    const auto linksOf = [this](const std::string& kind, const std::vector<std::string>& names) {
+    const auto linksOf = [this](const std::string& kind, const std::vector<std::string>& names, const char* ending) {
         nlohmann::json links = nlohmann::json::array();
         for (const std::string& name : names) {
-            const std::string file = "assets/" + kind + "/" + name + ".wav";
+            const std::string file = "assets/" + kind + "/" + name + ending;
             links.push_back(
                 {{"name", name}, {"u", file}, {"v", checksum(readFile(_output / "static" / file)) % 1000000}});
         }
         return links;
     };
-    writeFile(_output / "art.json", nlohmann::json{{"arts", arts}, {"atlases", atlases}, {"animations", animations},
-                                        {"sounds", linksOf("sounds", _sounds)}, {"music", linksOf("music", _music)}}
-                                        .dump(1));
+    writeFile(_output / "art.json",
+        nlohmann::json{{"arts", arts}, {"atlases", atlases}, {"animations", animations},
+            {"sounds", linksOf("sounds", _sounds, ".wav")}, {"music", linksOf("music", _music, ".ogg")}}
+            .dump(1));
 }
 
 void Maker::removeOld() {

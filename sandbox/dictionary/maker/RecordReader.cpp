@@ -88,9 +88,9 @@ const std::string* tableNamedBy(const FieldDescriptor& field) {
     return found == tables.end() ? nullptr : &found->second;
 }
 
-// Their first field says what they belong to, and is shared.
+// Their first field says what they belong to, and is shared. Playlists of one number go on in each other.
 bool isGrouped(const std::string& table) {
-    return table == "rune_levels" || table == "rune_cult_slots";
+    return table == "rune_levels" || table == "rune_cult_slots" || table == "music_playlists";
 }
 
 } // namespace

@@ -2,6 +2,8 @@
 #include "display/Texture.h"
 #include "display/TextureAtlas.h"
 #include "particles/SystemOptions.h"
+#include "platform/audio/Decoder.h"
+#include "platform/audio/Recording.h"
 #include "platform/formats/Archive.h"
 #include "platform/formats/Picture.h"
 #include "skeleton/SkeletonData.h"
@@ -40,7 +42,7 @@ protected:
         fs::create_directories(folder / "lists/packed");
         for (const auto& entry : fs::directory_iterator(CONTENT_SOURCES))
             if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h" ||
-                entry.path().filename() == "paint" || entry.path().filename() == "moving")
+                (entry.is_directory() && entry.path().filename() != "packed"))
                 fs::create_symlink(entry.path(), folder / "lists" / entry.path().filename());
         for (const char* name : {"files.list", "fonts.list", "records.list", "cards.list", "animations.list",
                  "sounds.list", "music.list", "shop.list", "ladder.list", "runes.list"})
@@ -128,7 +130,37 @@ TEST_F(ContentMaker, tellsWhatIsWrongWithAnAnimation) {
             testing::AllOf(testing::HasSubstr("animations.list:4"), testing::HasSubstr(complaint)));
 }
 
+TEST_F(ContentMaker, refusesWhatNobodyWantsToHear) {
+    const std::pair<const char*, const char*> sounds[] = {{"a -6 bell A5 1 1", "-24 and -12"},
+        {"a -18 drum 60 0.5 1", "phone"}, {"a -18 lute A5 1 1", "lute"}, {"a -18 bell A5", "needs"}};
+    for (const auto& [line, complaint] : sounds) {
+        std::ofstream(folder / "lists/sounds.list") << "good -18 bell A5 1 1\n" << line << "\n";
+        EXPECT_THAT(make(""), testing::AllOf(testing::HasSubstr("sounds.list:2"), testing::HasSubstr(complaint)));
+    }
+    std::ofstream(folder / "lists/sounds.list") << "# none\n";
+    std::ofstream(folder / "lists/music.list") << "a 120 bell 1 [ A4 B4 ]2\na 120 harp 1 A4:3\n";
+    EXPECT_THAT(make(""), testing::HasSubstr("lasts 3"));
+}
+
 /// What the game finds on a machine where all was made.
+TEST(Content, musicEndsAsItBegins) {
+    for (const auto& entry : fs::directory_iterator(CONTENT_FOLDER "/static/assets/music")) {
+        platform::Decoder decoder(std::make_shared<const std::string>(readFile(entry.path())));
+        std::vector<int16_t> samples;
+        while (decoder.read(samples)) {
+        }
+        // As long as music.txt lets both be heard, less what the very end takes to fall silent.
+        constexpr size_t BOTH = platform::Recording::RATE / 4;
+        double difference = 0;
+        double sound = 1;
+        for (size_t i = 0; i < BOTH - 1000; ++i) {
+            difference += std::abs(samples[i] - samples[samples.size() - BOTH + i]);
+            sound += std::abs(samples[i]);
+        }
+        EXPECT_LT(difference / sound, 0.2) << entry.path();
+    }
+}
+
 TEST(Content, hasFontsForBothLanguages) {
     const fs::path fonts = CONTENT_FOLDER "/app/assets/fonts/bitmap";
     int count = 0;
