@@ -1,14 +1,19 @@
-// film WHAT WIDTHxHEIGHT FRAMES_A_SECOND LANGUAGE: plays by itself, without a screen, and writes each frame to the
-// standard output, 4 bytes a pixel. tools/film makes a film of them.
+// film WHAT WIDTHxHEIGHT FRAMES_A_SECOND LANGUAGE SOUND: plays by itself, without a screen, and writes each frame to
+// the standard output, 4 bytes a pixel, and what is heard into the file SOUND, as the mixer's samples. tools/film makes
+// a film of them.
 
 #include "game/combat/model/CheaterManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "platform/Timer.h"
+#include "platform/audio/Audio.h"
 #include "platform/device/Device.h"
 #include "proto/combat.pb.h"
 #include "tests/game/main/DuelClient.h"
 
 #include <cstdio>
 #include <cstdlib>
+#include <fstream>
 
 namespace tests {
 
@@ -16,8 +21,8 @@ namespace {
 
 class Film : public DuelClient {
 public:
-    Film(int width, int height, int framesASecond, const std::string& language)
-        : _width(width), _height(height), _pause(1000 / framesASecond) {
+    Film(int width, int height, int framesASecond, const std::string& language, const std::string& sound)
+        : _width(width), _height(height), _pause(1000 / framesASecond), _sound(sound, std::ios::binary) {
         platform::Device::setLanguage(language);
     }
 
@@ -28,7 +33,7 @@ public:
             server->orders().at("training").second("again");
         start(_width, _height);
         if (what == "introduction") {
-            _camera.startRepeating(_pause, [this] { takeFrame(); });
+            begin();
             for (int combat = 0; combat < 2; ++combat)
                 playTraining();
             run(3);
@@ -37,14 +42,19 @@ public:
         if (!runToHome())
             return false;
         if (what == "home") {
-            _camera.startRepeating(_pause, [this] { takeFrame(); });
+            begin();
             run(10);
+            return true;
+        }
+        if (what == "tour") {
+            begin();
+            lookAround();
             return true;
         }
         if (what != "duel" && what != "victory" && what != "defeat")
             return false;
         enterArena();
-        _camera.startRepeating(_pause, [this] { takeFrame(); });
+        begin();
         if (what != "duel") {
             run(10);
             game::combat::CheaterManager::getInstance().requestAdminCombatAction(
@@ -68,15 +78,52 @@ private:
             act();
         }
     }
-    void takeFrame() {
-        const auto picture = display->takePicture();
-        std::fwrite(picture.pixels.data(), 1, picture.pixels.size(), stdout);
+    /// A minute of what one does between duels, and a chest.
+    void lookAround() {
+        using game::navigation::ScreenNames;
+        run(8);
+        for (const char* screen :
+            {ScreenNames::SHOP, ScreenNames::RATING, ScreenNames::PVE_MAP, ScreenNames::MEDALS, ScreenNames::USER}) {
+            game::navigation::ScreenManager::getInstance().openScreenByName(screen);
+            run(7);
+            goHome();
+            run(3);
+        }
+        server->orders().at("chest").second("503");
+        run(4);
+        for (int taps = 0; taps < 10; ++taps) {
+            tap(440, 480);
+            run(1.5);
+        }
+        goHome();
+        run(5);
+    }
+    void begin() {
+        _camera.startRepeating(_pause, [this] {
+            const auto picture = display->takePicture();
+            std::fwrite(picture.pixels.data(), 1, picture.pixels.size(), stdout);
+        });
+        _begin = loop.now();
+        constexpr int PIECE = 20; // Milliseconds, as sound cards ask for.
+        _microphone.startRepeating(PIECE, [this] { listen(); });
+    }
+    void listen() {
+        using platform::Recording;
+        const auto due = size_t(loop.now() - _begin) * Recording::RATE / 1000;
+        std::vector<int16_t> heard((due - _framesHeard) * Recording::CHANNELS);
+        platform::Audio::current().mixer()->mix(heard.data(), due - _framesHeard);
+        _framesHeard = due;
+        _sound.write(reinterpret_cast<const char*>(heard.data()), std::streamsize(heard.size() * sizeof(int16_t)));
     }
 
     int _width;
     int _height;
     int _pause;
     platform::Timer _camera;
+    std::ofstream _sound;
+    platform::Timer _microphone;
+    int64_t _begin = 0;
+    size_t _framesHeard = 0;
 };
 
 } // namespace
@@ -86,8 +133,8 @@ private:
 int main(int count, char** arguments) {
     int width = 0;
     int height = 0;
-    if (count != 5 || std::sscanf(arguments[2], "%dx%d", &width, &height) != 2)
+    if (count != 6 || std::sscanf(arguments[2], "%dx%d", &width, &height) != 2)
         return 2;
     testing::InitGoogleTest();
-    return tests::Film(width, height, std::atoi(arguments[3]), arguments[4]).shoot(arguments[1]) ? 0 : 1;
+    return tests::Film(width, height, std::atoi(arguments[3]), arguments[4], arguments[5]).shoot(arguments[1]) ? 0 : 1;
 }
