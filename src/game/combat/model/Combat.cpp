@@ -6,10 +6,9 @@
 #include "game/dictionary/Texts.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
+#include "platform/Random.h"
 #include "toolkit/popup/PopupOrganizer.h"
 #include "toolkit/utils/TimeController.h"
-
-#include <random>
 
 namespace game::combat {
 
@@ -29,11 +28,6 @@ std::shared_ptr<Combat>& current() {
 bool canSearchMoveTo(CombatState::Id next) {
     const auto now = Combat::getState().currentStateId();
     return now != next && now < CombatState::GAME;
-}
-
-bool isLucky(double chance) {
-    static std::mt19937 random{std::random_device()()};
-    return std::uniform_real_distribution(0.0, 1.0)(random) < chance;
 }
 
 void playMusic(const char* playlist) {
@@ -136,7 +130,7 @@ void Combat::markPayingUsers() {
 
     LazyPlayerModel& opponent = players.rightPlayer();
     if (!UserManager::isUserHuman(opponent.userId())) {
-        opponent.setPayingUser(isLucky(getParameterNumber("misc.bot.use_vip_ui.chance")));
+        opponent.setPayingUser(platform::Random::real() < getParameterNumber("misc.bot.use_vip_ui.chance"));
         return;
     }
     triggers.requestGetTriggerValuesForUser(

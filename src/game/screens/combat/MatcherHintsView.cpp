@@ -3,11 +3,9 @@
 #include "game/combat/model/CombatManager.h"
 #include "game/combat/speech/MessageViewFactory.h"
 #include "game/ui/GameImage.h"
+#include "platform/Random.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/SimpleGroup.h"
-
-#include <algorithm>
-#include <random>
 
 namespace game::screens {
 
@@ -39,7 +37,7 @@ void MatcherHintsView::requestHints() {
                                                                  for (const auto& hint : hints)
                                                                      _hints.push_back(
                                                                          combat::MessageContent::parse(hint.content()));
-                                                                 std::ranges::shuffle(_hints, std::random_device());
+                                                                 platform::Random::shuffle(_hints);
                                                                  showHint();
                                                              }});
 }

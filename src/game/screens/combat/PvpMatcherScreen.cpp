@@ -13,6 +13,7 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/buttons/SmallGreenButton.h"
+#include "platform/Random.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/duel.pb.h"
 #include "toolkit/component/ScaleImage.h"
@@ -21,7 +22,6 @@
 #include "toolkit/utils/TimeController.h"
 
 #include <algorithm>
-#include <random>
 
 namespace game::screens {
 
@@ -34,6 +34,7 @@ using display::FrameClock;
 using managers::RatingManager;
 using managers::UserManager;
 using navigation::ScreenManager;
+using platform::Random;
 using toolkit::Anchor;
 using toolkit::SimpleGroup;
 using toolkit::TimeController;
@@ -54,11 +55,6 @@ constexpr double HINTS_OFFSET = 100;
 constexpr double VERSUS_SCALE = 0.7;
 constexpr double ARRIVAL_TIME = 0.35;
 
-double chance() {
-    static std::mt19937 random{std::random_device()()};
-    return std::uniform_real_distribution(0.0, 1.0)(random);
-}
-
 /// The face of a class; null when it has none.
 toolkit::TexturePtr faceOf(int cultId) {
     const auto cult = dic().getCult(cultId);
@@ -71,10 +67,10 @@ int shownRatingOf(const proto::common::UserInfo& opponent) {
         return opponent.rating_pvp();
     if (const auto bot = dic().getBotUser(opponent.user_id())) {
         const int range = bot->upper_bound() - bot->lower_bound();
-        return range > 0 ? bot->lower_bound() + int(range * (chance() - 0.5)) : bot->upper_bound();
+        return range > 0 ? bot->lower_bound() + int(range * (Random::real() - 0.5)) : bot->upper_bound();
     }
     const auto& ratings = RatingManager::getInstance();
-    const int near = ratings.userRating() + int(20 * (chance() - 0.5));
+    const int near = ratings.userRating() + int(20 * (Random::real() - 0.5));
     const auto league = ratings.getRankDataByRankId(ratings.userRankId());
     if (!league)
         return near;
@@ -236,7 +232,7 @@ void PvpMatcherScreen::showOpponent(const CombatUserData& opponent) {
     _opponentAvatar->setFlipHorizontally(true);
 
     const int difference = shownRatingOf(opponent.userInfo) - RatingManager::getInstance().userRating();
-    const double distance = difference == 0 ? 0 : 40 + int(chance() * 80);
+    const double distance = difference == 0 ? 0 : 40 + int(Random::real() * 80);
     _opponentMarker->place(
         Anchor::CENTER, {.left = MARK_WIDTH, .top = 2 * (LINE_Y + (difference > 0 ? -distance : distance))});
     auto& clock = FrameClock::game();
@@ -288,9 +284,9 @@ void PvpMatcherScreen::demonstrateOpponent() {
     proto::combat::UserInfo opponent;
     auto& user = *opponent.mutable_user_info();
     user.set_nick("Opponent nick");
-    user.set_rating_pvp(RatingManager::getInstance().userRating() + int(40 * (chance() - 0.5)));
+    user.set_rating_pvp(RatingManager::getInstance().userRating() + int(40 * (Random::real() - 0.5)));
     if (!cults.empty())
-        user.set_cult_id(cults[size_t(chance() * double(cults.size()))]);
+        user.set_cult_id(cults[size_t(Random::below(int(cults.size())))]);
     Combat::getCurrent()->moveToPreparingState(CountdownData(3), CombatUserData(opponent));
     FrameClock::game().delayCall({this, &PvpMatcherScreen::demonstrateSearch}, 3);
 }
