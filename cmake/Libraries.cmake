@@ -1,9 +1,10 @@
-# duel_library(<name> [FOLDER <folder below src>] [NEEDS <our libraries>...] [USES <outside libraries>...])
+# duel_library(<name> [ORDERED] [FOLDER <folder below src>] [NEEDS <our libraries>...] [USES <outside libraries>...])
 #
 # One library a folder. Its headers are reachable as "<folder>/Name.h" by those who declare that they need it and by
-# nobody else: the include path leads through a folder of links in which only this library stands.
+# nobody else: the include path leads through a folder of links in which only this library stands. Where it is ORDERED,
+# its classes build on each other as the folders do: none needs another one in a circle.
 function(duel_library name)
-  cmake_parse_arguments(ARG "" "FOLDER" "NEEDS;USES" ${ARGN})
+  cmake_parse_arguments(ARG "ORDERED" "FOLDER" "NEEDS;USES" ${ARGN})
   if(NOT ARG_FOLDER)
     set(ARG_FOLDER ${name})
   endif()
@@ -28,6 +29,22 @@ function(duel_library name)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${gate})
   target_link_libraries(${name} PUBLIC ${ARG_NEEDS} PRIVATE ${ARG_USES} duel_warnings)
+  if(ARG_ORDERED)
+    duel_keep_order(${name})
+  endif()
+endfunction()
+
+# Each change to a file of the library is checked before anything is compiled.
+function(duel_keep_order name)
+  file(GLOB files CONFIGURE_DEPENDS ${source}/*.h ${source}/*.cpp)
+  set(checked ${CMAKE_BINARY_DIR}/order/${name})
+  file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/order)
+  add_custom_command(OUTPUT ${checked}
+    COMMAND ${CMAKE_COMMAND} -D ROOT=${CMAKE_SOURCE_DIR}/src -D FOLDER=${ARG_FOLDER} -P ${CMAKE_SOURCE_DIR}/cmake/ClassOrder.cmake
+    COMMAND ${CMAKE_COMMAND} -E touch ${checked}
+    DEPENDS ${files} ${CMAKE_SOURCE_DIR}/cmake/ClassOrder.cmake
+    COMMENT "Looking for circles in ${ARG_FOLDER}")
+  target_sources(${name} PRIVATE ${checked})
 endfunction()
 
 # duel_tests(<library> [SHARDS <count>] [NEEDS ...] [USES ...])

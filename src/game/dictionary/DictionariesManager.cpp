@@ -22,6 +22,7 @@
 #include "services/Configuration.h"
 #include "services/SmartURLLoader.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game::dictionary {
@@ -259,6 +260,15 @@ proto::RecordList<records::Spell> DictionariesManager::getSpellsList(
         spells.insert(spells.end(), ofType.begin(), ofType.end());
     }
     return spells;
+}
+
+std::vector<int> DictionariesManager::cultIdsWithAvatars() const {
+    auto cultIds = _dictionary->avatarsByCult.keys();
+    std::ranges::stable_sort(cultIds, {}, [this](int cultId) {
+        const auto cult = getCult(cultId);
+        return cult ? cult->sort_order() : 0;
+    });
+    return cultIds;
 }
 
 std::shared_ptr<const records::Avatar> DictionariesManager::getAvatarByCultAndGender(int cultId, int gender) const {

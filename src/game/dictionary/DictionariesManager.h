@@ -9,6 +9,7 @@
 #include <initializer_list>
 #include <map>
 #include <string>
+#include <vector>
 
 namespace proto::main {
 class DictionaryFile;
@@ -93,8 +94,8 @@ public:
     auto getAvatar(int avatarId) const { return _dictionary->avatars.find(avatarId); }
     /// Gender 0 is the cult's usual avatar.
     std::shared_ptr<const proto::main::dictionaryData::Avatar> getAvatarByCultAndGender(int cultId, int gender) const;
-    /// The usual avatar of each cult that can be played.
-    const auto& avatarsByCult() const { return _dictionary->avatarsByCult.all(); }
+    /// The cults that can be played, in the order in which they are shown.
+    std::vector<int> cultIdsWithAvatars() const;
     /// All looks of a cult, by gender.
     const auto& getAllSkins(int cultId) const { return _dictionary->skinsByCult.find(cultId); }
 

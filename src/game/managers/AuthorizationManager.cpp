@@ -8,6 +8,7 @@
 #include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AdvertisingManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/Names.h"
@@ -62,6 +63,11 @@ void fill(proto::common::SocialId& id) {
 AuthorizationManager& AuthorizationManager::getInstance() {
     static const auto instance = platform::create<AuthorizationManager>();
     return *instance;
+}
+
+void AuthorizationManager::initInstance() {
+    GameManager::initInstance();
+    UserProperties::addPart({this, &AuthorizationManager::getPropertiesForLogging});
 }
 
 std::string AuthorizationManager::platformUserId() {
@@ -134,10 +140,7 @@ void AuthorizationManager::handleLogin(auth::LoginResponse& answer) {
     Core::connection().setSessionId(answer.session_id());
     if (isDevPlatform())
         ScreenManager::getInstance().closeScreenByName(ScreenNames::DEV_ENTER);
-    if (const auto& analytics = Analytics::getControllerForAmplitude()) {
-        corelib::Properties flags{{"is_tester", _isTester}, {"is_cheater", _isCheater}};
-        analytics->setUserProperties(flags);
-    }
+    UserProperties::send({{"is_tester", _isTester}, {"is_cheater", _isCheater}});
     const auto succeeded = std::exchange(_succeeded, nullptr);
     completeInit();
     succeeded();

@@ -55,6 +55,7 @@ public:
 
 protected:
     AuthorizationManager() = default;
+    void initInstance() override;
     void handleInit() override;
 
 private:

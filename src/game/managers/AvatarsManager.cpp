@@ -46,11 +46,9 @@ void AvatarsManager::handleDeinit() {
 
 void AvatarsManager::update() {
     const auto& items = ItemsManager::getInstance();
-    _cultIdsWithAvatars.clear();
+    _cultIdsWithAvatars = dic().cultIdsWithAvatars();
     _states.clear();
-    for (const auto& avatar : dic().avatarsByCult()) {
-        const int cultId = avatar->cult_id();
-        _cultIdsWithAvatars.push_back(cultId);
+    for (const int cultId : _cultIdsWithAvatars) {
         State& state = _states[cultId];
         const auto cards = cardsOf(cultId);
         for (const int artikulId : cards ? cards->artikul_ids() : google::protobuf::RepeatedField<int32_t>())
@@ -60,10 +58,6 @@ void AvatarsManager::update() {
             }
         state.canBeEquipped = cards && state.collectedItems == cards->artikul_ids_size();
     }
-    std::ranges::stable_sort(_cultIdsWithAvatars, {}, [](int cultId) {
-        const auto cult = dic().getCult(cultId);
-        return cult ? cult->sort_order() : 0;
-    });
     _upgradesAvailableIndicator->setChanges(
         std::ranges::any_of(_states, [](const auto& entry) { return entry.second.canBeUpgraded; }));
     raise(AVATARS_DATA_CHANGED);

@@ -11,6 +11,7 @@
 #include "game/data/RewardsUtils.h"
 #include "game/managers/AuthorizationManager.h"
 #include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
@@ -75,6 +76,7 @@ void BillingManager::initInstance() {
     GameManager::initInstance();
     for (auto& options : _newOptions)
         options.indicator = platform::create<ManagerChangesIndicator>();
+    UserProperties::addPart({this, &BillingManager::getPropertiesForLogging});
 }
 
 void BillingManager::handleInit() {

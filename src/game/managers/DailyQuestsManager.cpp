@@ -3,8 +3,8 @@
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "services/analytics/Analytics.h"
-#include "services/analytics/IAmplitudeController.h"
 
 #include <algorithm>
 
@@ -29,6 +29,7 @@ DailyQuestsManager& DailyQuestsManager::getInstance() {
 void DailyQuestsManager::initInstance() {
     GameManager::initInstance();
     _completedQuestsIndicator = platform::create<ManagerChangesIndicator>();
+    UserProperties::addPart({this, &DailyQuestsManager::getPropertiesForLogging});
 }
 
 void DailyQuestsManager::handleInit() {
@@ -50,7 +51,7 @@ void DailyQuestsManager::handleQuests(const daily::getDailyQuestsAndTimer::Respo
     _dailyQuests = {answer.daily_quests().begin(), answer.daily_quests().end()};
     _updateCountdown.emplace(int(answer.update_backtimer()));
     updateIndicator();
-    sendProperties();
+    UserProperties::send(getPropertiesForLogging());
     raise(QUESTS_UPDATED);
 }
 
@@ -64,7 +65,7 @@ void DailyQuestsManager::handleQuestFinished(int questId) {
     if (const auto quest = find(questId); quest != _dailyQuests.end())
         _dailyQuests.erase(quest);
     updateIndicator();
-    sendProperties();
+    UserProperties::send(getPropertiesForLogging());
     auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
     properties.set("quest_id", questId);
     Analytics::event("quest", "finished", properties);
@@ -91,12 +92,6 @@ std::vector<DailyQuestsManager::DailyQuest>::iterator DailyQuestsManager::find(i
 
 void DailyQuestsManager::updateIndicator() {
     _completedQuestsIndicator->setChanges(std::ranges::any_of(_dailyQuests, &DailyQuest::is_completed));
-}
-
-void DailyQuestsManager::sendProperties() const {
-    auto properties = getPropertiesForLogging();
-    if (const auto& analytics = Analytics::getControllerForAmplitude())
-        analytics->setUserProperties(properties);
 }
 
 corelib::Properties DailyQuestsManager::getPropertiesForLogging() const {

@@ -47,7 +47,6 @@ private:
     void handleQuestsCompleted(Message* event);
     std::vector<DailyQuest>::iterator find(int questId);
     void updateIndicator();
-    void sendProperties() const;
 
     std::vector<DailyQuest> _dailyQuests;
     std::optional<corelib::CountdownData> _updateCountdown;

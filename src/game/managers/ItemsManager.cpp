@@ -5,15 +5,12 @@
 #include "game/data/ItemsConsts.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/managers/AvatarsManager.h"
-#include "game/managers/NewItemsPresenter.h"
 #include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "proto/Amounts.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
-#include "services/analytics/Analytics.h"
-#include "services/analytics/IAmplitudeController.h"
 
 #include <algorithm>
 #include <tuple>
@@ -64,13 +61,11 @@ void ItemsManager::initInstance() {
     GameManager::initInstance();
     _newElixirIndicator = platform::create<ManagerChangesIndicator>();
     _chestsIndicator = platform::create<ManagerChangesIndicator>();
+    UserProperties::addPart({this, &ItemsManager::getPropertiesForLogging});
 }
 
 void ItemsManager::handleInit() {
     dic().addEventListener(DictionariesManager::PROCESSED, {this, &ItemsManager::updateDictionary});
-    Core::connection().addModuleAllEventsHandler(ITEMS, {this, &ItemsManager::handleServerEvent});
-    if (UserManager::getInstance().isAnotherPlayer())
-        NewItemsPresenter::getInstance().forgetPlayer();
     ServerRequester::ask<items::getUserItemsInfo>({this, &ItemsManager::handleUserItems});
 }
 
@@ -94,7 +89,6 @@ void ItemsManager::handleUserItems(const items::getUserItemsInfo::Response& info
     _petsByCultId.clear();
     _lastUnlockedWaistSlotId = 0;
     _quantities.reset();
-    NewItemsPresenter::getInstance().forgetChests();
 
     for (const auto& place : info.belt()) {
         if (place.is_unlocked())
@@ -120,6 +114,8 @@ void ItemsManager::handleUserItems(const items::getUserItemsInfo::Response& info
     for (auto& list : _lists)
         std::ranges::stable_sort(list, isBefore);
     _chestsIndicator->setChanges(!chests().empty());
+    // Not earlier: what the server told before is in this answer.
+    Core::connection().addModuleAllEventsHandler(ITEMS, {this, &ItemsManager::handleServerEvent});
     completeInit();
 }
 
@@ -191,10 +187,8 @@ void ItemsManager::addItem(const ItemPtr& item) {
 
     if (kind == ELIXIRS && previousQuantity == 0)
         _newElixirIndicator->setChanges(true);
-    if (kind == CHESTS) {
+    if (kind == CHESTS)
         _chestsIndicator->setChanges(true);
-        NewItemsPresenter::getInstance().addNewChest(item);
-    }
     announceNewItem(item, previousQuantity);
     handleInventoryChanged();
 }
@@ -207,7 +201,6 @@ void ItemsManager::removeItem(int artifactId) {
     for (auto& list : _lists)
         if (const auto place = std::ranges::find_if(list, isIt); place != list.end())
             list.erase(place);
-    NewItemsPresenter::getInstance().removeFromNewChests(artifactId);
     _chestsIndicator->setChanges(!chests().empty());
     raise(ITEM_REMOVED, artifactId);
     handleInventoryChanged();
@@ -224,7 +217,7 @@ void ItemsManager::handleRuneEquipped(int cultId, int slotId, const proto::commo
         *former = {slotId, item};
     else
         worn.push_back({slotId, item});
-    raise(NEW_ITEM, NewItem{item, 1});
+    raise(NEW_ITEM, NewItem{.itemData = item, .deltaQuantity = 1, .isWorn = true});
     raise(EQUIPPED_RUNES_AND_PETS_CHANGED);
     sendPetsProgress();
 }
@@ -243,8 +236,7 @@ void ItemsManager::handleRuneUnequipped(int cultId, int artifactId) {
 
 void ItemsManager::announceNewItem(const ItemPtr& item, int previousQuantity) {
     const int delta = item->isStackable() ? item->currentDurab() - previousQuantity : 1;
-    raise(NEW_ITEM, NewItem{item, delta});
-    NewItemsPresenter::getInstance().handleNewItem(*item, delta);
+    raise(NEW_ITEM, NewItem{.itemData = item, .deltaQuantity = delta});
 }
 
 void ItemsManager::handleInventoryChanged() {
@@ -253,9 +245,7 @@ void ItemsManager::handleInventoryChanged() {
 }
 
 void ItemsManager::sendPetsProgress() const {
-    auto properties = getPropertiesForLogging();
-    if (const auto& analytics = services::Analytics::getControllerForAmplitude())
-        analytics->setUserProperties(properties);
+    UserProperties::send(getPropertiesForLogging());
 }
 
 // --- What others ask ---
@@ -367,7 +357,7 @@ std::optional<data::SelectedRuneData> ItemsManager::getAnyRune() const {
 }
 
 std::optional<data::SelectedRuneData> ItemsManager::getAnyPet() const {
-    for (const int cultId : AvatarsManager::getInstance().cultIdsWithAvatars()) {
+    for (const int cultId : dic().cultIdsWithAvatars()) {
         if (const auto worn = getEquippedPets(cultId); !worn.empty())
             return data::SelectedRuneData{worn.front().itemData, cultId};
         const auto& slots = dic().getRuneSlots(cultId);

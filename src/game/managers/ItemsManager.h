@@ -41,7 +41,8 @@ public:
     using Items = std::vector<ItemPtr>;
     struct NewItem {
         ItemPtr itemData;
-        int deltaQuantity; ///< What has come; below 0 for what has gone.
+        int deltaQuantity;   ///< What has come; below 0 for what has gone.
+        bool isWorn = false; ///< The player had it already: an avatar has put it on.
     };
 
     static ItemsManager& getInstance();

@@ -4,9 +4,8 @@
 #include "corelib/StageProvider.h"
 #include "game/core/Core.h"
 #include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "proto/dictionary/offers.pb.h"
-#include "services/analytics/Analytics.h"
-#include "services/analytics/IAmplitudeController.h"
 #include "services/purchases/BillingProvider.h"
 
 namespace game::managers {
@@ -72,10 +71,7 @@ void MobileBillingManager::handleProducts(platform::Event& event) {
             _userCurrency = product.priceCurrency;
         Logger::logInfo(this, "for optionId: " + id + " set price: " + product.priceText);
     }
-    if (const auto& analytics = services::Analytics::getControllerForAmplitude()) {
-        auto properties = getPropertiesForLogging();
-        analytics->setUserProperties(properties);
-    }
+    UserProperties::send(getPropertiesForLogging());
 }
 
 std::string MobileBillingManager::getPriceStringForOption(int optionId) const {

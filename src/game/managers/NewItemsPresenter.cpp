@@ -5,12 +5,14 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AvatarsManager.h"
 #include "game/managers/ItemsManager.h"
+#include "game/managers/UserManager.h"
 #include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
+#include "proto/items.pb.h"
 
 #include <algorithm>
 
@@ -45,15 +47,37 @@ NewItemsPresenter& NewItemsPresenter::getInstance() {
     return *instance;
 }
 
+void NewItemsPresenter::handleInit() {
+    auto& items = ItemsManager::getInstance();
+    items.addEventListener(ItemsManager::NEW_ITEM, {this, &NewItemsPresenter::handleNewItem});
+    items.addEventListener(ItemsManager::ITEM_REMOVED, {this, &NewItemsPresenter::handleItemRemoved});
+    _newChests.clear(); // What is in the bag already is no news.
+    if (UserManager::getInstance().isAnotherPlayer()) {
+        _isTracking = false;
+        _newUpgradableArtikulIds.clear();
+        _newCardsArtikulIds.clear();
+    }
+    completeInit();
+}
+
+void NewItemsPresenter::handleDeinit() {
+    auto& items = ItemsManager::getInstance();
+    items.removeEventListener(ItemsManager::NEW_ITEM, {this, &NewItemsPresenter::handleNewItem});
+    items.removeEventListener(ItemsManager::ITEM_REMOVED, {this, &NewItemsPresenter::handleItemRemoved});
+}
+
+void NewItemsPresenter::handleNewItem(const platform::Event& event) {
+    const auto& added = *event.data<ItemsManager::NewItem>();
+    if (added.isWorn)
+        return;
+    if (added.itemData->typeId() == proto::items::ItemTypes::ITEM_TYPE_CHEST)
+        addNewChest(added.itemData);
+    trackUpgrades(*added.itemData, added.deltaQuantity);
+}
+
 void NewItemsPresenter::openContainerWindow(const ItemPtr& chest) {
     openScreen<OpenChestScreenParams>(
         ScreenNames::OPEN_CHEST, {this, &NewItemsPresenter::stopTrackingUpgradesAndShowWindows}, chest);
-}
-
-void NewItemsPresenter::forgetPlayer() {
-    _isTracking = false;
-    _newUpgradableArtikulIds.clear();
-    _newCardsArtikulIds.clear();
 }
 
 // --- Cards ---
@@ -65,7 +89,7 @@ void NewItemsPresenter::startTrackingUpgrades() {
     _newCardsArtikulIds.clear();
 }
 
-void NewItemsPresenter::handleNewItem(const data::ItemData& item, int deltaQuantity) {
+void NewItemsPresenter::trackUpgrades(const data::ItemData& item, int deltaQuantity) {
     if (!_isTracking || deltaQuantity <= 0 || item.artikulDic()->has_container())
         return;
     const int artikulId = item.artikulId();
@@ -139,7 +163,8 @@ void NewItemsPresenter::addNewChest(const ItemPtr& chest) {
                                        " to open queue. Queue length: " + std::to_string(_newChests.size()));
 }
 
-void NewItemsPresenter::removeFromNewChests(int artifactId) {
+void NewItemsPresenter::handleItemRemoved(const platform::Event& event) {
+    const int artifactId = *event.data<int>();
     const auto place =
         std::ranges::find_if(_newChests, [&](const ItemPtr& chest) { return chest->artifactId() == artifactId; });
     if (place == _newChests.end())

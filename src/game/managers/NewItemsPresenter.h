@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/core/GameManager.h"
 #include "game/data/ItemData.h"
-#include "platform/Object.h"
 
 #include <set>
 #include <vector>
@@ -11,7 +11,7 @@ namespace game::managers {
 /// Puts before the player what is new among the items: a chest that came and wants to be opened, a card that he never
 /// had, one that can grow. Each waits for its turn in the queue of pop-ups; cards are only noted while somebody tracks
 /// them, usually while a chest opens.
-class NewItemsPresenter : public platform::Object {
+class NewItemsPresenter : public GameManager {
 public:
     using ItemPtr = std::shared_ptr<data::ItemData>;
 
@@ -24,18 +24,17 @@ public:
     /// For who shows them himself.
     std::vector<int> getAndClearNewItemsForAvatar(int cultId);
 
-    // What the items manager tells.
-    void handleNewItem(const data::ItemData& item, int deltaQuantity);
-    void addNewChest(const ItemPtr& chest);
-    void removeFromNewChests(int artifactId);
-    /// A session begins: what is in the bag already is no news.
-    void forgetChests() { _newChests.clear(); }
-    void forgetPlayer();
-
 protected:
     NewItemsPresenter() = default;
+    void handleInit() override;
+    void handleDeinit() override;
 
 private:
+    void handleNewItem(const platform::Event& event);
+    void handleItemRemoved(const platform::Event& event);
+    void addNewChest(const ItemPtr& chest);
+    void trackUpgrades(const data::ItemData& item, int deltaQuantity);
+
     void showOpenChestWindows();
     void showUpgradeSpellWindows();
     void showNewCardWindows();

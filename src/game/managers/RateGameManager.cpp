@@ -6,11 +6,11 @@
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/Core.h"
 #include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/PopupWindowManager.h"
 #include "proto/combat.pb.h"
 #include "services/KayakoController.h"
 #include "services/analytics/Analytics.h"
-#include "services/analytics/IAmplitudeController.h"
 
 namespace game::managers {
 
@@ -38,6 +38,11 @@ bool isOpen(const std::string& status) {
 RateGameManager& RateGameManager::getInstance() {
     static const auto instance = platform::create<RateGameManager>();
     return *instance;
+}
+
+void RateGameManager::initInstance() {
+    GameManager::initInstance();
+    UserProperties::addPart({this, &RateGameManager::getPropertiesForLogging});
 }
 
 void RateGameManager::handleInit() {
@@ -87,9 +92,8 @@ void RateGameManager::pushStatus(const std::string& status) {
     Logger::logInfo(this, "set status: " + status);
     GameCookie::setValue(STATUS, status, SCOPE);
     raise(CHANGE_STATUS, status);
-    auto properties = getPropertiesForLogging();
-    if (const auto& analytics = Analytics::getControllerForAmplitude())
-        analytics->setUserProperties(properties);
+    const auto properties = getPropertiesForLogging();
+    UserProperties::send(properties);
     Analytics::event("rate game", "change status", properties);
     stopListening();
 }

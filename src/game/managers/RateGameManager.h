@@ -48,6 +48,7 @@ public:
 
 protected:
     RateGameManager() = default;
+    void initInstance() override;
     void handleInit() override;
     void handleDeinit() override { stopListening(); }
 

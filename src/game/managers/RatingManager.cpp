@@ -8,12 +8,12 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/dictionary/progress.pb.h"
 #include "services/analytics/Analytics.h"
-#include "services/analytics/IAmplitudeController.h"
 #include "toolkit/utils/TimeController.h"
 
 #include <algorithm>
@@ -124,6 +124,7 @@ RatingManager& RatingManager::getInstance() {
 }
 
 void RatingManager::initInstance() {
+    UserProperties::addPart({this, &RatingManager::getPropertiesForLogging});
     _miniRatingsIndicator = platform::create<ManagerChangesIndicator>();
 }
 
@@ -184,9 +185,7 @@ void RatingManager::setUserRating(int newRating) {
     Logger::logInfo(
         this, "setUserRating() rating: " + std::to_string(_userRating) + ", rankId: " + std::to_string(_userRankId));
     completeInit();
-    auto properties = getPropertiesForLogging();
-    if (const auto& analytics = Analytics::getControllerForAmplitude())
-        analytics->setUserProperties(properties);
+    UserProperties::send(getPropertiesForLogging());
 }
 
 void RatingManager::updateUserRank() {

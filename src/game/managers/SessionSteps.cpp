@@ -15,7 +15,9 @@
 #include "game/managers/DailyQuestsManager.h"
 #include "game/managers/EventsManager.h"
 #include "game/managers/ItemsManager.h"
+#include "game/managers/MedalsManager.h"
 #include "game/managers/MilestonesManager.h"
+#include "game/managers/NewItemsPresenter.h"
 #include "game/managers/NewsManager.h"
 #include "game/managers/RateGameManager.h"
 #include "game/managers/RatingManager.h"
@@ -87,10 +89,12 @@ std::vector<GameManager*> SessionSteps::managers() const {
         &ContentLockManager::getInstance(),
         &TriggersManager::getInstance(),
         &UserManager::getInstance(),
+        &MedalsManager::getInstance(),
         &ActivityManager::getInstance(),
         &RatingManager::getInstance(),
         &SlotsManager::getInstance(),
         &ItemsManager::getInstance(),
+        &NewItemsPresenter::getInstance(), // Hears of each item from the first.
         &TimerChestsManager::getInstance(),
         &ShopManager::getInstance(),
         &ScreenManager::getInstance(),

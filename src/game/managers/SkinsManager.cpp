@@ -22,8 +22,10 @@ SkinsManager& SkinsManager::getInstance() {
 void SkinsManager::handleInit() {
     Core::connection().addModuleEventHandler(
         main::ModId::MODULE_ID, main::EventIds::NEW_SKIN, {this, &SkinsManager::handleNewSkin});
+    auto& user = UserManager::getInstance();
+    user.addEventListener(UserManager::LOOK_CHANGED, {this, &SkinsManager::handleLookChanged});
     _skinsByCultIds.clear();
-    if (const auto& info = UserManager::getInstance().startUserInfo())
+    if (const auto& info = user.startUserInfo())
         for (const auto& skin : info->skins())
             _skinsByCultIds[skin.cult_id()] = {{skin.genders().begin(), skin.genders().end()}, skin.current_gender()};
     completeInit();
@@ -32,6 +34,7 @@ void SkinsManager::handleInit() {
 void SkinsManager::handleDeinit() {
     Core::connection().removeModuleEventHandler(
         main::ModId::MODULE_ID, main::EventIds::NEW_SKIN, {this, &SkinsManager::handleNewSkin});
+    UserManager::getInstance().removeEventListener(UserManager::LOOK_CHANGED, {this, &SkinsManager::handleLookChanged});
 }
 
 int SkinsManager::getCurrentGender(int cultId) const {
@@ -42,6 +45,11 @@ int SkinsManager::getCurrentGender(int cultId) const {
 std::shared_ptr<const SkinsManager::Avatar> SkinsManager::getCurrentLook(int cultId) const {
     const auto look = dic().getAvatarByCultAndGender(cultId, getCurrentGender(cultId));
     return look ? look : dic().getAvatarByCultAndGender(cultId, 0);
+}
+
+void SkinsManager::handleLookChanged() {
+    const auto& user = UserManager::getInstance();
+    setCurrentGender(user.cultId(), user.gender());
 }
 
 void SkinsManager::setCurrentGender(int cultId, int gender) {

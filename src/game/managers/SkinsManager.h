@@ -25,8 +25,6 @@ public:
     int getCurrentGender(int cultId) const;
     /// The look that the avatar wears; its usual one when the dictionary lacks that. Null for a cult without avatar.
     std::shared_ptr<const Avatar> getCurrentLook(int cultId) const;
-    /// The server has let the player change it.
-    void setCurrentGender(int cultId, int gender);
     bool isUnlocked(const Avatar& avatar) const;
     bool isEquipped(const Avatar& avatar) const;
 
@@ -41,6 +39,8 @@ private:
         int currentGender = 0;
     };
 
+    void handleLookChanged();
+    void setCurrentGender(int cultId, int gender);
     void handleNewSkin(Message* event);
 
     std::map<int, Skins> _skinsByCultIds;

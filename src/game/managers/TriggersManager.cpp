@@ -3,10 +3,8 @@
 #include "corelib/Properties.h"
 #include "game/core/Core.h"
 #include "game/data/Restrictions.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "proto/main.pb.h"
-#include "services/analytics/Analytics.h"
-#include "services/analytics/IAmplitudeController.h"
 
 namespace game::managers {
 
@@ -55,6 +53,11 @@ TriggersManager& TriggersManager::getInstance() {
     return *instance;
 }
 
+void TriggersManager::initInstance() {
+    GameManager::initInstance();
+    UserProperties::addPart({this, &TriggersManager::getPropertiesForLogging});
+}
+
 void TriggersManager::handleInit() {
     Core::connection().addModuleEventHandler(
         MAIN, main::EventIds::TRIGGER_VALUES_CHANGED, {this, &TriggersManager::handleValuesChanged});
@@ -99,19 +102,15 @@ void TriggersManager::handleValuesChanged(Message* event) {
 
 void TriggersManager::deliverChanges() {
     raise(TRIGGERS_CHANGED);
-    if (const auto& analytics = services::Analytics::getControllerForAmplitude()) {
-        auto properties = getPropertiesForLogging();
-        analytics->setUserProperties(properties);
-    }
+    UserProperties::send(getPropertiesForLogging());
 }
 
 void TriggersManager::requestGetTriggerValues() {
-    requestGetTriggerValuesForUser(
-        UserManager::getInstance().userId(), {this, [this](const Values& values) {
-                                                  for (const auto& [triggerId, value] : values)
-                                                      _triggerValuesById[triggerId] = value;
-                                                  deliverChanges();
-                                              }});
+    requestGetTriggerValuesForUser(_userId, {this, [this](const Values& values) {
+                                                 for (const auto& [triggerId, value] : values)
+                                                     _triggerValuesById[triggerId] = value;
+                                                 deliverChanges();
+                                             }});
 }
 
 void TriggersManager::requestGetTriggerValuesForUser(int userId, platform::Callback<void(const Values&)> callback) {

@@ -53,8 +53,7 @@ public:
 
     /// From the answer that a session begins with; tells nobody.
     void processTriggerValues(const TriggerList& triggerValues);
-    /// Another player has logged in.
-    void forgetPlayer() { _triggerValuesById.clear(); }
+    void setUserId(int userId) { _userId = userId; }
 
     void requestGetTriggerValues();
     void requestGetTriggerValuesForUser(int userId, platform::Callback<void(const Values&)> callback);
@@ -63,6 +62,7 @@ public:
 
 protected:
     TriggersManager() = default;
+    void initInstance() override;
     void handleInit() override;
     void handleDeinit() override;
 
@@ -70,6 +70,7 @@ private:
     void handleValuesChanged(Message* event);
     void deliverChanges();
 
+    int _userId = 0; ///< The player.
     Values _triggerValuesById;
 };
 

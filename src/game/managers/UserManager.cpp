@@ -7,14 +7,9 @@
 #include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
-#include "game/managers/BillingManager.h"
 #include "game/managers/ContentLockManager.h"
-#include "game/managers/DailyQuestsManager.h"
-#include "game/managers/ItemsManager.h"
-#include "game/managers/RateGameManager.h"
-#include "game/managers/RatingManager.h"
-#include "game/managers/SkinsManager.h"
 #include "game/managers/TriggersManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenParams.h"
 #include "proto/common.pb.h"
@@ -23,10 +18,6 @@
 #include "proto/dictionary/progress.pb.h"
 #include "proto/main.pb.h"
 #include "proto/services.pb.h"
-#include "services/analytics/Analytics.h"
-#include "services/analytics/IAmplitudeController.h"
-
-#include <algorithm>
 
 namespace game::managers {
 
@@ -52,7 +43,8 @@ UserManager& UserManager::getInstance() {
 }
 
 void UserManager::initInstance() {
-    _medalRewardsIndicator = platform::create<ManagerChangesIndicator>();
+    GameManager::initInstance();
+    UserProperties::addPart({this, &UserManager::getPropertiesForLogging});
 }
 
 // --- The session's start ---
@@ -77,24 +69,17 @@ void UserManager::requestGetUserInfo(platform::Callback<void(StartUserInfo&)> ca
 
 void UserManager::handleStartUserInfo(StartUserInfo& info) {
     _isAnotherPlayer = _userInfo && _userInfo->user_id() != info.user_info().user_id();
-    if (_isAnotherPlayer)
-        TriggersManager::getInstance().forgetPlayer();
-
     _startUserInfo = std::make_shared<const StartUserInfo>(info);
     _userInfo = std::make_unique<common::UserInfo>(info.user_info());
     _resources = ResourcesData(info.balance());
     _isNickChanged = info.nick_changed();
     setSkillCache(info.skill_cache_info());
 
-    _medalsById.clear();
-    for (const auto& medal : info.medals())
-        _medalsById.emplace(medal.medal_id(), MedalState{medal.rank_id(), medal.reward_taken()});
-    updateMedalRewards();
-
+    TriggersManager::getInstance().setUserId(userId());
     TriggersManager::getInstance().processTriggerValues(info.trigger_values());
     AuthorizationManager::getInstance().saveUserId(userId());
     ContentLockManager::getInstance().setStartUserInfo({info.content_lock().begin(), info.content_lock().end()});
-    sendProperties(getFullUserPropertiesForLogging());
+    UserProperties::send(getFullUserPropertiesForLogging());
 
     _isStartInfoIn = true;
     for (const auto& event : std::exchange(_earlyEvents, {}))
@@ -138,10 +123,7 @@ void UserManager::applyServerEvent(int eventId, Message* event) {
         _userInfo->set_strength(_skillCacheStrength);
         TriggersManager::getInstance().setTriggerValue(TriggerConsts::CURRENT_LEVEL, _skillCacheStrength);
         raise(SKILLS_CHANGED);
-        sendProperties({{"level", userLevel()}});
-        break;
-    case Ids::MEDAL_STATE_CHANGED:
-        changeMedal(dynamic_cast<main::MedalStateChangedEvent&>(*event));
+        UserProperties::send({{"level", userLevel()}});
         break;
     case Ids::APPEARANCE_CHANGED:
         changeAppearance(dynamic_cast<main::AppearanceChangedEvent&>(*event).avatar_id());
@@ -231,9 +213,9 @@ bool UserManager::requestChangeUserInfo(const Changes& changes, Handler succeede
                     _userInfo->set_gender(changed.gender());
                 if (changed.has_cult_id() || changed.has_gender()) {
                     updateAvatar();
-                    SkinsManager::getInstance().setCurrentGender(cultId(), gender());
+                    raise(LOOK_CHANGED);
                 }
-                sendProperties({{"avatar_id", cultId()}});
+                UserProperties::send({{"avatar_id", cultId()}});
                 succeeded();
                 raise(USER_INFO_CHANGED);
             }},
@@ -257,7 +239,7 @@ void UserManager::updateAvatar() {
 void UserManager::setBalance(ResourcesData balance) {
     _resources = std::move(balance);
     raise(RESOURCES_CHANGED);
-    sendProperties(balanceProperties());
+    UserProperties::send(balanceProperties());
 }
 
 void UserManager::requestGetBalance() {
@@ -307,92 +289,7 @@ void UserManager::openBank(int resourceId) {
     ScreenManager::getInstance().openScreenByName("shop", std::make_shared<ShopScreenParams>("bank", "runies"));
 }
 
-// --- Medals ---
-
-int UserManager::getMedalRankId(int medalId) const {
-    const auto found = _medalsById.find(medalId);
-    return found == _medalsById.end() ? 0 : found->second.rankId;
-}
-
-namespace {
-
-UserManager::MedalRank findRank(const std::shared_ptr<const main::dictionaryData::Medal>& medal, int rankId) {
-    if (!medal)
-        return nullptr;
-    const auto found =
-        std::ranges::find_if(medal->medal_ranks(), [&](const auto& rank) { return rank.rank_id() == rankId; });
-    return found == medal->medal_ranks().end() ? nullptr : UserManager::MedalRank(medal, &*found);
-}
-
-} // namespace
-
-UserManager::MedalRank UserManager::getCurrentMedalRank(int medalId) const {
-    return findRank(dic().getMedal(medalId), getMedalRankId(medalId));
-}
-
-UserManager::MedalRank UserManager::getNextMedalRank(int medalId) const {
-    const auto next = findRank(dic().getMedal(medalId), getMedalRankId(medalId) + 1);
-    return next ? next : getCurrentMedalRank(medalId);
-}
-
-bool UserManager::isMedalCompleted(int medalId) const {
-    const auto next = getNextMedalRank(medalId);
-    return _medalsById.contains(medalId) && next && next->rank_id() == getMedalRankId(medalId);
-}
-
-bool UserManager::medalHasRewards(int medalId) const {
-    const auto found = _medalsById.find(medalId);
-    return found != _medalsById.end() && !found->second.isRewardTaken;
-}
-
-int UserManager::completedMedals() const {
-    return int(std::ranges::count_if(_medalsById, [this](const auto& medal) { return isMedalCompleted(medal.first); }));
-}
-
-void UserManager::changeMedal(const main::MedalStateChangedEvent& event) {
-    if (event.achived())
-        _medalsById[event.medal_id()] = {event.rank_id(), event.reward_taken()};
-    else
-        _medalsById.erase(event.medal_id());
-    updateMedalRewards();
-    raise(MEDAL_CHANGED, event.medal_id());
-}
-
-void UserManager::updateMedalRewards() {
-    _medalRewardsIndicator->setChanges(
-        std::ranges::any_of(_medalsById, [](const auto& medal) { return !medal.second.isRewardTaken; }));
-}
-
-void UserManager::requestTakeMedalReward(int medalId, Handler succeeded, Handler failed) {
-    main::takeMedalReward::Request request;
-    request.set_medal_id(medalId);
-    const auto rank = getCurrentMedalRank(medalId); // The medal may have moved on when the answer comes.
-    ServerRequester::ask<main::takeMedalReward>(request,
-        {this,
-            [this, medalId, rank, succeeded] {
-                succeeded();
-                if (!rank)
-                    return;
-                ResourcesData received;
-                for (const auto& reward : rank->rewards()) {
-                    if (reward.reward_id() == common::reward::Id::RESOURCES)
-                        received.addition(ResourcesData(reward.params()));
-                }
-                auto properties = getFullUserPropertiesForLogging();
-                properties.set("medal_id", medalId);
-                properties.set("rank_id", rank->rank_id());
-                received.addToLogProperties(properties, "received");
-                services::Analytics::event("medal", "reward taken", properties);
-            }},
-        failed, {.isQuiet = true});
-}
-
 // --- Analytics ---
-
-void UserManager::sendProperties(Properties properties) const {
-    if (const auto& analytics = services::Analytics::getControllerForAmplitude())
-        analytics->setUserProperties(properties);
-}
 
 Properties UserManager::balanceProperties() const {
     Properties properties{{"experience", _resources.experience()}};
@@ -400,19 +297,15 @@ Properties UserManager::balanceProperties() const {
     return properties;
 }
 
-Properties UserManager::getFullUserPropertiesForLogging() const {
+Properties UserManager::getPropertiesForLogging() const {
     Properties properties{{"user_id", userId()}, {"nick", nick()}, {"local_time", corelib::DateUtil::getTimeString()},
         {"level", userLevel()}, {"avatar_id", cultId()}};
     ObjectUtil::appendPropertiesToObject(properties, balanceProperties());
-    for (const auto& part : {RatingManager::getInstance().getPropertiesForLogging(),
-             TriggersManager::getInstance().getPropertiesForLogging(),
-             DailyQuestsManager::getInstance().getPropertiesForLogging(),
-             AuthorizationManager::getInstance().getPropertiesForLogging(),
-             BillingManager::getInstance().getPropertiesForLogging(),
-             RateGameManager::getInstance().getPropertiesForLogging(),
-             ItemsManager::getInstance().getPropertiesForLogging(), _campaignProperties()})
-        ObjectUtil::appendPropertiesToObject(properties, part);
     return properties;
+}
+
+Properties UserManager::getFullUserPropertiesForLogging() const {
+    return UserProperties::all();
 }
 
 } // namespace game::managers

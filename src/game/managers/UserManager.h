@@ -5,7 +5,6 @@
 #include "game/core/ResourcesData.h"
 #include "game/core/ServerRequester.h"
 
-#include <map>
 #include <vector>
 
 namespace proto::common {
@@ -13,16 +12,12 @@ class UserInfo;
 }
 namespace proto::main {
 class getStartUserInfo_Response;
-class MedalStateChangedEvent;
 class SkillCacheInfo;
 } // namespace proto::main
-namespace proto::main::dictionaryData {
-class medal_MedalRank;
-}
 
 namespace game::managers {
 
-/// Who plays: the player's card, balance, skills and medals, as the server tells them. Others ask here what the player
+/// Who plays: the player's card, balance and skills, as the server tells them. Others ask here what the player
 /// can pay, and send the player to the bank.
 class UserManager : public GameManager {
 public:
@@ -31,13 +26,12 @@ public:
     /// The server has given something: `ResourcesData` with what is more than before.
     static constexpr std::string_view RESOURCES_ADDED_BY_EVENT = "resourcesAddedByEvent";
     static constexpr std::string_view USER_INFO_CHANGED = "userInfoChanged";
-    /// With the medal's id.
-    static constexpr std::string_view MEDAL_CHANGED = "medalChanged";
+    /// The player has chosen another avatar or another look of his: it is on the card.
+    static constexpr std::string_view LOOK_CHANGED = "lookChanged";
     static constexpr std::string_view SKILLS_CHANGED = "skillChanged";
 
     /// The start-up answer: everything about a player at once.
     using StartUserInfo = proto::main::getStartUserInfo_Response;
-    using MedalRank = std::shared_ptr<const proto::main::dictionaryData::medal_MedalRank>;
     using Handler = platform::Callback<void()>;
 
     static UserManager& getInstance();
@@ -63,21 +57,6 @@ public:
     bool isTutorialCompleted() const;
     static bool isUserHuman(int userId) { return userId >= FIRST_HUMAN_ID; }
 
-    struct MedalState {
-        int rankId = 0;
-        bool isRewardTaken = true;
-    };
-    const std::map<int, MedalState>& medalsById() const { return _medalsById; }
-    int completedMedals() const;
-    ManagerChangesIndicator& hasMedalRewardsIndicator() { return *_medalRewardsIndicator; }
-    int getMedalRankId(int medalId) const;
-    MedalRank getCurrentMedalRank(int medalId) const;
-    /// The current one when there is none above it.
-    MedalRank getNextMedalRank(int medalId) const;
-    bool isMedalCompleted(int medalId) const;
-    bool medalHasRewards(int medalId) const;
-    void requestTakeMedalReward(int medalId, Handler succeeded, Handler failed);
-
     bool hasResources(const core::ResourcesData& price) const { return _resources.greaterThen(price); }
     /// Tells the player what is lacking.
     bool checkResourcesAndShowWindow(const core::ResourcesData& price);
@@ -100,10 +79,6 @@ public:
 
     /// All that analytics knows of a player.
     corelib::Properties getFullUserPropertiesForLogging() const;
-    /// What the campaign has to say in it.
-    void setCampaignProperties(platform::Callback<corelib::Properties()> properties) {
-        _campaignProperties = std::move(properties);
-    }
 
 protected:
     UserManager() = default;
@@ -121,13 +96,11 @@ private:
     void setBalance(core::ResourcesData balance);
     void setSkillCache(const proto::main::SkillCacheInfo& skillCacheInfo);
     void changeAppearance(int avatarId);
-    void changeMedal(const proto::main::MedalStateChangedEvent& event);
-    void updateMedalRewards();
     /// The avatar that belongs to the card's cult and gender.
     void updateAvatar();
 
-    void sendProperties(corelib::Properties properties) const;
     corelib::Properties balanceProperties() const;
+    corelib::Properties getPropertiesForLogging() const;
 
     std::unique_ptr<proto::common::UserInfo> _userInfo;
     std::shared_ptr<const StartUserInfo> _startUserInfo;
@@ -136,10 +109,6 @@ private:
     std::vector<int> _userSkills;
     int _skillCacheStrength = 0;
     bool _isNickChanged = false;
-    std::map<int, MedalState> _medalsById;
-    std::shared_ptr<ManagerChangesIndicator> _medalRewardsIndicator;
-
-    platform::Callback<corelib::Properties()> _campaignProperties;
 
     struct EarlyEvent {
         int id;

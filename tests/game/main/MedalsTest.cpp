@@ -1,9 +1,11 @@
 #include "game/dictionary/DictionariesManager.h"
+#include "game/managers/MedalsManager.h"
 #include "game/managers/UserManager.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "tests/game/main/ClientTest.h"
 
+using game::managers::MedalsManager;
 using game::managers::UserManager;
 using sandbox::game::Ledger;
 using sandbox::game::Trigger;
@@ -21,7 +23,7 @@ protected:
 TEST_F(MedalsTest, aRewardIsTakenAndTheNextStepShown) {
     { Ledger(*server, player()).setTrigger(Trigger::DUELS, 30); }
     run(1);
-    EXPECT_TRUE(UserManager::getInstance().hasMedalRewardsIndicator().haveChanges());
+    EXPECT_TRUE(MedalsManager::getInstance().hasMedalRewardsIndicator().haveChanges());
     tap("Medals");
     ASSERT_TRUE(runToText("Medals completed: 0/5"));
     run(1);
@@ -43,7 +45,7 @@ TEST_F(MedalsTest, aRewardIsTakenAndTheNextStepShown) {
         EXPECT_EQ(UserManager::getInstance().resources().diamonds(), before + reward);
     }
     EXPECT_TRUE(isShown("30/100"));
-    EXPECT_FALSE(UserManager::getInstance().hasMedalRewardsIndicator().haveChanges());
+    EXPECT_FALSE(MedalsManager::getInstance().hasMedalRewardsIndicator().haveChanges());
     takePicture("medals_taken");
 }
 

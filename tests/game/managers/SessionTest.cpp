@@ -4,6 +4,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
 #include "game/managers/ContentLockManager.h"
+#include "game/managers/MedalsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 #include "platform/Guard.h"
@@ -243,9 +244,11 @@ TEST_F(SessionTest, ThePlayerIsKeptUpToDate) {
     platform::installLocalServices();
     ASSERT_TRUE(start());
     std::vector<std::string> log;
-    for (const std::string_view type : {UserManager::RESOURCES_ADDED_BY_EVENT, UserManager::SKILLS_CHANGED,
-             UserManager::USER_INFO_CHANGED, UserManager::MEDAL_CHANGED})
+    auto& medals = MedalsManager::getInstance();
+    for (const std::string_view type :
+        {UserManager::RESOURCES_ADDED_BY_EVENT, UserManager::SKILLS_CHANGED, UserManager::USER_INFO_CHANGED})
         user.addEventListener(type, {listener.get(), [&log, type] { log.emplace_back(type); }});
+    medals.addEventListener(MedalsManager::MEDAL_CHANGED, {listener.get(), [&log] { log.emplace_back("medal"); }});
     const auto tell = [&](int eventId, const google::protobuf::Message& event) {
         server.tell(user.userId(), MAIN, eventId, &event);
         ASSERT_TRUE(until([&, count = log.size()] { return log.size() > count; })) << eventId;
@@ -277,7 +280,7 @@ TEST_F(SessionTest, ThePlayerIsKeptUpToDate) {
     EXPECT_EQ(user.getUserSkillValue(2), 0) << "the list is shorter";
     EXPECT_EQ(cult, dic.getAvatar(2)->cult_id());
     EXPECT_EQ(user.cultId(), cult) << "of an avatar that nobody knows";
-    EXPECT_TRUE(user.hasMedalRewardsIndicator().haveChanges());
+    EXPECT_TRUE(medals.hasMedalRewardsIndicator().haveChanges());
 
     // Level 4 is a milestone, told once on a device.
     const auto& told = dynamic_cast<platform::StandIn&>(*platform::AttributionService::current()).calls;
@@ -285,6 +288,14 @@ TEST_F(SessionTest, ThePlayerIsKeptUpToDate) {
     TriggersManager::getInstance().setTriggerValue(TriggerConsts::COMBAT_TOTAL_COUNT, 7);
     EXPECT_EQ(std::ranges::count(told, "level_3 {}"), 1);
     EXPECT_EQ(told.back(), "tutorial_completed {}");
+}
+
+TEST_F(SessionTest, AnalyticsKnowsOfEachManagerWhatItHasToSay) {
+    ASSERT_TRUE(start());
+    const auto properties = user.getFullUserPropertiesForLogging();
+    for (const char* name :
+        {"user_id", "experience", "days_in_game", "rating", "current_quests", "tuid", "rate_status"})
+        EXPECT_TRUE(properties.find(name)) << name;
 }
 
 TEST_F(SessionTest, TheServerMayNotKnowForLongWhatThePlayerWasDoing) {

@@ -1,11 +1,16 @@
 #include "game/managers/AvatarsManager.h"
 #include "game/managers/ItemsManager.h"
+#include "game/managers/SkinsManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "proto/items.pb.h"
 #include "sandbox/game/Ledger.h"
+#include "sandbox/game/modules/Modules.h"
 #include "tests/game/managers/HomeSession.h"
 
 #include <algorithm>
 
 using namespace game::managers;
+using game::navigation::ScreenNames;
 
 namespace {
 
@@ -66,6 +71,39 @@ TEST_F(ThingsTest, aCardGrowsForCopiesAndForWhatThePlayerCanPay) {
     EXPECT_EQ(player().balance, (std::vector{0, 2})) << "ten coins for a diamond";
     EXPECT_EQ(items.getEquipmentByArtikul(LUNGE)->currentDurab(), 2) << "two cards have become one";
     EXPECT_GT(user.getUserSkillValue(ATTACK), attack);
+}
+
+TEST_F(ThingsTest, aChestThatComesIsOfferedAndOneThatWasThereIsNoNews) {
+    using proto::items::CommandIds;
+    constexpr int ITEMS = proto::items::ModId::MODULE_ID, CHEST = 501;
+    // The server tells of a chest just before it tells what is in the bag.
+    server.on<sandbox::game::NoRequest, proto::items::getUserItemsInfo::Response>(
+        ITEMS, CommandIds::GET_USER_ITEMS_INFO, [](auto& call, const auto&, auto& answer) {
+            *answer.add_backpack() = sandbox::game::artifactOf(*call.server.dictionary(), {77, CHEST});
+            const auto added = std::make_shared<proto::items::NewArtifactEvent>();
+            *added->mutable_art_info() = answer.backpack(0);
+            call.tell(ITEMS, proto::items::EventIds::NEW_ARTIFACT, added);
+        });
+    server.misbehave(ITEMS, CommandIds::GET_USER_ITEMS_INFO, {.areEventsFirst = true});
+    ASSERT_TRUE(comeHome());
+    settle();
+    EXPECT_EQ(items.chests().size(), 1u);
+    EXPECT_FALSE(screens.made.contains(ScreenNames::OPEN_CHEST));
+
+    order("chest", std::to_string(CHEST));
+    EXPECT_TRUE(screens.made.contains(ScreenNames::OPEN_CHEST));
+}
+
+TEST_F(ThingsTest, anAvatarWearsTheChosenLookBeforeTheScreenHearsOfIt) {
+    ASSERT_TRUE(comeHome());
+    const int cult = user.cultId();
+    constexpr int OTHER = 1;
+    sandbox::game::Ledger(server, player()).openSkin(cult, OTHER);
+    int worn = 0;
+    AvatarsManager::getInstance().equipAvatar(
+        cult, OTHER, {listener.get(), [&] { worn = SkinsManager::getInstance().getCurrentGender(cult); }});
+    settle();
+    EXPECT_EQ(worn, OTHER);
 }
 
 } // namespace

@@ -6,12 +6,11 @@
 #include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ABTestsManager.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "services/analytics/Analytics.h"
-#include "services/analytics/IAmplitudeController.h"
 
 namespace game::combat {
 
@@ -30,14 +29,18 @@ PveManager& PveManager::getInstance() {
     return *instance;
 }
 
+void PveManager::initInstance() {
+    GameManager::initInstance();
+    managers::UserProperties::addPart({this, &PveManager::getPropertiesForLogging});
+}
+
 void PveManager::handleInit() {
-    managers::UserManager::getInstance().setCampaignProperties({this, &PveManager::getPropertiesForLogging});
     CombatManagerEvent::dispatcher().addEventListener(
         CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
     ServerRequester::ask<proto::combat::getPveCompletedCombats>(
         {this, [this](const proto::combat::getPveCompletedCombats::Response& answer) {
              _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
-             sendProperties();
+             managers::UserProperties::send(getPropertiesForLogging());
              completeInit();
          }});
 }
@@ -92,7 +95,7 @@ void PveManager::handleGameOver(platform::Event& event) {
     if (combat->player_to_index())
         navigation::ScreenManager::getInstance().closeScreenByName(ScreenNames::PVE_MAP);
     _completedCombats.insert(_lastCompletedCombatId);
-    sendProperties();
+    managers::UserProperties::send(getPropertiesForLogging());
     raise(COMPLETED_COMBATS_CHANGED, combat->segment_id());
 }
 
@@ -100,12 +103,6 @@ void PveManager::handleGameOver(platform::Event& event) {
 
 corelib::Properties PveManager::getPropertiesForLogging() const {
     return {{"completed_pve_combats", _completedCombats.size()}};
-}
-
-void PveManager::sendProperties() const {
-    auto properties = getPropertiesForLogging();
-    if (const auto& analytics = Analytics::getControllerForAmplitude())
-        analytics->setUserProperties(properties);
 }
 
 } // namespace game::combat

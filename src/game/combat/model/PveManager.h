@@ -33,12 +33,12 @@ public:
 
 protected:
     PveManager() = default;
+    void initInstance() override;
     void handleInit() override;
     void handleDeinit() override;
 
 private:
     void handleGameOver(platform::Event& event);
-    void sendProperties() const;
 
     std::set<int> _completedCombats;
     int _lastCompletedCombatId = 0;

@@ -1,7 +1,7 @@
 #include "game/screens/main/IndexButtonsRow.h"
 
 #include "game/managers/ContentLockManager.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/MedalsManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 
@@ -18,7 +18,7 @@ void IndexButtonsRow::initInstance() {
     addButton("index.collections.button", "index.collections.label", "interface_duga_2", ContentLockConsts::MEDALS,
         ScreenNames::MEDALS)
         ->indicator()
-        .addChangesIndicator(managers::UserManager::getInstance().hasMedalRewardsIndicator());
+        .addChangesIndicator(managers::MedalsManager::getInstance().hasMedalRewardsIndicator());
     addButton("index.tournament.button", "index.tournament.label", "interface_duga_3", ContentLockConsts::TOURNAMENT,
         ScreenNames::TOURNAMENT);
     addButton("index.rating.button", "index.rating.label", "interface_duga_4", 0, ScreenNames::RATING);

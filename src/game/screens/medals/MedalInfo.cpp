@@ -2,8 +2,8 @@
 
 #include "game/core/Core.h"
 #include "game/dictionary/Texts.h"
+#include "game/managers/MedalsManager.h"
 #include "game/managers/TriggersManager.h"
-#include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/progress/GreenProgressBarWithText.h"
@@ -17,8 +17,8 @@
 
 namespace game::screens {
 
+using managers::MedalsManager;
 using managers::TriggersManager;
-using managers::UserManager;
 using toolkit::Anchor;
 using toolkit::HorizontalAlign;
 using ui::BitmapTextFormats;
@@ -64,7 +64,7 @@ void MedalInfo::createChildren() {
 void MedalInfo::initInstance() {
     SimpleGroup::initInstance();
     setSize(WIDTH, HEIGHT);
-    UserManager::getInstance().addEventListener(UserManager::MEDAL_CHANGED, {this, &MedalInfo::handleMedalChanged});
+    MedalsManager::getInstance().addEventListener(MedalsManager::MEDAL_CHANGED, {this, &MedalInfo::handleMedalChanged});
     updateInfo();
 }
 
@@ -74,11 +74,11 @@ void MedalInfo::destroy() {
 }
 
 void MedalInfo::updateInfo() {
-    const auto& user = UserManager::getInstance();
+    const auto& medals = MedalsManager::getInstance();
     const int medalId = _medal->medal_id();
-    const int reached = user.getMedalRankId(medalId);
-    const bool hasRewards = user.medalHasRewards(medalId);
-    const auto rank = hasRewards ? user.getCurrentMedalRank(medalId) : user.getNextMedalRank(medalId);
+    const int reached = medals.getMedalRankId(medalId);
+    const bool hasRewards = medals.medalHasRewards(medalId);
+    const auto rank = hasRewards ? medals.getCurrentMedalRank(medalId) : medals.getNextMedalRank(medalId);
     const int level = hasRewards ? reached : std::min(reached + 1, _medal->medal_ranks_size());
     _levelText->setTextProvider([level] { return getText("medals.level") + " " + std::to_string(level); });
 
@@ -109,7 +109,7 @@ void MedalInfo::updateInfo() {
 void MedalInfo::takeReward() {
     _inputLock = core::Core::game().inputLocks().lock(true);
     _takeButton->setEnabled(false);
-    UserManager::getInstance().requestTakeMedalReward(
+    MedalsManager::getInstance().requestTakeMedalReward(
         _medal->medal_id(), {this, [this] { _inputLock.release(); }}, {this, [this] {
                                                                            _inputLock.release();
                                                                            _takeButton->setEnabled(true);

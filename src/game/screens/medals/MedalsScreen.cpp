@@ -2,8 +2,8 @@
 
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
+#include "game/managers/MedalsManager.h"
 #include "game/managers/TriggersManager.h"
-#include "game/managers/UserManager.h"
 #include "game/screens/medals/MedalInfo.h"
 #include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
@@ -13,8 +13,8 @@
 
 namespace game::screens {
 
+using managers::MedalsManager;
 using managers::TriggersManager;
-using managers::UserManager;
 using toolkit::Anchor;
 using toolkit::VerticalAlign;
 using ui::HeaderCounterTypes;
@@ -70,21 +70,21 @@ void MedalsScreen::handleTriggersChanged() {
 }
 
 void MedalsScreen::showMedals() {
-    const auto& user = UserManager::getInstance();
+    const auto& manager = MedalsManager::getInstance();
     std::vector<MedalInfo::MedalPtr> medals;
     for (const auto& medal : dic().medals())
         if (medal->medal_ranks_size() > 0)
             medals.push_back(medal);
     const auto order = [&](const MedalInfo::MedalPtr& medal) {
         const int id = medal->medal_id();
-        return std::tuple(!user.medalHasRewards(id), user.isMedalCompleted(id), medal->sort_order());
+        return std::tuple(!manager.medalHasRewards(id), manager.isMedalCompleted(id), medal->sort_order());
     };
     std::ranges::stable_sort(medals, {}, order);
 
     _medalsContainer->removeAllChildren(true);
     for (const auto& medal : medals)
         _medalsContainer->add<MedalInfo>(medal);
-    _medalsProgressText->setTextProvider([earned = user.completedMedals(), all = medals.size()] {
+    _medalsProgressText->setTextProvider([earned = manager.completedMedals(), all = medals.size()] {
         return getText("medals.medals_completed") + " " + std::to_string(earned) + "/" + std::to_string(all);
     });
 }

@@ -1,0 +1,127 @@
+#include "game/managers/MedalsManager.h"
+
+#include "game/core/Core.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/managers/UserManager.h"
+#include "proto/common.pb.h"
+#include "proto/dictionary/progress.pb.h"
+#include "proto/main.pb.h"
+#include "services/analytics/Analytics.h"
+
+#include <algorithm>
+
+namespace game::managers {
+
+using core::Core;
+using core::ResourcesData;
+namespace main = proto::main;
+namespace common = proto::common;
+
+namespace {
+
+constexpr int MAIN = main::ModId::MODULE_ID;
+
+MedalsManager::MedalRank findRank(const std::shared_ptr<const main::dictionaryData::Medal>& medal, int rankId) {
+    if (!medal)
+        return nullptr;
+    const auto found =
+        std::ranges::find_if(medal->medal_ranks(), [&](const auto& rank) { return rank.rank_id() == rankId; });
+    return found == medal->medal_ranks().end() ? nullptr : MedalsManager::MedalRank(medal, &*found);
+}
+
+} // namespace
+
+MedalsManager& MedalsManager::getInstance() {
+    static const auto instance = platform::create<MedalsManager>();
+    return *instance;
+}
+
+void MedalsManager::initInstance() {
+    GameManager::initInstance();
+    _medalRewardsIndicator = platform::create<ManagerChangesIndicator>();
+}
+
+void MedalsManager::handleInit() {
+    Core::connection().addModuleEventHandler(
+        MAIN, main::EventIds::MEDAL_STATE_CHANGED, {this, &MedalsManager::handleMedalChanged});
+    _medalsById.clear();
+    if (const auto& info = UserManager::getInstance().startUserInfo())
+        for (const auto& medal : info->medals())
+            _medalsById.emplace(medal.medal_id(), MedalState{medal.rank_id(), medal.reward_taken()});
+    updateIndicator();
+    completeInit();
+}
+
+void MedalsManager::handleDeinit() {
+    Core::connection().removeModuleEventHandler(
+        MAIN, main::EventIds::MEDAL_STATE_CHANGED, {this, &MedalsManager::handleMedalChanged});
+}
+
+void MedalsManager::handleMedalChanged(Message* event) {
+    const auto& changed = dynamic_cast<const main::MedalStateChangedEvent&>(*event);
+    if (changed.achived())
+        _medalsById[changed.medal_id()] = {changed.rank_id(), changed.reward_taken()};
+    else
+        _medalsById.erase(changed.medal_id());
+    updateIndicator();
+    raise(MEDAL_CHANGED, int(changed.medal_id()));
+}
+
+void MedalsManager::updateIndicator() {
+    _medalRewardsIndicator->setChanges(
+        std::ranges::any_of(_medalsById, [](const auto& medal) { return !medal.second.isRewardTaken; }));
+}
+
+int MedalsManager::getMedalRankId(int medalId) const {
+    const auto found = _medalsById.find(medalId);
+    return found == _medalsById.end() ? 0 : found->second.rankId;
+}
+
+MedalsManager::MedalRank MedalsManager::getCurrentMedalRank(int medalId) const {
+    return findRank(dic().getMedal(medalId), getMedalRankId(medalId));
+}
+
+MedalsManager::MedalRank MedalsManager::getNextMedalRank(int medalId) const {
+    const auto next = findRank(dic().getMedal(medalId), getMedalRankId(medalId) + 1);
+    return next ? next : getCurrentMedalRank(medalId);
+}
+
+bool MedalsManager::isMedalCompleted(int medalId) const {
+    const auto next = getNextMedalRank(medalId);
+    return _medalsById.contains(medalId) && next && next->rank_id() == getMedalRankId(medalId);
+}
+
+bool MedalsManager::medalHasRewards(int medalId) const {
+    const auto found = _medalsById.find(medalId);
+    return found != _medalsById.end() && !found->second.isRewardTaken;
+}
+
+int MedalsManager::completedMedals() const {
+    return int(std::ranges::count_if(_medalsById, [this](const auto& medal) { return isMedalCompleted(medal.first); }));
+}
+
+void MedalsManager::requestTakeMedalReward(int medalId, Handler succeeded, Handler failed) {
+    main::takeMedalReward::Request request;
+    request.set_medal_id(medalId);
+    const auto rank = getCurrentMedalRank(medalId); // The medal may have moved on when the answer comes.
+    ServerRequester::ask<main::takeMedalReward>(request,
+        {this,
+            [medalId, rank, succeeded] {
+                succeeded();
+                if (!rank)
+                    return;
+                ResourcesData received;
+                for (const auto& reward : rank->rewards()) {
+                    if (reward.reward_id() == common::reward::Id::RESOURCES)
+                        received.addition(ResourcesData(reward.params()));
+                }
+                auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+                properties.set("medal_id", medalId);
+                properties.set("rank_id", rank->rank_id());
+                received.addToLogProperties(properties, "received");
+                services::Analytics::event("medal", "reward taken", properties);
+            }},
+        failed, {.isQuiet = true});
+}
+
+} // namespace game::managers
