@@ -28,6 +28,8 @@ public:
 
     /// False when there is no such film.
     bool shoot(const std::string& what) {
+        constexpr int PIECE = 20; // Milliseconds, as sound cards ask for.
+        _microphone.startRepeating(PIECE, [this] { listen(); });
         using Action = proto::combat::adminCombatAction::request::ActionType;
         if (what == "introduction")
             server->orders().at("training").second("again");
@@ -103,17 +105,16 @@ private:
             const auto picture = display->takePicture();
             std::fwrite(picture.pixels.data(), 1, picture.pixels.size(), stdout);
         });
-        _begin = loop.now();
-        constexpr int PIECE = 20; // Milliseconds, as sound cards ask for.
-        _microphone.startRepeating(PIECE, [this] { listen(); });
     }
+    /// Also before the film begins: what plays goes on meanwhile.
     void listen() {
         using platform::Recording;
-        const auto due = size_t(loop.now() - _begin) * Recording::RATE / 1000;
+        const auto due = size_t(loop.now() - _start) * Recording::RATE / 1000;
         std::vector<int16_t> heard((due - _framesHeard) * Recording::CHANNELS);
         platform::Audio::current().mixer()->mix(heard.data(), due - _framesHeard);
         _framesHeard = due;
-        _sound.write(reinterpret_cast<const char*>(heard.data()), std::streamsize(heard.size() * sizeof(int16_t)));
+        if (_camera.isRunning())
+            _sound.write(reinterpret_cast<const char*>(heard.data()), std::streamsize(heard.size() * sizeof(int16_t)));
     }
 
     int _width;
@@ -122,7 +123,7 @@ private:
     platform::Timer _camera;
     std::ofstream _sound;
     platform::Timer _microphone;
-    int64_t _begin = 0;
+    int64_t _start = loop.now();
     size_t _framesHeard = 0;
 };
 
