@@ -32,7 +32,7 @@ void registerMain(GameServer& server);
 void registerServices(GameServer& server);
 void registerCombat(GameServer& server);
 void registerRating(GameServer& server);
-void registerItems(GameServer& server);
+void registerChests(GameServer& server);
 void registerThings(GameServer& server);
 void registerTournaments(GameServer& server);
 void registerEvents(GameServer& server);
@@ -70,7 +70,7 @@ inline void registerModules(GameServer& server) {
     registerServices(server);
     registerCombat(server);
     registerRating(server);
-    registerItems(server);
+    registerChests(server);
     registerThings(server);
     registerTournaments(server);
     registerEvents(server);

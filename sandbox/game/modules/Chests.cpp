@@ -192,7 +192,7 @@ proto::common::UnlockableContainerInfo timerChestOf(GameServer& server, const Ti
     return info;
 }
 
-void registerItems(GameServer& server) {
+void registerChests(GameServer& server) {
     constexpr int MODULE = items::ModId::MODULE_ID;
     using Ids = items::CommandIds;
 
