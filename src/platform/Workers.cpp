@@ -14,10 +14,7 @@ namespace platform {
 
 namespace {
 
-struct Task {
-    std::function<void()> function;
-    bool isLasting;
-};
+using Task = std::function<void()>;
 
 class Pool {
 public:
@@ -30,7 +27,6 @@ public:
         {
             const std::scoped_lock lock(_mutex);
             _isEnding = true;
-            std::erase_if(_tasks, [](const Task& task) { return !task.isLasting; });
         }
         _changed.notify_all();
         for (auto& thread : _threads)
@@ -63,7 +59,7 @@ private:
                 task = std::move(_tasks.front());
                 _tasks.pop_front();
             }
-            task.function();
+            task();
         }
     }
 
@@ -74,12 +70,33 @@ private:
     bool _isEnding = false;
 };
 
-// What the loop does with the results that are still to come.
+// What the loop does with the results that are still to come. It ends after all work for it: a worker that went on at
+// the end of the program would find tables gone that it reads.
 struct Awaited {
     explicit Awaited(Loop&) {}
+    ~Awaited() {
+        std::unique_lock lock(mutex);
+        isEnding = true;
+        ended.wait(lock, [this] { return underWay == 0; });
+    }
+
+    void begin() {
+        const std::scoped_lock lock(mutex);
+        ++underWay;
+    }
+    void end() {
+        const std::scoped_lock lock(mutex);
+        if (--underWay == 0)
+            ended.notify_all();
+    }
 
     uint64_t lastId = 0;
     std::unordered_map<uint64_t, std::function<void()>> done;
+
+    std::mutex mutex;
+    std::condition_variable ended;
+    int underWay = 0;
+    std::atomic<bool> isEnding = false; // What can be left undone is not begun any more.
 };
 
 } // namespace
@@ -99,22 +116,28 @@ Loop::Registration Workers::start(std::function<void()> work, std::function<void
         if (const auto waiting = loop.service<Awaited>()->done.extract(id))
             waiting.mapped()();
     };
-    Task task{[work = std::move(work), finish, isWanted, kind, mailbox = loop.mailbox()]() mutable {
-                  std::exception_ptr error;
-                  try {
-                      if (*isWanted || kind == Kind::LASTING)
-                          work();
-                  } catch (...) {
-                      error = std::current_exception();
-                  }
-                  work = nullptr; // The result now belongs to the loop alone.
-                  mailbox->post([finish, error] { finish(error); });
-              },
-        kind == Kind::LASTING};
-    if (kind == Kind::MAY_STALL)
-        std::thread(std::move(task.function)).detach(); // Nobody waits for it at the end of the program.
-    else
-        Pool::instance().add(std::move(task));
+    auto carryOut = [work = std::move(work), finish, mailbox = loop.mailbox()](bool isToBeDone) mutable {
+        std::exception_ptr error;
+        try {
+            if (isToBeDone)
+                work();
+        } catch (...) {
+            error = std::current_exception();
+        }
+        work = nullptr; // The result now belongs to the loop alone.
+        mailbox->post([finish, error] { finish(error); });
+    };
+    if (kind == Kind::MAY_STALL) {
+        std::thread([carryOut = std::move(carryOut), isWanted]() mutable {
+            carryOut(*isWanted);
+        }).detach(); // Nobody waits for it.
+    } else {
+        awaited->begin();
+        Pool::instance().add([carryOut = std::move(carryOut), isWanted, kind, owner = awaited.get()]() mutable {
+            carryOut(kind == Kind::LASTING || (*isWanted && !owner->isEnding));
+            owner->end();
+        });
+    }
 
     return Loop::Registration([id, isWanted, weakly = std::weak_ptr(awaited)] {
         *isWanted = false;

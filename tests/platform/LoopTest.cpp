@@ -130,6 +130,30 @@ TEST_F(LoopTest, handlersOfWorkNeverDieOnAnotherThread) {
     EXPECT_EQ(strangers, 0);
 }
 
+TEST(Loop, endsAfterAllWorkForIt) {
+    std::atomic<int> underWay = 0;
+    std::atomic<int> written = 0;
+    std::vector<Loop::Registration> held; // As by those who live until the program ends.
+    constexpr int FILES = 50;
+    {
+        Loop loop;
+        for (int i = 0; i < 2 * FILES; ++i) {
+            const bool isFile = i % 2 == 0;
+            const auto work = [&, isFile] {
+                ++underWay;
+                std::this_thread::sleep_for(std::chrono::microseconds(100));
+                written += isFile;
+                --underWay;
+                return 0;
+            };
+            held.push_back(Workers::run<int>(
+                work, [](int) { FAIL(); }, isFile ? Workers::Kind::LASTING : Workers::Kind::USUAL));
+        }
+    }
+    EXPECT_EQ(underWay, 0);
+    EXPECT_EQ(written, FILES);
+}
+
 TEST(Loop, sleepsWhileNothingHappensAndWakesForOtherThreads) {
     Loop loop;
     std::thread other([mailbox = loop.mailbox(), &loop] {

@@ -38,7 +38,6 @@ private:
     void handleReady();
     void handleLocksChanged(core::InputLocks::State state);
 
-    std::unique_ptr<core::InputLocks> _inputLocks;
     platform::Callback<void()> _initComplete;
     platform::Callback<void()> _readyHandler; ///< Of the latest session: an earlier one waits no more.
     bool _isInited = false;
@@ -46,6 +45,7 @@ private:
     std::shared_ptr<screens::ScreensContainer> _screensContainer;
     std::shared_ptr<ui::WaitingScreen> _waitingScreen;
     std::shared_ptr<ui::BugReportButton> _bugReportButton; ///< On the overlay, from the first session on.
+    std::unique_ptr<core::InputLocks> _inputLocks; ///< Ends first: it tells the waiting screen of each lock given back.
 };
 
 } // namespace game::main
