@@ -14,21 +14,16 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <iostream>
 
 namespace sandbox::game {
 
 namespace {
 
+namespace fs = std::filesystem;
+
 constexpr int FIRST_HUMAN_ID = 100'000; // Smaller ones are the opponents that the server plays itself.
 constexpr size_t REMEMBERED_EVENTS = 1000;
-constexpr size_t MOST_CONTENT = 666'000; // Of a frame, in bytes.
-
-uint32_t readNumber(std::string_view bytes, size_t at, int size) {
-    uint32_t number = 0;
-    for (int i = 0; i < size; ++i)
-        number |= uint32_t(uint8_t(bytes[at + size_t(i)])) << (8 * i);
-    return number;
-}
 
 void appendNumber(std::string& bytes, uint64_t number, int size) {
     for (int i = 0; i < size; ++i)
@@ -87,17 +82,22 @@ GameServer::~GameServer() {
 
 void GameServer::handleBytes(Line& line, std::string_view bytes) {
     _lines[&line].received += bytes;
+    ClientFrame frame;
     for (;;) {
         const auto known = _lines.find(&line);
         if (known == _lines.end())
             return; // A command closed the line.
-        const std::string received = known->second.received;
-        Frame frame;
-        const size_t size = readFrame(received, frame);
-        if (size == 0)
+        switch (frame.takeFrom(known->second.received)) {
+        case ClientFrame::State::READY:
+            carryOut(line, frame);
+            break;
+        case ClientFrame::State::INCOMPLETE:
             return;
-        known->second.received.erase(0, size);
-        carryOut(line, frame);
+        case ClientFrame::State::BROKEN:
+            known->second.received.clear();
+            line.close();
+            return;
+        }
     }
 }
 
@@ -112,24 +112,9 @@ void GameServer::handleClosed(Line& line) {
     _lines.erase(known);
 }
 
-size_t GameServer::readFrame(std::string_view bytes, Frame& frame) {
-    if (bytes.size() < 2)
-        return 0;
-    const size_t session = readNumber(bytes, 0, 2);
-    const size_t head = 2 + session;
-    if (bytes.size() < head + 12)
-        return 0;
-    const size_t length = readNumber(bytes, head + 6, 4); // The command's id counts.
-    if (bytes.size() < head + 10 + length)
-        return 0;
-    frame = {std::string(bytes.substr(2, session)), int16_t(readNumber(bytes, head, 2)), readNumber(bytes, head + 2, 4),
-        int16_t(readNumber(bytes, head + 10, 2)), bytes.substr(head + 12, length - 2)};
-    return head + 10 + length;
-}
-
 // --- Commands ---
 
-void GameServer::carryOut(Line& line, const Frame& frame) {
+void GameServer::carryOut(Line& line, const ClientFrame& frame) {
     const auto known = _sessions.find(frame.sessionId);
     Session* session = known == _sessions.end() ? nullptr : known->second.get();
     _isSessionKnown = session || frame.sessionId.empty();
@@ -164,6 +149,8 @@ void GameServer::carryOut(Line& line, const Frame& frame) {
     if (session)
         ++session->answersDue;
     const std::string content = contentOfAnswer(frame, call, trouble);
+    if (!call.isAsking)
+        save(); // Whatever becomes of the server now, a player keeps what he is told he has.
     _callingLine = nullptr;
     if (_callingSession != session) // A login.
         ++_callingSession->answersDue;
@@ -172,10 +159,12 @@ void GameServer::carryOut(Line& line, const Frame& frame) {
     answer(line, _callingSession ? _callingSession->id : "", frame.number, content, trouble);
 }
 
-std::string GameServer::contentOfAnswer(const Frame& frame, Call& call, const Trouble& trouble) {
+std::string GameServer::contentOfAnswer(const ClientFrame& frame, Call& call, const Trouble& trouble) {
     const auto command = _commands.find({frame.moduleId, frame.commandId});
-    if (command == _commands.end() && !trouble.errorCode)
+    if (command == _commands.end() && !trouble.errorCode) {
+        call.isAsking = true;
         return ""; // The client waits for an answer whatever it asked.
+    }
     const std::unique_ptr<Message> answer =
         command == _commands.end() ? std::make_unique<proto::common::DefaultResponse>() : command->second.newAnswer();
     if (trouble.errorCode) {
@@ -210,7 +199,7 @@ void GameServer::sendAnswer(Line& line, uint32_t number, std::string content, co
     if (trouble.isRepeatingFields)
         content += content;
     if (trouble.isOversized)
-        content.resize(MOST_CONTENT + 1);
+        content.resize(ClientFrame::MOST_CONTENT + 1);
     constexpr uint64_t YEAR = 31'536'000'000'000;
     const uint64_t timestamp = trouble.isOld ? 1 : nextTimestamp() + (trouble.isAhead ? YEAR : 0);
     const std::string frame = frameOf(number, timestamp, content);
@@ -397,18 +386,31 @@ World& GameServer::world() {
 }
 
 void GameServer::load() {
-    std::ifstream file(_options.stateFile);
-    const auto state = nlohmann::json::parse(file, nullptr, false);
-    if (!state.is_object())
+    if (_options.stateFile.empty() || !fs::exists(_options.stateFile))
         return;
+    try {
+        std::ifstream file(_options.stateFile);
+        read(nlohmann::json::parse(file));
+    } catch (const nlohmann::json::exception& error) {
+        std::string kept = _options.stateFile + ".damaged";
+        for (int i = 2; fs::exists(kept); ++i)
+            kept = _options.stateFile + ".damaged" + std::to_string(i);
+        fs::rename(_options.stateFile, kept);
+        std::cerr << "The players' file can't be read and is kept as " << kept << ": " << error.what() << std::endl;
+    }
+}
+
+/// All players or none: what else is remembered speaks of them.
+void GameServer::read(const nlohmann::json& state) {
+    std::map<int, Player> players;
     for (const auto& entry : state.at("players")) {
         Player player = Player::fromJson(entry);
-        _players.emplace(player.id, std::move(player));
+        players.emplace(player.id, std::move(player));
     }
-    for (const auto& [name, memory] : _memories) {
+    _players = std::move(players);
+    for (const auto& [name, memory] : _memories)
         if (state.contains(name))
             memory.read(state.at(name));
-    }
 }
 
 void GameServer::save() {
@@ -420,10 +422,23 @@ void GameServer::save() {
         players.push_back(player.toJson());
     for (const auto& [name, memory] : _memories)
         state[name] = memory.write();
+    std::string text = state.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
+    if (text == _saved)
+        return;
+
     const std::string unfinished = _options.stateFile + ".new"; // The server may be killed at any moment.
-    std::ofstream(unfinished) << state.dump(1);
-    std::error_code error; // Without a place to write, players live as long as the server.
-    std::filesystem::rename(unfinished, _options.stateFile, error);
+    std::ofstream file(unfinished);
+    file << text;
+    file.close();
+    std::error_code error;
+    if (file.good())
+        fs::rename(unfinished, _options.stateFile, error);
+    if (std::exchange(_isSaving, file.good() && !error) && !_isSaving)
+        std::cerr << "Players can't be written down: what they do from now on may be lost" << std::endl;
+    if (_isSaving)
+        _saved = std::move(text);
+    else
+        fs::remove(unfinished, error);
 }
 
 } // namespace sandbox::game

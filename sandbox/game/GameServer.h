@@ -3,6 +3,7 @@
 #include "platform/Clock.h"
 #include "platform/Loop.h"
 #include "proto/common.pb.h"
+#include "sandbox/game/ClientFrame.h"
 #include "sandbox/game/Player.h"
 
 #include <google/protobuf/message.h>
@@ -100,6 +101,7 @@ public:
     int64_t wallMilliseconds() const { return _clock->wallMilliseconds(); }
     /// The game's content; read when it is needed first.
     std::shared_ptr<const proto::Dictionary> dictionary();
+    /// Writes down what the server knows. It does so by itself after each command that may have changed something.
     void save();
     /// As it is at this moment.
     World& world();
@@ -172,17 +174,9 @@ private:
         std::function<nlohmann::json()> write;
         std::function<void(const nlohmann::json&)> read;
     };
-    struct Frame {
-        std::string sessionId;
-        int moduleId;
-        uint32_t number;
-        int commandId;
-        std::string_view message;
-    };
 
-    static size_t readFrame(std::string_view bytes, Frame& frame);
-    void carryOut(Line& line, const Frame& frame);
-    std::string contentOfAnswer(const Frame& frame, Call& call, const Trouble& trouble);
+    void carryOut(Line& line, const ClientFrame& frame);
+    std::string contentOfAnswer(const ClientFrame& frame, Call& call, const Trouble& trouble);
     void answer(Line& line, const std::string& sessionId, uint32_t number, std::string content, const Trouble& trouble);
     void sendAnswer(Line& line, uint32_t number, std::string content, const Trouble& trouble);
     Trouble takeTrouble(int moduleId, int commandId);
@@ -193,6 +187,7 @@ private:
     void tellUntold(const std::string& sessionId);
     uint64_t nextTimestamp();
     void load();
+    void read(const nlohmann::json& state);
 
     std::shared_ptr<const platform::Clock> _clock;
     Options _options;
@@ -201,6 +196,8 @@ private:
     std::map<std::pair<int, int>, Command> _commands;
     std::map<int, Player> _players;
     std::map<std::string, Memory> _memories;
+    std::string _saved;    ///< What the file says.
+    bool _isSaving = true; ///< False while the disk refuses.
     std::unique_ptr<World> _world;
     std::map<std::string, std::unique_ptr<Session>> _sessions;
     std::map<Line*, LineState> _lines;

@@ -13,6 +13,7 @@
 #include "sandbox/game/modules/Modules.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace sandbox::game {
 
@@ -319,7 +320,8 @@ void Ledger::giveResource(int id, int amount) {
     if (amount == 0)
         return;
     _player.balance.resize(std::max(_player.balance.size(), size_t(id)));
-    _player.balance[size_t(id) - 1] += amount;
+    int& held = _player.balance[size_t(id) - 1];
+    held = int(std::min(int64_t(held) + amount, int64_t(std::numeric_limits<int>::max())));
     _isBalanceChanged = true;
     if (id == Resources::EXPERIENCE) {
         addToTrigger(Trigger::EXPERIENCE, amount);

@@ -24,6 +24,8 @@ struct Trigger {
         SPELLS_CAST = 32,
         LEVEL = 95,
         LONGEST_ROW = 178,
+        MONEY_SPENT = 489, ///< Fifty to a dollar.
+        TOURNAMENT_ATTEMPTS = 706,
         TEST_NUMBER = 1277,
         // The same since this morning, for the quests of the day.
         WINS_TODAY = 2014,

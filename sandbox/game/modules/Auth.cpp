@@ -39,19 +39,12 @@ void login(Call& call, Player* player, auth::LoginResponse& answer) {
     answer.set_user_id(player->id);
 }
 
-// As the dictionary has it: 3 to 16 characters.
-bool isNickAdmissible(const std::string& nick) {
-    const size_t length = platform::fromUtf8(nick).size();
-    return length >= 3 && length <= 16;
-}
-
 int registerPlayer(GameServer& server, const auth::RegisterInfo& info, std::string& key) {
     if (!isNickAdmissible(info.nick()) || !server.isNickFree(info.nick()))
         return auth::registerByDevice::Errors::NICK_INADMISSIBLE;
     Player& player = server.createPlayer();
     player.nick = info.nick();
     player.deviceKey = key = newKey();
-    server.save();
     return player.id;
 }
 
@@ -105,13 +98,19 @@ void registerMerging(GameServer& server) {
                 announce(call.server, kept, {.typeId = ACCOUNTS_MERGED});
                 if (gone.id != call.player.id) // Who has asked begins anew by himself.
                     call.server.tell(gone.id, MODULE, auth::EventIds::CLOSE_SESSION);
-                call.server.save();
                 answer.set_error_code(selected);
             }
         });
 }
 
 } // namespace
+
+// As the dictionary has it: 3 to 16 characters.
+bool isNickAdmissible(const std::string& nick) {
+    const auto characters = platform::fromUtf8(nick);
+    const bool isText = platform::toUtf8(characters) == nick;
+    return isText && characters.size() >= 3 && characters.size() <= 16;
+}
 
 void registerAuth(GameServer& server) {
     registerMerging(server);

@@ -111,8 +111,10 @@ void rewardVideo(GameServer& server, const std::map<std::string, std::string>& f
         return;
     Player* player = server.findPlayer(platform::parseInt(fields.at("user")));
     const auto gift = GIFTS.find(fields.at("place"));
-    if (player && gift != GIFTS.end())
-        announce(server, *player, {.typeId = REWARDED_VIDEO, .words = {"{}"}, .gifts = {gift->second}});
+    if (!player || gift == GIFTS.end())
+        return;
+    announce(server, *player, {.typeId = REWARDED_VIDEO, .words = {"{}"}, .gifts = {gift->second}});
+    server.save();
 }
 
 void registerEvents(GameServer& server) {

@@ -42,6 +42,8 @@ void registerShop(GameServer& server);
 void registerOffers(GameServer& server);
 void registerDaily(GameServer& server);
 
+/// Whether a player may be called so.
+bool isNickAdmissible(const std::string& nick);
 /// What everybody may know of a player.
 proto::common::UserInfo userInfoOf(const Player& player);
 /// What the client is told of a player's skills and level.

@@ -15,6 +15,7 @@ namespace sandbox::game {
 namespace {
 
 namespace services = proto::services;
+namespace records = proto::main::dictionaryData;
 using Answer = proto::common::DefaultResponse;
 using Ids = services::CommandIds;
 
@@ -48,13 +49,31 @@ bool handOver(GameServer& server, Player& player, Ledger& ledger, int optionId) 
     return subscription != nullptr;
 }
 
+/// Some are made to one player alone, once and for a time.
+bool isOffered(const Call& call, const records::PaymentOption& option) {
+    constexpr int OFFERED_ALONE = 3, OFFERED_AS_A_PICTURE = 4;
+    if (option.type_id() != OFFERED_ALONE && option.type_id() != OFFERED_AS_A_PICTURE)
+        return true;
+    const auto& made = call.player.personalOffers;
+    const auto offer = std::ranges::find(made, option.billing_option().option_id(), &PersonalOffer::optionId);
+    return offer != made.end() && (offer->until == 0 || offer->until > call.server.wallMilliseconds());
+}
+
+int centsOf(const proto::Dictionary& dictionary, int optionId) {
+    const auto option = dictionary.paymentOptions.find(optionId);
+    const auto subscription = dictionary.intervalRewardOptions.find(optionId);
+    const auto& prices =
+        option ? option->billing_option().social_prices() : subscription->billing_option().social_prices();
+    return prices.empty() ? 0 : prices[0].social_price();
+}
+
 void buy(Call& call, const services::buyRewardOption::Request& request, Answer& answer) {
     const auto dictionary = call.server.dictionary();
     const auto option = dictionary->paymentOptions.find(request.option_id());
     const auto subscription = dictionary->intervalRewardOptions.find(request.option_id());
     const bool isForResources =
         (option && !option->price().empty()) || (subscription && !subscription->price().empty());
-    if (!isForResources) { // The rest costs money.
+    if (!isForResources || (option && !isOffered(call, *option))) { // The rest costs money.
         answer.set_error_code(-1);
         return;
     }
@@ -159,6 +178,7 @@ std::string acceptReceipt(GameServer& server, const std::map<std::string, std::s
         Ledger ledger(server, *player);
         if (!handOver(server, *player, ledger, optionId))
             return "nothing of this name is sold";
+        ledger.addToTrigger(Trigger::MONEY_SPENT, centsOf(*server.dictionary(), optionId) / 2);
     }
     player->paidOrders.push_back(orderId);
     server.save();

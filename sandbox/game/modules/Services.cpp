@@ -41,8 +41,10 @@ void changeUserInfo(Call& call, const Request& request, Response& answer) {
     const auto& wished = request.user_info();
     Player& player = call.player;
     answer.mutable_user_info();
-    if (wished.has_nick() && !call.server.isNickFree(wished.nick())) {
-        answer.set_error_code(proto::services::changeUserInfo::Errors::NICKNAME_ALREADY_EXISTS);
+    if (wished.has_nick() && (!isNickAdmissible(wished.nick()) || !call.server.isNickFree(wished.nick()))) {
+        using Errors = proto::services::changeUserInfo::Errors;
+        answer.set_error_code(
+            isNickAdmissible(wished.nick()) ? Errors::NICKNAME_ALREADY_EXISTS : Errors::RESTRICTIONS_NO_SATISFIED);
         return;
     }
     if (wished.has_cult_id() || wished.has_gender()) {
@@ -57,7 +59,6 @@ void changeUserInfo(Call& call, const Request& request, Response& answer) {
         player.isNickChanged = true;
         answer.mutable_user_info()->set_nick(player.nick);
     }
-    call.server.save();
 }
 
 } // namespace

@@ -56,7 +56,7 @@ void tellOffers(Call& call, const shop::shopGetInfo::Request& request, shop::sho
 void sellCard(Call& call, const shop::shopBuyItem::Request& request, proto::common::DefaultResponse& answer) {
     using Errors = shop::shopBuyItem::Errors;
     Shelf& shelf = call.player.shelf;
-    const int card = request.item_id() - FIRST_CARD;
+    const int card = std::max(request.item_id(), 0) - FIRST_CARD;
     if (!isOffered(shelf, card) || std::ranges::find(shelf.sold, card) != shelf.sold.end()) {
         answer.set_error_code(isOffered(shelf, card) ? Errors::ITEM_ALREADY_BOUGHT : Errors::ITEM_NOT_FOUND);
         return;
@@ -68,9 +68,9 @@ void sellCard(Call& call, const shop::shopBuyItem::Request& request, proto::comm
 
 void sellFromStock(
     Call& call, const shop::shopBuyPremiumItem::Request& request, proto::common::DefaultResponse& answer) {
-    const int offer = request.item_id() - 1;
-    answer.set_error_code(offer >= 0 && offer < int(std::size(STOCK))
-                              ? STOCK[offer].sellIn(call)
+    const int offer = request.item_id(); // From 1.
+    answer.set_error_code(offer >= 1 && offer <= int(std::size(STOCK))
+                              ? STOCK[offer - 1].sellIn(call)
                               : shop::shopBuyPremiumItem::Errors::ITEM_NOT_FOUND);
 }
 

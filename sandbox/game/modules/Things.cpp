@@ -111,11 +111,11 @@ void Things::list(items::getUserItemsInfo::Response& answer) {
 }
 
 Price Things::convert(const Price& price) const {
-    const int lacking =
-        std::max(0, Amounts::at(price, Resources::COINS) - Amounts::at(_player.balance, Resources::COINS));
+    const int coins = std::max(0, Amounts::at(price, Resources::COINS));
+    const int lacking = coins - std::min(coins, std::max(0, Amounts::at(_player.balance, Resources::COINS)));
     Price converted = price;
     Amounts::add(converted, Resources::COINS, -lacking);
-    Amounts::add(converted, Resources::DIAMONDS, (lacking + DIAMOND_IN_COINS - 1) / DIAMOND_IN_COINS);
+    Amounts::add(converted, Resources::DIAMONDS, lacking / DIAMOND_IN_COINS + (lacking % DIAMOND_IN_COINS > 0));
     return converted;
 }
 
@@ -388,7 +388,8 @@ void enrich(GameServer& server, Player& player) {
     Ledger ledger(server, player);
     Ledger::Rewards resources;
     resources.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
-    for (const int id : {Resources::COINS, Resources::DIAMONDS, Resources::SHATTERS, Resources::PET_FOOD})
+    for (const int id :
+        {Resources::COINS, Resources::DIAMONDS, Resources::SHATTERS, Resources::ONYX, Resources::PET_FOOD})
         Amounts::add(*resources[0].mutable_params(), id, id == Resources::COINS ? 50'000 : 5'000);
     ledger.give(resources);
     for (const auto& artikul : server.dictionary()->itemArtikuls.all()) {

@@ -18,16 +18,18 @@ constexpr int MODULE = tournaments::ModId::MODULE_ID;
 constexpr int64_t NEW_OFFERS_AFTER = 6 * 3'600'000;
 
 /// What the prizes of tournaments can buy. Only some of it is there at a time.
-constexpr Ware OFFERS[] = {{501, 1, Resources::MARKS, 5}, {502, 1, Resources::MARKS, 15},
-    {503, 1, Resources::MARKS, 40}, {111, 2, Resources::SHATTERS, 10}, {112, 2, Resources::SHATTERS, 10},
-    {121, 2, Resources::SHATTERS, 15}, {131, 1, Resources::SHATTERS, 15}, {201, 3, Resources::MARKS, 4}};
+constexpr Ware OFFERS[] = {{501, 1, Resources::SHATTERS, 5}, {502, 1, Resources::SHATTERS, 15},
+    {503, 1, Resources::SHATTERS, 40}, {111, 2, Resources::SHATTERS, 10}, {112, 2, Resources::SHATTERS, 10},
+    {121, 2, Resources::SHATTERS, 15}, {131, 1, Resources::SHATTERS, 15}, {201, 3, Resources::SHATTERS, 4}};
 constexpr int SHOWN = 6;
 
 /// Offers are numbered from 1 by their place in the list.
 bool isOffered(const GameServer& server, int offerId) {
+    constexpr int COUNT = int(std::size(OFFERS));
+    if (offerId < 1 || offerId > COUNT)
+        return false;
     const auto first = server.wallMilliseconds() / NEW_OFFERS_AFTER;
-    const auto place = (offerId - 1 + int(std::size(OFFERS)) - first % int(std::size(OFFERS))) % int(std::size(OFFERS));
-    return offerId >= 1 && offerId <= int(std::size(OFFERS)) && place < SHOWN;
+    return (offerId - 1 + COUNT - first % COUNT) % COUNT < SHOWN;
 }
 
 void tellOffers(Call& call, const NoRequest&, tournaments::tournamentShopGetInfo::Response& answer) {

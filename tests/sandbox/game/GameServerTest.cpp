@@ -44,18 +44,7 @@ public:
     }
 
     void ask(uint64_t number, int moduleId, int commandId, const std::string& message = "") {
-        std::string frame;
-        const auto append = [&frame](uint64_t value, int size) {
-            for (int i = 0; i < size; ++i)
-                frame += char(value >> 8 * i & 0xFF);
-        };
-        append(session.size(), 2);
-        frame += session;
-        append(uint64_t(moduleId), 2);
-        append(number, 4);
-        append(message.size() + 2, 4);
-        append(uint64_t(commandId), 2);
-        _server.handleBytes(*this, frame + message);
+        _server.handleBytes(*this, ClientFrame{session, moduleId, uint32_t(number), commandId, message}.toBytes());
     }
 
     std::vector<Frame> takeFrames() {
@@ -151,6 +140,18 @@ TEST_F(GameServerTest, commandsThatComeAgainAreAnsweredAndNotCarriedOut) {
         EXPECT_EQ(client.takeAnswer<proto::common::DefaultResponse>().error_code(), code)
             << "a question is about the present, also when its first answer was lost";
     }
+}
+
+TEST_F(GameServerTest, aLineThatClaimsTooMuchOrTooLittleIsClosed) {
+    for (const uint32_t size : {666'001U, 0xFFFFFFFFU, 1U, 0U}) {
+        std::string frame = ClientFrame{"", MAIN, 1, main::CommandIds::PING, ""}.toBytes();
+        for (size_t i = 0; i < 4; ++i)
+            frame[8 + i] = char(size >> 8 * i & 0xFF);
+        Client other{server};
+        server.handleBytes(other, frame);
+        EXPECT_TRUE(other.isClosed) << size;
+    }
+    EXPECT_FALSE(client.isClosed);
 }
 
 TEST_F(GameServerTest, takesOrdersByHand) {

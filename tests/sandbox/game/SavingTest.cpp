@@ -1,0 +1,185 @@
+#include "proto/Amounts.h"
+#include "proto/auth.pb.h"
+#include "proto/daily.pb.h"
+#include "proto/events.pb.h"
+#include "proto/items.pb.h"
+#include "proto/main.pb.h"
+#include "proto/services.pb.h"
+#include "proto/shop.pb.h"
+#include "proto/tournaments.pb.h"
+#include "sandbox/game/DirectClient.h"
+#include "sandbox/game/modules/Modules.h"
+
+#include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
+
+#include <filesystem>
+#include <fstream>
+#include <limits>
+
+using namespace sandbox::game;
+using proto::common::DefaultResponse;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int64_t DAY = 86'400'000;
+
+/// A player whose server may end in any way.
+class SavingTest : public testing::Test {
+protected:
+    SavingTest() {
+        fs::remove_all(folder);
+        fs::create_directories(folder);
+        Player& player = server.createPlayer();
+        player.deviceKey = "key";
+        player.nick = "Player";
+        client = std::make_unique<DirectClient>(server, "key");
+    }
+    ~SavingTest() override {
+        client.reset();
+        fs::remove_all(folder);
+    }
+
+    Player& player() { return server.players().begin()->second; }
+    int idOf(int artikulId) { return player().findItem(artikulId)->id; }
+    static std::string textOf(const std::string& path) {
+        std::ifstream file(path, std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+
+    std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
+    platform::Loop loop{clock};
+    std::string folder = testing::TempDir() + "saving" + std::to_string(getpid());
+    GameServer::Options options{
+        .stateFile = folder + "/players", .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"};
+    GameServer server{clock, options};
+    std::unique_ptr<DirectClient> client;
+};
+
+TEST_F(SavingTest, whatAPlayerIsToldHeHasOutlivesAServerThatIsKilled) {
+    using namespace proto;
+    server.orders().at("rich").second("now");
+    client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER, "");
+    server.orders().at("quests").second("done");
+    server.orders().at("chest").second("502");
+    const int questId = player().quests.at(0).id;
+    const int offerId = client
+                            ->ask<tournaments::tournamentShopGetInfo::Response>(
+                                tournaments::ModId::MODULE_ID, tournaments::CommandIds::TOURNAMENT_SHOP_GET_INFO)
+                            .items(0)
+                            .item_id();
+    player().dailyGifts.nextGift = clock->wallMilliseconds();
+    constexpr int NOTHING = 0;
+    const struct {
+        const char* what;
+        int moduleId;
+        int commandId;
+        int id;
+    } purchases[] = {
+        {"a chest", shop::ModId::MODULE_ID, shop::CommandIds::SHOP_BUY_PREMIUM_ITEM, 1},
+        {"a card", shop::ModId::MODULE_ID, shop::CommandIds::SHOP_BUY_ITEM, 101},
+        {"an offer", services::ModId::MODULE_ID, services::CommandIds::BUY_REWARD_OPTION, 26},
+        {"what is in a chest", items::ModId::MODULE_ID, items::CommandIds::OPEN_CONTAINER, idOf(502)},
+        {"a spin", daily::ModId::MODULE_ID, daily::CommandIds::USE_SLOT_MACHINE, NOTHING},
+        {"a better card", items::ModId::MODULE_ID, items::CommandIds::UPGRADE_ITEM, idOf(111)},
+        {"a better rune", items::ModId::MODULE_ID, items::CommandIds::UPGRADE_RUNE, idOf(302)},
+        {"a quest's reward", daily::ModId::MODULE_ID, daily::CommandIds::FINISH_DAILY_QUEST, questId},
+        {"today's gift", daily::ModId::MODULE_ID, daily::CommandIds::GIVE_DAILY_REWARD, NOTHING},
+        {"a tournament's goods", tournaments::ModId::MODULE_ID, tournaments::CommandIds::TOURNAMENT_SHOP_BUY_ITEM,
+            offerId},
+    };
+    for (const auto& [what, moduleId, commandId, id] : purchases) {
+        const auto before = player().toJson();
+        client->order(moduleId, commandId, id);
+        EXPECT_TRUE(player().toJson() != before) << what;
+        GameServer next(clock, options); // The first one has had no chance to end.
+        EXPECT_TRUE(next.findPlayer(player().id)->toJson() == player().toJson()) << what;
+    }
+}
+
+TEST_F(SavingTest, aFullDiskLeavesTheFileAsItWas) {
+    server.save();
+    const std::string good = textOf(options.stateFile);
+    EXPECT_NE(good.find("Player"), std::string::npos);
+    player().nick = "Another";
+    fs::create_symlink("/dev/full", options.stateFile + ".new");
+    server.save();
+    EXPECT_EQ(textOf(options.stateFile), good);
+    server.save(); // There is room again.
+    EXPECT_NE(textOf(options.stateFile).find("Another"), std::string::npos);
+}
+
+TEST_F(SavingTest, aFileThatCanNotBeReadIsKept) {
+    server.save();
+    const std::string good = textOf(options.stateFile);
+    const std::string damaged[] = {"", good.substr(0, good.size() / 2), "[1, 2]", R"({"players": [{"id": "one"}]})"};
+    std::string name = options.stateFile + ".damaged";
+    for (size_t i = 0; i < std::size(damaged); ++i) {
+        std::ofstream(options.stateFile) << damaged[i];
+        {
+            GameServer next(clock, options);
+            EXPECT_TRUE(next.players().empty());
+            next.createPlayer();
+        }
+        EXPECT_EQ(textOf(name), damaged[i]);
+        EXPECT_NE(textOf(options.stateFile).find("100000"), std::string::npos) << "the new world is written";
+        name = options.stateFile + ".damaged" + std::to_string(i + 2);
+    }
+}
+
+TEST_F(SavingTest, aNickIsAText) {
+    using namespace proto;
+    const std::string noText = "Pla\xFFyer";
+    services::changeUserInfo::Request change;
+    change.mutable_user_info()->set_nick(noText);
+    EXPECT_LT(client
+                  ->ask<services::changeUserInfo::Response>(
+                      services::ModId::MODULE_ID, services::CommandIds::CHANGE_USER_INFO, change)
+                  .error_code(),
+        0);
+    auth::registerByDevice::Request newcomer;
+    newcomer.mutable_register_info()->set_nick(noText);
+    EXPECT_LT(client
+                  ->ask<auth::registerByDevice::Response>(
+                      auth::ModId::MODULE_ID, auth::CommandIds::REGISTER_BY_DEVICE, newcomer)
+                  .error_code(),
+        0);
+    player().socialId = noText; // What slips through all the same keeps nobody from saving.
+    server.save();
+    GameServer next(clock, options);
+    EXPECT_EQ(next.findPlayer(player().id)->nick, "Player");
+}
+
+TEST_F(SavingTest, anOfferToOnePlayerIsSoldOnceWhileItStands) {
+    using namespace proto;
+    constexpr int SURPRISE = 45;
+    const auto buy = [&] {
+        return client->order(services::ModId::MODULE_ID, services::CommandIds::BUY_REWARD_OPTION, SURPRISE);
+    };
+    server.orders().at("rich").second("now");
+    EXPECT_LT(buy(), 0) << "nobody has offered it";
+    server.orders().at("offer").second("45");
+    EXPECT_EQ(buy(), 0);
+    EXPECT_LT(buy(), 0) << "once";
+    server.orders().at("offer").second("45");
+    clock->advance(DAY);
+    EXPECT_LT(buy(), 0) << "its time is over";
+}
+
+TEST_F(SavingTest, numbersAtTheEdgeAreRefused) {
+    using namespace proto;
+    for (const int id : {std::numeric_limits<int>::min(), std::numeric_limits<int>::max(), -1, 0}) {
+        EXPECT_LT(client->order(shop::ModId::MODULE_ID, shop::CommandIds::SHOP_BUY_ITEM, id), 0);
+        EXPECT_LT(client->order(shop::ModId::MODULE_ID, shop::CommandIds::SHOP_BUY_PREMIUM_ITEM, id), 0);
+        EXPECT_LT(
+            client->order(tournaments::ModId::MODULE_ID, tournaments::CommandIds::TOURNAMENT_SHOP_BUY_ITEM, id), 0);
+        items::getConvertedPrice::Request price;
+        price.add_price(id);
+        const auto converted = client->ask<items::getConvertedPrice::Response>(
+            items::ModId::MODULE_ID, items::CommandIds::GET_CONVERTED_PRICE, price);
+        EXPECT_GE(Amounts::at(converted.converted_price(), common::Resources::DIAMONDS), 0);
+    }
+}
+
+} // namespace
