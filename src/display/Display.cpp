@@ -7,6 +7,7 @@
 #include "display/TextInputField.h"
 #include "platform/Application.h"
 #include "platform/Loop.h"
+#include "platform/device/Device.h"
 
 #include <algorithm>
 #include <cmath>
@@ -24,6 +25,8 @@ constexpr int FRAMES_AFTER_RESIZE = 3;
 // Pictures travel to the GPU between frames; this much of a frame is theirs, and this much when nothing moves.
 constexpr double UPLOAD_MILLISECONDS = 4;
 constexpr double IDLE_UPLOAD_MILLISECONDS = 12;
+// A glance at a message costs nothing; who stays away longer waits a second for the pictures.
+constexpr int REST_AFTER_MILLISECONDS = 10'000;
 
 double now() {
     return double(platform::Loop::current().now()) / 1000;
@@ -60,6 +63,8 @@ void Display::initInstance() {
     for (const auto type : {platform::TextInputEvent::TEXT, platform::TextInputEvent::COMPOSING})
         _window->addEventListener(type, {this, &Display::handleText});
     _overlay->addEventListener(TouchEvent::TOUCH, {this, &Display::handleOverlayTouch});
+    for (const auto type : {platform::Application::ACTIVATE, platform::Application::DEACTIVATE})
+        platform::Application::getInstance().addEventListener(type, {this, &Display::handleActivity});
 }
 
 void Display::destroy() {
@@ -305,8 +310,21 @@ void Display::loseContext() {
     _isContextThrownAway = true;
 }
 
+void Display::handleActivity() {
+    if (platform::Application::getInstance().isActive())
+        _restTimer.stop();
+    else
+        _restTimer.start(REST_AFTER_MILLISECONDS, {this, &Display::rest});
+}
+
+void Display::rest() {
+    loseContext();
+    _window->deleteContext();
+    platform::Device::giveBackFreeMemory();
+}
+
 void Display::followContext() {
-    if (isContextValid())
+    if (isContextValid() || !platform::Application::getInstance().isActive())
         return;
     if (std::exchange(_isContextThrownAway, false))
         _window->recreateContext();

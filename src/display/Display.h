@@ -20,7 +20,8 @@ class TextInputField;
 /// stopped, locked or not there yet. Both are drawn by one painter in the same logical pixels.
 ///
 /// Each frame of the window is one step: touches, "enterFrame", the two clocks; then sizes settle, and the picture is
-/// drawn if anything in it has changed.
+/// drawn if anything in it has changed. After ten seconds in the background the GPU's memory is given back, since
+/// phones close the largest program first; it is filled again on return.
 class Display : public platform::EventDispatcher {
 public:
     static constexpr std::string_view ROOT_CREATED = "rootCreated";
@@ -103,6 +104,8 @@ private:
     void handleText(platform::TextInputEvent& event);
     void handleOverlayTouch(TouchEvent& event);
 
+    void handleActivity();
+    void rest();
     void followContext();
     void followWindowSize();
     double takeElapsed();
@@ -131,6 +134,7 @@ private:
     int _outdatedFrames = 1; ///< So long the window may show something else than it should.
     int _contextNumber = 0;  ///< 0 while there is none.
     bool _isContextThrownAway = false;
+    platform::Timer _restTimer;
     double _frameTime = 0;   ///< Seconds on the loop's clock.
     uint64_t _settledAt = 0; ///< The count of changes when sizes settled the last time,
     uint64_t _drawnAt = 0;   ///< and what it had become when the picture was drawn.

@@ -12,6 +12,10 @@
 #include <cstdlib>
 #include <cstring>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace platform {
 
 namespace {
@@ -56,19 +60,35 @@ bool repeats(int code) {
     return code != Key::BACK && code != Key::ESCAPE && code != Key::ENTER && code != Key::CONTROL;
 }
 
+/// Without a graphics card, pictures lie in the program's own memory. Between smaller blocks, what one of them leaves
+/// is hardly ever used again; alone, it goes back to the system. Both numbers belong together: with the first alone,
+/// the second stays so low that the same memory goes back and forth, and frames come late.
+void separateLargeBlocks() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+#endif
+}
+
 void startVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO))
         return;
+    separateLargeBlocks();
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // The other way offers no OpenGL ES everywhere.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");       // One touch at a time: a finger is a mouse that jumps.
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1"); // It is a key of ours and never leaves by itself.
+    SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");   // In the background there is still something to give back.
     const bool hasScreen = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     if (!hasScreen && !std::getenv("SDL_VIDEODRIVER"))
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw Error(std::string("No window system: ") + SDL_GetError());
+}
+
+bool isWithoutScreen() {
+    return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 }
 
 } // namespace
@@ -95,8 +115,7 @@ void Window::destroy() {
     _frameTimer.reset();
     _inputTimer.stop();
     EventDispatcher::destroy();
-    if (_context)
-        SDL_GL_DeleteContext(std::exchange(_context, nullptr));
+    deleteContext();
     if (_window)
         SDL_DestroyWindow(static_cast<SDL_Window*>(std::exchange(_window, nullptr)));
 }
@@ -105,19 +124,29 @@ void Window::createContext() {
     _context = SDL_GL_CreateContext(static_cast<SDL_Window*>(_window));
     if (!_context)
         throw Error(std::string("No OpenGL ES context: ") + SDL_GetError());
-    SDL_GL_SetSwapInterval(0);   // The loop keeps the pace; waiting for the screen would hold up everything else.
+    SDL_GL_SetSwapInterval(0); // The loop keeps the pace; waiting for the screen would hold up everything else.
+    countContext();
+}
+
+void Window::countContext() {
     static int contextCount = 0; // Of all windows: GPU names of one context must never pass for those of another.
     _contextNumber = ++contextCount;
 }
 
 void Window::recreateContext() {
-    SDL_GL_DeleteContext(_context);
+    deleteContext();
     createContext();
+}
+
+void Window::deleteContext() {
+    if (_context)
+        SDL_GL_DeleteContext(std::exchange(_context, nullptr));
 }
 
 void Window::present() {
     SDL_GL_SwapWindow(static_cast<SDL_Window*>(_window));
-    glFlush(); // What has no screen swaps nothing: without it, the commands of hundreds of frames would pile up.
+    if (isWithoutScreen())
+        glFinish(); // Nothing is swapped there: frames, and the memory that they need, would pile up in the driver.
 }
 
 int Window::bufferAge() const {
@@ -130,9 +159,9 @@ int Window::bufferAge() const {
     if (std::strstr(extensions, "_buffer_age") || std::strstr(extensions, "_partial_update"))
         return eglQuerySurface(screen, surface, EGL_BUFFER_AGE_EXT, &age) ? age : 0;
     // What has no screen keeps its picture by itself; X11 without a graphics card does when it is asked to.
-    const std::string_view driver = SDL_GetCurrentVideoDriver();
-    const bool isKept = driver == "offscreen" ||
-                        (driver == "x11" && eglSurfaceAttrib(screen, surface, EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED));
+    const bool isKept =
+        isWithoutScreen() || (std::string_view(SDL_GetCurrentVideoDriver()) == "x11" &&
+                                 eglSurfaceAttrib(screen, surface, EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED));
     return isKept ? 1 : 0;
 }
 
@@ -279,6 +308,10 @@ void Window::pollEvents() {
             break;
         case SDL_APP_WILLENTERFOREGROUND:
             noticeVisibility(true);
+            break;
+        case SDL_RENDER_DEVICE_RESET: // The system had taken the context and has made another.
+            _context = SDL_GL_GetCurrentContext();
+            countContext();
             break;
         case SDL_WINDOWEVENT:
             switch (event.window.event) {

@@ -100,6 +100,8 @@ public:
     int bufferAge() const;
     /// Throws the context away and makes a new one, as a device does at its worst moments.
     void recreateContext();
+    /// Until `recreateContext` there is none, and its pictures take no memory.
+    void deleteContext();
     /// Another one for each context of the process: names of GPU objects belong to one of them.
     int contextNumber() const { return _contextNumber; }
 
@@ -124,6 +126,7 @@ protected:
 
 private:
     void createContext();
+    void countContext();
     void scheduleFrame();
     void runFrame();
     void pollEvents();

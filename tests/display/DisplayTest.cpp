@@ -1,4 +1,5 @@
 #include "display/Image.h"
+#include "platform/Application.h"
 #include "tests/display/DisplayFixture.h"
 
 using namespace display;
@@ -144,4 +145,25 @@ TEST_F(DisplayTest, comesBackAfterALostContext) {
     EXPECT_TRUE(display->isContextValid());
     EXPECT_EQ(pixel(5, 5), 0xFFFFu);
     EXPECT_EQ(pixel(55, 5), 0u);
+}
+
+TEST_F(DisplayTest, givesTheGpusMemoryBackInTheBackground) {
+    display->createRoot<Image>(Texture::fromColor(50, 50, 0xFF00FFFF));
+    frames(2);
+    const auto stayAway = [this](int seconds) {
+        platform::Application::getInstance().setActive(false);
+        frames(seconds * 60);
+    };
+    stayAway(9);
+    EXPECT_TRUE(display->isContextValid()) << "a glance at something else costs nothing";
+    platform::Application::getInstance().setActive(true);
+    stayAway(9);
+    EXPECT_TRUE(display->isContextValid());
+    frames(2 * 60);
+    EXPECT_FALSE(display->isContextValid());
+    frames(60);
+    EXPECT_FALSE(display->isContextValid()) << "nothing is made before somebody looks";
+    platform::Application::getInstance().setActive(true);
+    frames(2);
+    EXPECT_EQ(pixel(5, 5), 0xFFFFu);
 }

@@ -87,4 +87,8 @@ int64_t Device::processMemory() {
     return resident * sysconf(_SC_PAGESIZE);
 }
 
+void Device::giveBackFreeMemory() {
+    malloc_trim(0);
+}
+
 } // namespace platform

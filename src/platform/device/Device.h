@@ -35,6 +35,8 @@ public:
     /// Bytes that the client holds, and that its process takes.
     static int64_t applicationMemory();
     static int64_t processMemory();
+    /// What was freed need not stay with the process.
+    static void giveBackFreeMemory();
 };
 
 } // namespace platform
