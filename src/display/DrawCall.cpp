@@ -42,6 +42,8 @@ struct Size {
 } // namespace
 
 bool DrawCall::takes(const DrawCall& next) const {
+    if ((isAlone || next.isAlone) && slots != next.slots)
+        return false;
     const unsigned differently = shrunkSlots ^ next.shrunkSlots;
     return pixels + next.pixels <= MOST_SHARED_PIXELS && (slots & next.slots & differently) == 0;
 }
@@ -74,7 +76,7 @@ DrawCall DrawCall::ofOneTexture(const Pass& pass, const Pass::Command& command, 
     const uint32_t slot = pass.corners[first].extra >> 24;
     const auto& texture = *command.textures[slot];
     const double scale = pass.target.viewPort.width / pass.target.area.width;
-    DrawCall call{first, first, 1u << slot};
+    DrawCall call{.firstCorner = first, .endCorner = first, .slots = 1u << slot, .isAlone = texture.hasSeparateAlpha()};
     for (; call.endCorner < end && pass.corners[call.endCorner].extra >> 24 == slot; call.endCorner += 4) {
         const Size size(&pass.corners[call.endCorner], texture, scale);
         // In space nobody knows how large a thing is seen.

@@ -10,6 +10,7 @@ struct DrawCall {
     size_t endCorner;
     unsigned slots = 1;
     unsigned shrunkSlots = 0; ///< Shown at less than half their size: only then mip maps make a difference.
+    bool isAlone = false;     ///< Its alpha takes the place of others.
     double pixels = 0;        ///< Covered, several times where several lie above each other.
 
     bool isShared() const { return (slots & (slots - 1)) != 0; }

@@ -10,7 +10,7 @@ constexpr double BLUR_REACH = 4;
 
 constexpr std::string_view COLOR_MATRIX = R"(
     void main() {
-        vec4 c = texture2D(t0, uv);
+        vec4 c = at(uv);
         if (c.a > 0.0) c.rgb /= c.a;
         vec4 r = vec4(dot(data[0], c), dot(data[1], c), dot(data[2], c), dot(data[3], c)) + data[4];
         r = clamp(r, 0.0, 1.0);
@@ -20,13 +20,13 @@ constexpr std::string_view COLOR_MATRIX = R"(
 // Along data[0].xy, data[0].z steps to both sides, weighted by a bell curve.
 constexpr std::string_view BLUR = R"(
     void main() {
-        vec4 c = texture2D(t0, uv);
+        vec4 c = at(uv);
         float sum = 1.0;
         for (int i = 1; i <= 16; ++i) {
             float place = float(i);
             if (place > data[0].z) break;
             float weight = exp(-place * place * data[0].w);
-            c += (texture2D(t0, uv + place * data[0].xy) + texture2D(t0, uv - place * data[0].xy)) * weight;
+            c += (at(uv + place * data[0].xy) + at(uv - place * data[0].xy)) * weight;
             sum += 2.0 * weight;
         }
         gl_FragColor = c / sum * tint.a;

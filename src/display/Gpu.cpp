@@ -68,13 +68,93 @@ constexpr std::string_view FRAGMENT_HEADER = R"(
     uniform sampler2D t2;
     uniform sampler2D t3;
     uniform vec4 data[8];
+)";
+
+// Compressed pictures come with colours that do not carry their alpha, and some with their alpha in a picture of its
+// own. A program in which neither can occur is spared the question.
+constexpr std::array<std::string_view, 3> ALPHA_SOURCES{
+    "#define READ(texture, place, isStraight) texture2D(texture, place)\n",
+    R"(
+    uniform vec4 straight;
+    vec4 multiplied(vec4 c, float isStraight) { return vec4(c.rgb * mix(1.0, c.a, isStraight), c.a); }
+    #define READ(texture, place, isStraight) multiplied(texture2D(texture, place), isStraight)
+    )",
+    R"(
+    uniform vec4 straight;
+    uniform sampler2D alphas;
+    vec4 joined(vec3 c, float alpha, float isStraight) { return vec4(c * mix(1.0, alpha, isStraight), alpha); }
+    #define READ(texture, place, isStraight) joined(texture2D(texture, place).rgb, texture2D(alphas, place).g, isStraight)
+    )"};
+constexpr int ALPHA_SLOT = 4; // Behind those that a picture may have.
+
+constexpr std::string_view READING_SOURCE = R"(
+    vec4 at(vec2 place) { return READ(t0, place, straight.x); }
     vec4 picture() {
-        if (slot < 0.5) return texture2D(t0, uv);
-        if (slot < 1.5) return texture2D(t1, uv);
-        if (slot < 2.5) return texture2D(t2, uv);
-        return texture2D(t3, uv);
+        if (slot < 0.5) return READ(t0, uv, straight.x);
+        if (slot < 1.5) return READ(t1, uv, straight.y);
+        if (slot < 2.5) return READ(t2, uv, straight.z);
+        return READ(t3, uv, straight.w);
     }
 )";
+
+/// What the GPU told of itself with its last context.
+struct Facts {
+    int maxTextureSize = 2048;
+    bool takesAllSizes = false; ///< Not only powers of two, for pictures with mip maps.
+    bool isSoftware = false;
+    std::vector<GLint> compressedFormats;
+
+    bool takes(GLenum format) const {
+        return std::find(compressedFormats.begin(), compressedFormats.end(), GLint(format)) != compressedFormats.end();
+    }
+};
+
+Facts& facts() {
+    static Facts instance;
+    return instance;
+}
+
+std::string textOf(GLenum what) {
+    const auto* text = reinterpret_cast<const char*>(glGetString(what));
+    return text ? text : "";
+}
+
+Facts askGpu() {
+    Facts answers;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &answers.maxTextureSize);
+    GLint count = 0;
+    glGetIntegerv(GL_NUM_COMPRESSED_TEXTURE_FORMATS, &count);
+    answers.compressedFormats.resize(size_t(std::max(0, count)));
+    if (count > 0)
+        glGetIntegerv(GL_COMPRESSED_TEXTURE_FORMATS, answers.compressedFormats.data());
+    answers.takesAllSizes = !textOf(GL_VERSION).starts_with("OpenGL ES 2") ||
+                            textOf(GL_EXTENSIONS).find("GL_OES_texture_npot") != std::string::npos;
+    const std::string driver = textOf(GL_RENDERER);
+    constexpr std::array SOFTWARE{"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software", "software"};
+    answers.isSoftware = std::any_of(
+        SOFTWARE.begin(), SOFTWARE.end(), [&](const char* name) { return driver.find(name) != std::string::npos; });
+    return answers;
+}
+
+// Of ES 3, whose numbers the headers of ES 2 lack.
+constexpr GLenum COMPRESSED_RGB8_ETC2 = 0x9274;
+constexpr GLenum COMPRESSED_RGBA8_ETC2_EAC = 0x9278;
+
+GLenum nameOf(BlockFormat format) {
+    switch (format) {
+    case BlockFormat::DXT1:
+        return GL_COMPRESSED_RGB_S3TC_DXT1_EXT;
+    case BlockFormat::DXT5:
+        return GL_COMPRESSED_RGBA_S3TC_DXT5_EXT;
+    case BlockFormat::ETC2:
+        return COMPRESSED_RGB8_ETC2;
+    case BlockFormat::ETC2_ALPHA:
+        return COMPRESSED_RGBA8_ETC2_EAC;
+    case BlockFormat::ETC1: // Its blocks mean the same in the newer format, which all drivers handle better.
+        return facts().takes(COMPRESSED_RGB8_ETC2) ? COMPRESSED_RGB8_ETC2 : GL_ETC1_RGB8_OES;
+    }
+    return 0;
+}
 
 // For what was never drawn into: without a texture the GPU would show black.
 void bindNothing() {
@@ -117,6 +197,8 @@ const Program& Program::get(std::string_view name, std::string_view fragmentSour
 
 void Gpu::startContext(int contextNumber) {
     currentContext = contextNumber;
+    if (hasContext())
+        facts() = askGpu();
     for (auto* storage : std::vector<TextureStorage*>(knownStorages().begin(), knownStorages().end())) {
         if (!knownStorages().contains(storage))
             continue; // A restore handler may have released it.
@@ -125,7 +207,7 @@ void Gpu::startContext(int contextNumber) {
         storage->_nextRow = 0;
         if (!storage->_hasPixels || contextNumber == 0)
             continue;
-        if (!storage->_levels.empty())
+        if (storage->hasContent())
             enqueueUpload(*storage);
         else
             platform::Guard::run([&] { storage->_restoreHandler(); });
@@ -147,10 +229,20 @@ std::string Gpu::versionName() {
 }
 
 int Gpu::maxTextureSize() {
-    GLint size = 2048;
-    if (hasContext())
-        glGetIntegerv(GL_MAX_TEXTURE_SIZE, &size);
-    return size;
+    return facts().maxTextureSize;
+}
+
+bool Gpu::isSoftware() {
+    return facts().isSoftware;
+}
+
+BlockFormats Gpu::blockFormats() {
+    BlockFormats taken;
+    for (const auto format :
+        {BlockFormat::DXT1, BlockFormat::DXT5, BlockFormat::ETC2, BlockFormat::ETC2_ALPHA, BlockFormat::ETC1})
+        if (facts().takes(nameOf(format)))
+            taken.add(format);
+    return taken;
 }
 
 void Gpu::enqueueUpload(TextureStorage& storage) {
@@ -196,31 +288,56 @@ void Gpu::makeTexture(TextureStorage& storage) {
         return;
     knownStorages().insert(&storage);
     storage._contextNumber = currentContext;
-    storage._frameBuffer = storage._stencil = 0;
-    storage._usesMipMaps = storage._options.hasMipMaps; // Said at once: drivers make room for all levels together then.
-    glGenTextures(1, &storage._name);
-    glBindTexture(GL_TEXTURE_2D, storage._name);
+    storage._frameBuffer = storage._stencil = storage._alphaName = 0;
+    storage._usesMipMaps = storage.hasMipMaps(); // Said at once: drivers make room for all levels together then.
     const GLint far = storage._options.isSmooth ? GL_LINEAR : GL_NEAREST;
     const GLint wrap = storage._options.isRepeated ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, storage._usesMipMaps ? GL_LINEAR_MIPMAP_LINEAR : far);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, far);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    const auto make = [&](unsigned& name) {
+        glGenTextures(1, &name);
+        glBindTexture(GL_TEXTURE_2D, name);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, storage._usesMipMaps ? GL_LINEAR_MIPMAP_LINEAR : far);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, far);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    };
+    make(storage._name);
+    if (storage.hasSeparateAlpha())
+        make(storage._alphaName);
 }
 
-// The first piece makes room for the whole. True when it was the last.
+// True when it was the last.
 bool Gpu::uploadPiece(TextureStorage& storage) {
+    if (storage._nextLevel == 0 && storage._nextRow == 0) {
+        storage.adapt(facts().maxTextureSize, facts().takesAllSizes);
+        if (storage.hasSeparateAlpha() != (storage._alphaName != 0))
+            deleteTexture(storage); // Another kind of picture than before.
+    }
     glActiveTexture(GL_TEXTURE0);
     makeTexture(storage);
+    if (storage._blocks.empty()) {
+        if (!uploadRows(storage))
+            return false;
+    } else {
+        uploadBlocks(storage);
+    }
+    if (++storage._nextLevel < storage.levelCount())
+        return false;
+    storage._isUploaded = true;
+    storage._isChanged = false;
+    storage._lastChange = ++changes;
+    if (!storage._options.keepsPixels)
+        storage.forgetContent();
+    return true;
+}
+
+// The first piece makes room for the whole. True when it was the last of its level.
+bool Gpu::uploadRows(TextureStorage& storage) {
     glBindTexture(GL_TEXTURE_2D, storage._name);
     const auto& levels = storage._levels;
-    if (storage._nextLevel == 0 && storage._nextRow == 0) {
-        storage.shrinkTo(maxTextureSize());
+    if (storage._nextLevel == 0 && storage._nextRow == 0)
         for (size_t i = 0; i < levels.size(); ++i)
             glTexImage2D(GL_TEXTURE_2D, GLint(i), GL_RGBA, levels[i].width, levels[i].height, 0, GL_RGBA,
                 GL_UNSIGNED_BYTE, nullptr);
-    }
-
     const auto& level = levels[storage._nextLevel];
     const int rows = std::min(level.height - storage._nextRow, std::max(1, PIECE_PIXELS / std::max(1, level.width)));
     glTexSubImage2D(GL_TEXTURE_2D, GLint(storage._nextLevel), 0, storage._nextRow, level.width, rows, GL_RGBA,
@@ -229,14 +346,20 @@ bool Gpu::uploadPiece(TextureStorage& storage) {
     if (storage._nextRow < level.height)
         return false;
     storage._nextRow = 0;
-    if (++storage._nextLevel < levels.size())
-        return false;
-    storage._isUploaded = true;
-    storage._isChanged = false;
-    storage._lastChange = ++changes;
-    if (!storage._options.keepsPixels)
-        storage._levels.clear();
     return true;
+}
+
+// A level at once: not all formats may travel in parts, and the largest is no more than a few pieces of pixels.
+void Gpu::uploadBlocks(TextureStorage& storage) {
+    const auto& level = storage._blocks[storage._nextLevel];
+    const auto upload = [&](unsigned name, const std::string& blocks) {
+        glBindTexture(GL_TEXTURE_2D, name);
+        glCompressedTexImage2D(GL_TEXTURE_2D, GLint(storage._nextLevel), nameOf(storage._blockFormat), level.width,
+            level.height, 0, GLsizei(blocks.size()), blocks.data());
+    };
+    upload(storage._name, level.blocks);
+    if (storage.hasSeparateAlpha())
+        upload(storage._alphaName, level.alphaBlocks);
 }
 
 uint64_t Gpu::releaseCount() {
@@ -257,9 +380,16 @@ void Gpu::release(TextureStorage& storage) {
     ++released;
     knownStorages().erase(&storage);
     std::erase(pendingUploads(), &storage);
-    if (storage._name == 0 || storage._contextNumber != currentContext || !hasContext())
+    deleteTexture(storage);
+}
+
+void Gpu::deleteTexture(TextureStorage& storage) {
+    const unsigned name = std::exchange(storage._name, 0);
+    if (name == 0 || storage._contextNumber != currentContext || !hasContext())
         return;
-    glDeleteTextures(1, &storage._name);
+    glDeleteTextures(1, &name);
+    if (storage._alphaName)
+        glDeleteTextures(1, &storage._alphaName);
     if (storage._frameBuffer)
         glDeleteFramebuffers(1, &storage._frameBuffer);
     if (storage._stencil)
@@ -272,10 +402,18 @@ void Gpu::bindTexture(int slot, const TextureStorage& storage, bool isShrunk) {
         bindNothing();
         return;
     }
-    glBindTexture(GL_TEXTURE_2D, storage._name);
-    const bool usesMipMaps = isShrunk && storage._options.hasMipMaps;
-    if (std::exchange(storage._usesMipMaps, usesMipMaps) != usesMipMaps)
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, usesMipMaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    const bool usesMipMaps = isShrunk && storage.hasMipMaps();
+    const bool isNew = std::exchange(storage._usesMipMaps, usesMipMaps) != usesMipMaps;
+    const auto bind = [&](unsigned name) {
+        glBindTexture(GL_TEXTURE_2D, name);
+        if (isNew)
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, usesMipMaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    };
+    bind(storage._name);
+    if (storage.hasSeparateAlpha()) {
+        glActiveTexture(GLenum(GL_TEXTURE0 + ALPHA_SLOT));
+        bind(storage._alphaName);
+    }
 }
 
 void Gpu::bindTarget(TextureStorage* storage, bool hasMasks) {
@@ -307,29 +445,34 @@ void Gpu::bindTarget(TextureStorage* storage, bool hasMasks) {
     }
 }
 
-void Gpu::useProgram(const Program& program) {
-    if (program._contextNumber != currentContext) {
-        const GLuint name = glCreateProgram();
-        glAttachShader(name, compile(GL_VERTEX_SHADER, std::string(VERTEX_SOURCE)));
-        glAttachShader(name, compile(GL_FRAGMENT_SHADER, std::string(FRAGMENT_HEADER) + program._fragmentSource));
-        glBindAttribLocation(name, 0, "position");
-        glBindAttribLocation(name, 1, "textureCoordinates");
-        glBindAttribLocation(name, 2, "color");
-        glBindAttribLocation(name, 3, "extra");
-        glLinkProgram(name);
-        GLint isGood = 0;
-        glGetProgramiv(name, GL_LINK_STATUS, &isGood);
-        if (!isGood)
-            throw platform::Error("A program does not link");
-        program._name = name;
-        program._contextNumber = currentContext;
-        program._projection = glGetUniformLocation(name, "projection");
-        program._data = glGetUniformLocation(name, "data");
-        glUseProgram(name);
-        for (int slot = 0; slot < 4; ++slot)
-            glUniform1i(glGetUniformLocation(name, ("t" + std::to_string(slot)).c_str()), slot);
+const ProgramVariant& Gpu::useProgram(const Program& program, AlphaKind alpha) {
+    auto& variant = program._variants[size_t(alpha)];
+    if (variant.contextNumber == currentContext) {
+        glUseProgram(variant.name);
+        return variant;
     }
-    glUseProgram(program._name);
+    const GLuint name = glCreateProgram();
+    glAttachShader(name, compile(GL_VERTEX_SHADER, std::string(VERTEX_SOURCE)));
+    std::string source;
+    for (const auto part : {FRAGMENT_HEADER, ALPHA_SOURCES[size_t(alpha)], READING_SOURCE})
+        source += part;
+    glAttachShader(name, compile(GL_FRAGMENT_SHADER, source + program._fragmentSource));
+    glBindAttribLocation(name, 0, "position");
+    glBindAttribLocation(name, 1, "textureCoordinates");
+    glBindAttribLocation(name, 2, "color");
+    glBindAttribLocation(name, 3, "extra");
+    glLinkProgram(name);
+    GLint isGood = 0;
+    glGetProgramiv(name, GL_LINK_STATUS, &isGood);
+    if (!isGood)
+        throw platform::Error("A program does not link");
+    const auto find = [name](const std::string& uniform) { return glGetUniformLocation(name, uniform.c_str()); };
+    variant = {name, find("projection"), find("data"), find("straight"), currentContext};
+    glUseProgram(name);
+    for (int slot = 0; slot < 4; ++slot)
+        glUniform1i(find("t" + std::to_string(slot)), slot);
+    glUniform1i(find("alphas"), ALPHA_SLOT);
+    return variant;
 }
 
 platform::Bitmap Gpu::readPixels(int width, int height) {

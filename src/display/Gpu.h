@@ -2,14 +2,27 @@
 
 #include "display/Texture.h"
 
+#include <array>
 #include <string>
 #include <string_view>
 
 namespace display {
 
+/// How the alpha of pictures is stored: most colours carry it already.
+enum class AlphaKind { MULTIPLIED, STRAIGHT, SEPARATE };
+
+/// A program for pictures with one kind of alpha, as the GPU knows it.
+struct ProgramVariant {
+    unsigned name = 0;
+    int projection = -1;
+    int data = -1;
+    int straight = -1; ///< Which slots have straight alpha.
+    int contextNumber = 0;
+};
+
 /// A program of the GPU, made from its source in whatever context is current. The vertex part is always the same; the
-/// fragment part is ours to write: it sees `uv`, `tint` (premultiplied), `added` and the textures `t0` to `t3`, and may
-/// read `uniform vec4 data[8]`.
+/// fragment part is ours to write: it sees `uv`, `tint` (premultiplied) and `added`, reads the first texture with
+/// `at(place)`, others as `t1` to `t3`, and may read `uniform vec4 data[8]`. All colours carry their alpha.
 class Program {
 public:
     explicit Program(std::string_view fragmentSource) : _fragmentSource(fragmentSource) {}
@@ -22,10 +35,7 @@ private:
     friend class PassPlayer;
 
     std::string _fragmentSource;
-    mutable unsigned _name = 0;
-    mutable int _projection = -1;
-    mutable int _data = -1;
-    mutable int _contextNumber = 0;
+    mutable std::array<ProgramVariant, 3> _variants; ///< By the kind of alpha.
 };
 
 /// The one place that makes and forgets objects of the GPU. Their names belong to the context that made them; after a
@@ -41,6 +51,10 @@ public:
     static std::string driverName();
     static std::string versionName();
     static int maxTextureSize();
+    /// The processor does its work.
+    static bool isSoftware();
+    /// In which it takes compressed pictures. Known with the first context; the same in all of them.
+    static BlockFormats blockFormats();
 
     static void enqueueUpload(TextureStorage& storage);
     /// Sends pictures to the GPU until the time is used up, large ones in pieces. True when any is complete.
@@ -60,13 +74,16 @@ public:
     static void bindTexture(int slot, const TextureStorage& storage, bool isShrunk = true);
     /// Makes the storage the target of drawing; null is the window.
     static void bindTarget(TextureStorage* storage, bool hasMasks = false);
-    static void useProgram(const Program& program);
+    static const ProgramVariant& useProgram(const Program& program, AlphaKind alpha);
     /// Of the current target, rows from the top.
     static platform::Bitmap readPixels(int width, int height);
 
 private:
     static void makeTexture(TextureStorage& storage);
+    static void deleteTexture(TextureStorage& storage);
     static bool uploadPiece(TextureStorage& storage);
+    static bool uploadRows(TextureStorage& storage);
+    static void uploadBlocks(TextureStorage& storage);
 };
 
 } // namespace display

@@ -14,11 +14,11 @@ namespace {
 // As many as 16-bit indices reach.
 constexpr size_t QUADS_IN_A_CALL = 65536 / 4;
 
-constexpr std::string_view PICTURE = "void main() { gl_FragColor = texture2D(t0, uv) * tint; }";
+constexpr std::string_view PICTURE = "void main() { gl_FragColor = at(uv) * tint; }";
 
 constexpr std::string_view DYED_PICTURE = R"(
     void main() {
-        vec4 c = texture2D(t0, uv);
+        vec4 c = at(uv);
         gl_FragColor = vec4(c.rgb * tint.rgb + c.a * added, c.a * tint.a);
     })";
 
@@ -94,6 +94,27 @@ Matrix3D toGpu(const Pass::Target& target) {
            Matrix3D::scaling(2 / target.area.width, 2 * upward / target.area.height, 0) *
            Matrix3D::translation(-target.area.x, -target.area.y, 0);
 }
+
+/// Each picture has a slot of its own only where several can be read.
+bool readsSlots(const Pass::Command& command, const DrawCall& call) {
+    return command.isMask() || call.isShared();
+}
+
+/// How the pictures of a call have their alpha.
+struct Alphas {
+    Alphas(const Pass::Command& command, const DrawCall& call) {
+        for (int slot = 0; slot < command.textureCount; ++slot) {
+            const auto& texture = *command.textures[size_t(slot)];
+            if (!(call.slots >> slot & 1) || !(texture.hasStraightAlpha() || texture.hasSeparateAlpha()))
+                continue;
+            kind = texture.hasSeparateAlpha() ? AlphaKind::SEPARATE : AlphaKind::STRAIGHT;
+            straight[readsSlots(command, call) ? size_t(slot) : 0] = texture.hasStraightAlpha();
+        }
+    }
+
+    AlphaKind kind = AlphaKind::MULTIPLIED;
+    std::array<float, Pass::SLOTS> straight{};
+};
 
 } // namespace
 
@@ -174,22 +195,24 @@ void PassPlayer::useProgram(const Pass& pass, const Pass::Command& command, cons
                              : call.isShared()           ? Program::get("several pictures", SEVERAL_PICTURES)
                              : command.isDyed            ? Program::get("dyed picture", DYED_PICTURE)
                                                          : Program::get("picture", PICTURE);
-    if (&program != _program) {
-        _program = &program;
+    const Alphas alphas(command, call);
+    if (&program._variants[size_t(alphas.kind)] != _program) {
+        _program = &Gpu::useProgram(program, alphas.kind);
         _projection = -1;
-        Gpu::useProgram(program);
     }
+    if (alphas.kind != AlphaKind::MULTIPLIED)
+        glUniform4fv(_program->straight, 1, alphas.straight.data());
     if (_projection != command.projection) {
         _projection = command.projection;
         const Matrix3D full = toGpu(pass.target) * pass.projections[size_t(_projection)];
         std::array<float, 16> numbers;
         std::transform(full.m.begin(), full.m.end(), numbers.begin(), [](double n) { return float(n); });
-        glUniformMatrix4fv(program._projection, 1, GL_FALSE, numbers.data());
+        glUniformMatrix4fv(_program->projection, 1, GL_FALSE, numbers.data());
     }
     if (isOverdraw(pass, command)) {
-        glUniform4fv(program._data, 1, premultipliedShares(*_overdrawColor).data());
+        glUniform4fv(_program->data, 1, premultipliedShares(*_overdrawColor).data());
     } else if (effect) {
-        glUniform4fv(program._data, 8, effect->data.data());
+        glUniform4fv(_program->data, 8, effect->data.data());
         for (size_t slot = 0; slot < effect->textures.size(); ++slot)
             if (effect->textures[slot])
                 Gpu::bindTexture(int(slot) + 1, *effect->textures[slot]);
@@ -197,10 +220,10 @@ void PassPlayer::useProgram(const Pass& pass, const Pass::Command& command, cons
 }
 
 void PassPlayer::bindTextures(const Pass::Command& command, const DrawCall& call) {
-    const bool readsSlots = command.isMask() || call.isShared();
     for (int slot = 0; slot < command.textureCount; ++slot)
         if (call.slots >> slot & 1)
-            Gpu::bindTexture(readsSlots ? slot : 0, *command.textures[size_t(slot)], call.shrunkSlots >> slot & 1);
+            Gpu::bindTexture(
+                readsSlots(command, call) ? slot : 0, *command.textures[size_t(slot)], call.shrunkSlots >> slot & 1);
 }
 
 void PassPlayer::setClip(const Pass& pass, const Rectangle& area) {

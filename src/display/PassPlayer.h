@@ -7,6 +7,8 @@
 
 namespace display {
 
+struct ProgramVariant;
+
 /// Plays a finished pass to the GPU.
 class PassPlayer {
 public:
@@ -35,7 +37,7 @@ private:
     static void setBlendMode(const BlendMode& mode);
     void drawQuads(const DrawCall& call, bool onlyEdges);
 
-    const Program* _program = nullptr; ///< In use, and with which projection.
+    const ProgramVariant* _program = nullptr; ///< In use, and with which projection.
     int _projection = -1;
     std::vector<DrawCall> _calls; ///< Of the present command.
     unsigned _cornerBuffer = 0;

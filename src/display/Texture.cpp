@@ -5,6 +5,7 @@
 #include "platform/Workers.h"
 
 #include <algorithm>
+#include <bit>
 
 namespace display {
 
@@ -44,7 +45,7 @@ TextureStorage::Pixels TextureStorage::prepare(platform::Bitmap bitmap, bool has
 }
 
 TextureStorage::TextureStorage(int width, int height, Options options)
-    : _width(width), _height(height), _options(options) {}
+    : _width(width), _height(height), _options(options), _hasMipMaps(options.hasMipMaps) {}
 
 TextureStorage::~TextureStorage() {
     Gpu::release(*this);
@@ -64,11 +65,41 @@ void TextureStorage::setPixels(platform::Bitmap bitmap) {
 }
 
 void TextureStorage::take(Pixels pixels) {
-    if (_isUploaded && _isOpaque != pixels.isOpaque)
+    forgetContent();
+    _hasMipMaps = _options.hasMipMaps;
+    _hasStraightAlpha = _hasSeparateAlpha = false;
+    _levels = std::move(pixels.levels);
+    startUpload(pixels.isOpaque);
+}
+
+void TextureStorage::setBlocks(BlockPicture picture) {
+    _preparation.reset();
+    forgetContent();
+    _width = picture.levels[0].width;
+    _height = picture.levels[0].height;
+    _hasMipMaps = _options.hasMipMaps && picture.hasAllLevels();
+    _hasStraightAlpha = picture.hasAlpha() && !picture.isPremultiplied;
+    _hasSeparateAlpha = picture.hasSeparateAlpha();
+    _blockFormat = picture.format;
+    const bool isOpaque = !picture.hasAlpha();
+    _blocks = std::move(picture.levels);
+    if (!_hasMipMaps)
+        _blocks.resize(1);
+    startUpload(isOpaque);
+}
+
+void TextureStorage::setContent(PictureContent content) {
+    if (auto* blocks = std::get_if<BlockPicture>(&content))
+        setBlocks(std::move(*blocks));
+    else
+        setPixels(std::move(std::get<platform::Bitmap>(content)));
+}
+
+void TextureStorage::startUpload(bool isOpaque) {
+    if (_isUploaded && _isOpaque != isOpaque)
         DisplayObject::allChanged(); // Who shows it was drawn without looking at what lies below, or the other way
                                      // round.
-    _levels = std::move(pixels.levels);
-    _isOpaque = pixels.isOpaque;
+    _isOpaque = isOpaque;
     _hasPixels = true;
     _isChanged |= _isUploaded;
     _isUploaded = false;
@@ -77,12 +108,25 @@ void TextureStorage::take(Pixels pixels) {
     Gpu::enqueueUpload(*this);
 }
 
-void TextureStorage::shrinkTo(int mostPixels) {
-    while (std::max(_levels[0].width, _levels[0].height) > mostPixels) {
+void TextureStorage::forgetContent() {
+    _levels.clear();
+    _blocks.clear();
+}
+
+void TextureStorage::adapt(int mostPixels, bool takesAllSizes) {
+    while (_blocks.size() > 1 && std::max(_blocks[0].width, _blocks[0].height) > mostPixels)
+        _blocks.erase(_blocks.begin());
+    while (!_levels.empty() && std::max(_levels[0].width, _levels[0].height) > mostPixels) {
         if (_levels.size() == 1)
             _levels.push_back(halved(_levels[0]));
         _levels.erase(_levels.begin());
     }
+    const auto isPower = [](int side) { return std::has_single_bit(unsigned(side)); };
+    if (takesAllSizes || _levels.empty() || (isPower(_levels[0].width) && isPower(_levels[0].height)))
+        return;
+    _levels.resize(1); // With smaller ones it would be black.
+    _hasMipMaps = false;
+    _options.isRepeated = false;
 }
 
 void TextureStorage::makeDrawable() {

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "display/BlockPicture.h"
 #include "display/Geometry.h"
 #include "platform/Callback.h"
 #include "platform/Loop.h"
-#include "platform/formats/Picture.h"
 
 #include <cstdint>
 #include <memory>
@@ -36,13 +36,20 @@ public:
 
     /// They travel to the GPU with one of the next frames.
     void setPixels(platform::Bitmap bitmap);
+    /// The same for a picture that the GPU takes as it is.
+    void setBlocks(BlockPicture picture);
+    void setContent(PictureContent content);
     /// Without pixels of its own it is drawn into.
     void makeDrawable();
     bool isDrawable() const { return _isDrawable; }
     bool isUploaded() const { return _isUploaded; }
     bool hasPixels() const { return _hasPixels; }
     bool isOpaque() const { return _isOpaque; }
-    bool hasMipMaps() const { return _options.hasMipMaps; }
+    bool hasMipMaps() const { return _hasMipMaps; }
+    /// Its colours do not carry their alpha yet: whoever draws it sees to that.
+    bool hasStraightAlpha() const { return _hasStraightAlpha; }
+    /// Its alpha is a picture of its own.
+    bool hasSeparateAlpha() const { return _hasSeparateAlpha; }
     /// Of its picture on the GPU, counted over all of them.
     uint64_t lastChange() const { return _lastChange; }
 
@@ -60,13 +67,22 @@ private:
     };
     static Pixels prepare(platform::Bitmap bitmap, bool hasMipMaps);
     void take(Pixels pixels);
-    /// Regions are told by their share of the whole: they hold all the same.
-    void shrinkTo(int mostPixels);
+    void startUpload(bool isOpaque);
+    void forgetContent();
+    bool hasContent() const { return !_levels.empty() || !_blocks.empty(); }
+    size_t levelCount() const { return std::max(_levels.size(), _blocks.size()); }
+    /// What this GPU can't take is left out. Regions are told by their share of the whole: they hold all the same.
+    void adapt(int mostPixels, bool takesAllSizes);
 
     int _width;
     int _height;
     Options _options;
-    std::vector<platform::Bitmap> _levels; ///< The picture, and with mip maps each half as large as the one before.
+    bool _hasMipMaps; ///< Unless the picture or the GPU does without.
+    bool _hasStraightAlpha = false;
+    bool _hasSeparateAlpha = false;
+    std::vector<platform::Bitmap> _levels;    ///< The picture, and with mip maps each half as large as the one before.
+    std::vector<BlockPicture::Level> _blocks; ///< Or these.
+    BlockFormat _blockFormat{};
     platform::Loop::Registration _preparation;
     bool _hasPixels = false;
     bool _isDrawable = false;
@@ -79,6 +95,7 @@ private:
     platform::Callback<void()> _restoreHandler;
 
     unsigned _name = 0; ///< Of the GPU's object, in the context with this number.
+    unsigned _alphaName = 0;
     unsigned _frameBuffer = 0;
     unsigned _stencil = 0;
     uint64_t _lastChange = 0;

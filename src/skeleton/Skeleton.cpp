@@ -22,7 +22,7 @@ namespace {
 // Black becomes the dark colour, white the tint.
 constexpr std::string_view TWO_COLORS = R"(
     void main() {
-        vec4 c = texture2D(t0, uv);
+        vec4 c = at(uv);
         gl_FragColor = vec4(c.rgb * tint.rgb + (c.a - c.rgb) * data[0].rgb * tint.a, c.a * tint.a);
     })";
 

@@ -1,6 +1,7 @@
 #include "display/BitmapData.h"
 #include "display/Gpu.h"
 #include "display/Image.h"
+#include "tests/display/AtfFile.h"
 #include "tests/display/DisplayFixture.h"
 
 using namespace display;
@@ -105,4 +106,69 @@ TEST_F(TextureTest, whatLiesBelowShowsThroughAPictureThatBecomesTransparent) {
     frames(3);
     EXPECT_EQ(pixel(50, 50), 0x0000FFu);
     EXPECT_EQ(pixel(150, 50), 0xFF0000u);
+}
+
+TEST_F(TextureTest, compressedPicturesLookLikeOthers) {
+    using tests::AtfFile;
+    constexpr uint8_t HALF = 128;
+    const std::string dxt = AtfFile::dxt(0xF800), etc = AtfFile::etc(255, 0, 0), grey = AtfFile::etc(HALF, HALF, HALF);
+    struct Case {
+        const char* name;
+        AtfFile file;
+        uint32_t onWhite;
+    };
+    const Case cases[] = {
+        {"DXT1", {.blocks = {dxt, "", "", ""}}, 0xFF0000},
+        {"DXT5", {.hasAlpha = true, .blocks = {AtfFile::dxtAlpha(HALF) + dxt, "", "", ""}}, 0xFF8080},
+        {"ETC1", {.blocks = {"", "", etc, ""}}, 0xFF0000},
+        {"ETC1 with alpha", {.hasAlpha = true, .blocks = {"", "", etc + grey, ""}}, 0xFF8080},
+        {"ETC2", {.blocks = {"", "", "", etc}}, 0xFF0000},
+        {"ETC2 with alpha", {.hasAlpha = true, .blocks = {"", "", "", AtfFile::etcAlpha(HALF) + etc}}, 0xFF8080},
+        {"without mip levels", {.levels = 1, .blocks = {dxt, "", "", ""}}, 0xFF0000},
+    };
+    frames(1);
+    display->stage().add<Quad>(200, 100, 0xFFFFFF);
+    const auto plain = Texture::fromColor(8, 8, 0xFF0000FF);
+    std::vector<TexturePtr> textures;
+    for (const auto& [name, file, color] : cases) {
+        const double x = double(textures.size()) * 20;
+        const auto texture = Texture::empty(8, 8, {.hasMipMaps = true});
+        texture->storage()->setContent(readPicture(file.bytes(), Gpu::blockFormats()));
+        textures.push_back(texture);
+        // Small neighbours share a call, and what is shown tiny has its smaller levels.
+        const std::pair<TexturePtr, double> images[] = {{texture, 0}, {plain, 20}, {texture, 40}};
+        for (const auto& [shown, y] : images) {
+            const auto image = display->stage().add<Image>(shown);
+            image->setPosition(x, y);
+            if (y == 40)
+                image->setScaleX(0.25);
+        }
+    }
+    for (const char* when : {"at first", "after a lost context"}) {
+        frames(10);
+        const auto picture = display->takePicture();
+        for (size_t i = 0; i < std::size(cases); ++i)
+            for (const auto& [y, color] : {std::pair(4, cases[i].onWhite), {24, 0x0000FFu}, {44, cases[i].onWhite}}) {
+                const auto* rgba = picture.at(int(i) * 20 + 1, y);
+                for (int channel = 0; channel < 3; ++channel)
+                    EXPECT_NEAR(rgba[channel], color >> (16 - 8 * channel) & 0xFF, 8)
+                        << cases[i].name << " " << when << " at " << y;
+            }
+        display->loseContext();
+    }
+}
+
+TEST_F(TextureTest, plainPixelsTakeThePlaceOfACompressedPicture) {
+    using tests::AtfFile;
+    frames(1);
+    const AtfFile file{.hasAlpha = true, .blocks = {"", "", AtfFile::etc(255, 0, 0) + AtfFile::etc(255, 255, 255), ""}};
+    const auto texture = Texture::empty(8, 8, {.hasMipMaps = true, .keepsPixels = false});
+    texture->storage()->setContent(readPicture(file.bytes(), Gpu::blockFormats()));
+    show(texture, 100, 100);
+    frames(3);
+    EXPECT_GT(pixel(50, 50), 0xF00000u);
+    texture->storage()->setPixels(halves(8, 8, 0x00FF00, 0x0000FF));
+    frames(3);
+    EXPECT_EQ(pixel(20, 50), 0x00FF00u);
+    EXPECT_EQ(pixel(80, 50), 0x0000FFu);
 }

@@ -16,10 +16,10 @@ namespace {
 /// Four looks at the same noise, each drifting its own way. `data[0]` are the ways, `data[1]` is the colour.
 constexpr std::string_view SHADER = R"(
     void main() {
-        vec3 a = texture2D(t0, vec2(uv.x * 0.5 + data[0].x, uv.y * 0.5)).rgb;
-        vec3 b = texture2D(t0, vec2(uv.x * 0.5 + data[0].y, 1.0 - uv.y * 0.5)).rgb;
-        vec3 c = texture2D(t0, vec2(uv.x * 0.5, uv.y * 0.5 + data[0].z)).rgb;
-        vec3 d = texture2D(t0, vec2(1.0 - uv.x * 0.5, uv.y * 0.5 + data[0].w)).rgb;
+        vec3 a = at(vec2(uv.x * 0.5 + data[0].x, uv.y * 0.5)).rgb;
+        vec3 b = at(vec2(uv.x * 0.5 + data[0].y, 1.0 - uv.y * 0.5)).rgb;
+        vec3 c = at(vec2(uv.x * 0.5, uv.y * 0.5 + data[0].z)).rgb;
+        vec3 d = at(vec2(1.0 - uv.x * 0.5, uv.y * 0.5 + data[0].w)).rgb;
         gl_FragColor = vec4((a * a + b * b + c * c + d * d) * data[1].rgb, 1.0) * tint.a;
     })";
 
