@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <list>
 #include <regex>
+#include <sstream>
 
 namespace sandbox::web {
 
@@ -42,13 +43,19 @@ std::string escaped(const std::string& text) {
     return result;
 }
 
-/// A phone with compressed textures asks for other names; here lies one kind of picture only.
-std::string plainName(const std::string& path) {
+/// A phone with compressed textures asks for "atlas.etc2.atf" and "fire.etc2.zip".
+std::optional<std::string> plainName(const std::string& path) {
     static const std::regex COMPRESSED("^(.*)\\.(etc1|etc2|pvrtc|dxt)\\.(atf|zip)$");
     std::smatch parts;
     if (!std::regex_match(path, parts, COMPRESSED))
-        return path;
+        return std::nullopt;
     return parts[1].str() + (parts[3] == "atf" ? ".png" : ".zip");
+}
+
+std::string compressedName(const std::string& path, const std::string& format) {
+    static const std::regex ATLAS("atlas\\.png$"), ARCHIVE("\\.zip$");
+    return std::regex_replace(
+        std::regex_replace(path, ATLAS, "atlas." + format + ".atf"), ARCHIVE, "." + format + ".zip");
 }
 
 std::string damaged(std::string bytes) {
@@ -69,7 +76,9 @@ struct WebHost::Site {
         Loop::Registration timer{};
     };
 
-    explicit Site(const Options& options) : files(options.staticFolder), dictionaries(options.dictionaryFolder) {
+    explicit Site(const Options& options)
+        : files(options.staticFolder), compressedFiles(options.compressedFolder),
+          dictionaries(options.dictionaryFolder) {
         files.put(std::string(PROBE.substr(STATIC.size())), PROBE_TEXT);
     }
 
@@ -85,10 +94,10 @@ struct WebHost::Site {
     void handle(const std::shared_ptr<HttpExchange>& exchange);
     Answer answer(const Request& request);
     Answer configuration();
-    Answer staticFile(const std::string& path);
+    Answer staticFile(const std::string& path, const Fields& fields);
     Answer supportDesk(const Fields& fields) const;
     Answer control(const Fields& fields);
-    std::string manifestText() { return edit ? edit(files.manifest()) : files.manifest(); }
+    std::string manifestText(const std::string& format = {});
 
     Trouble takeTrouble(const std::string& path);
     void deliverLater(std::list<Delivery>::iterator delivery, int milliseconds);
@@ -96,6 +105,7 @@ struct WebHost::Site {
 
     std::shared_ptr<platform::HttpServer> server;
     StaticFiles files;
+    StaticFiles compressedFiles; ///< Under their plain names.
     StaticFiles dictionaries;
     Settings settings;
     std::function<std::string(std::string)> edit;
@@ -175,7 +185,7 @@ Answer WebHost::Site::answer(const Request& request) {
     if (path == SUPPORT)
         return supportDesk(request.fields);
     if (path.starts_with(STATIC))
-        return staticFile(restAfter(STATIC));
+        return staticFile(restAfter(STATIC), request.fields);
     if (path.starts_with(DICTIONARIES)) {
         if (auto bytes = dictionaries.read(restAfter(DICTIONARIES)))
             return {std::move(*bytes)};
@@ -188,8 +198,8 @@ Answer WebHost::Site::configuration() {
     const auto element = [](const char* name, const std::string& text) {
         return std::string("<") + name + ">" + escaped(text) + "</" + name + ">";
     };
-    const std::string manifest =
-        std::string(MANIFEST.substr(STATIC.size())) + "{atf}.zip?v=" + StaticFiles::versionOf(manifestText());
+    const std::string manifest = std::string(MANIFEST.substr(STATIC.size())) +
+                                 "{atf}.zip?v=" + StaticFiles::versionOf(manifestText() + compressedFiles.manifest());
     return {"<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<config>\n" + element("locale", settings.locale) + "\n<urls>" +
                 element("internetTest", std::string(PROBE.substr(STATIC.size()))) + element("tips", "") +
                 element("texts", "") + element("kayako", host + std::string(SUPPORT) + "?") +
@@ -202,14 +212,41 @@ Answer WebHost::Site::configuration() {
         "text/xml"};
 }
 
-Answer WebHost::Site::staticFile(const std::string& path) {
-    if (path.starts_with(MANIFEST.substr(STATIC.size())))
-        return {platform::writeZip({{"manifest.txt", manifestText()}}), "application/zip"};
-    for (const std::string& name : {path, plainName(path)}) {
-        if (auto bytes = files.read(name))
-            return {std::move(*bytes)};
+/// For a format: each file under the name by which its phones ask for it.
+std::string WebHost::Site::manifestText(const std::string& format) {
+    std::string text = files.manifest();
+    if (!format.empty()) {
+        std::map<std::string, std::string> compressed; // Path to the rest of its line.
+        const auto eachLine = [](const std::string& lines, auto handle) {
+            std::istringstream in(lines);
+            for (std::string path, rest; std::getline(in, path, '|') && std::getline(in, rest);)
+                handle(path, rest);
+        };
+        eachLine(compressedFiles.manifest(), [&](const auto& path, const auto& rest) { compressed[path] = rest; });
+        std::string renamed;
+        eachLine(text, [&](const std::string& path, const std::string& rest) {
+            const auto known = compressed.find(path);
+            renamed += compressedName(path, format) + '|' + (known == compressed.end() ? rest : known->second) + '\n';
+        });
+        text = std::move(renamed);
     }
-    return notFound(path);
+    return edit ? edit(text) : text;
+}
+
+Answer WebHost::Site::staticFile(const std::string& path, const Fields& fields) {
+    if (path.starts_with(MANIFEST.substr(STATIC.size()))) {
+        const std::string format = path.substr(MANIFEST.size() - STATIC.size());
+        const bool isPlain = fields.contains("textures");
+        return {platform::writeZip({{"manifest.txt", manifestText(isPlain ? "" : format.substr(0, format.find('.')))}}),
+            "application/zip"};
+    }
+    auto bytes = files.read(path);
+    if (const auto plain = bytes ? std::nullopt : plainName(path)) {
+        bytes = compressedFiles.read(*plain);
+        if (!bytes) // Nobody has compressed them here, and their content tells what they are.
+            bytes = files.read(*plain);
+    }
+    return bytes ? Answer{std::move(*bytes)} : notFound(path);
 }
 
 Answer WebHost::Site::supportDesk(const Fields& fields) const {

@@ -49,7 +49,9 @@ public:
     struct Options {
         std::string staticFolder;     ///< Its whole tree is served and listed in the manifest; may be empty.
         std::string dictionaryFolder; ///< May be empty.
-        int port = 0;                 ///< 0: any free one.
+        /// Some of the static files once more, with pictures as GPUs take them: who asks for those gets them.
+        std::string compressedFolder{};
+        int port = 0; ///< 0: any free one.
     };
     /// What the client configuration tells, and what else can be said in a line.
     struct Settings {

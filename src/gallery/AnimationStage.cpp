@@ -2,6 +2,7 @@
 
 #include "Materials.h"
 #include "SkeletonFile.h"
+#include "display/Gpu.h"
 #include "game/animation/AnimationProviderFactory.h"
 #include "game/animation/SkeletalAnimation.h"
 #include "platform/formats/NumberText.h"
@@ -56,11 +57,13 @@ int countParticles(const DisplayObject& view) {
 
 AnimationStage::AnimationStage(std::shared_ptr<display::Display> display, std::string name, std::string archive)
     : _display(std::move(display)), _name(std::move(name)), _archive(std::move(archive)),
-      _provider(game::animation::AnimationProviderFactory::create(_name, _archive)) {}
+      _provider(game::animation::AnimationProviderFactory::create(_name, _archive, display::Gpu::blockFormats())) {}
 
 void AnimationStage::initInstance() {
-    _provider->makeTextures({this,
-        [this] { _provider->restoreTextures(*game::animation::AnimationProviderFactory::create(_name, _archive)); }});
+    _provider->makeTextures({this, [this] {
+                                 _provider->restoreTextures(*game::animation::AnimationProviderFactory::create(
+                                     _name, _archive, display::Gpu::blockFormats()));
+                             }});
     _animation = _provider->create();
     for (const auto& complaint : _provider->complaints())
         std::fprintf(stderr, "%s\n", complaint.c_str());

@@ -6,6 +6,7 @@
 #include "corelib/LogKeeper.h"
 #include "corelib/Logger.h"
 #include "corelib/StageProvider.h"
+#include "display/Gpu.h"
 #include "launcher/ApplicationUtils.h"
 #include "launcher/WebHost.h"
 #include "launcher/locales/LocalesManager.h"
@@ -44,6 +45,16 @@ constexpr int AGREEMENT_VERSION = 1;
 /// Of the application's descriptor.
 const std::string& setting(std::string_view key) {
     return platform::Application::getInstance().descriptor(key);
+}
+
+/// The version that decides the format promises much; the GPU's own list tells the truth. Where the processor does its
+/// work, compressed pictures would cost time and spare nothing.
+bool takesCompressedPictures(const std::string& format) {
+    using display::BlockFormat;
+    const auto formats = display::Gpu::blockFormats();
+    return !display::Gpu::isSoftware() && ((format == "etc2" && formats.contains(BlockFormat::ETC2_ALPHA)) ||
+                                              (format == "etc1" && formats.contains(BlockFormat::ETC1)) ||
+                                              (format == "dxt" && formats.contains(BlockFormat::DXT5)));
 }
 
 } // namespace
@@ -128,7 +139,9 @@ void Application::startPublisherServices() {
     corelib::HardwareInfo::getHardwareInfo().set("openGlVersion", openGlVersion);
     auto& textures = services::AtfHelper::getInstance();
     textures.detectFormatByOpenGlVersion(openGlVersion);
-    textures.setCanUseAtfTextures(false); // Our display decodes plain pictures.
+    const bool isCompressed = takesCompressedPictures(textures.compressionFormat());
+    textures.setCanUseAtfTextures(isCompressed);
+    Logger::logInfo(this, "textures: " + (isCompressed ? textures.compressionFormat() : "plain"));
 }
 
 void Application::loadRemoteConfig() {

@@ -5,6 +5,8 @@
 #include "platform/device/Device.h"
 #include "platform/formats/NumberText.h"
 
+#include <algorithm>
+
 namespace services {
 
 AtfHelper& AtfHelper::getInstance() {
@@ -39,6 +41,11 @@ std::string AtfHelper::modifyResourcePathForCurrentPlatform(const std::string& o
     if (originPath.ends_with(".zip"))
         return replaceEnd(".zip", ".zip");
     return originPath;
+}
+
+std::string AtfHelper::modifyUrl(const std::string& originUrl) const {
+    const size_t end = std::min(originUrl.find('?'), originUrl.size());
+    return modifyResourcePathForCurrentPlatform(originUrl.substr(0, end)) + originUrl.substr(end);
 }
 
 } // namespace services

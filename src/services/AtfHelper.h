@@ -24,6 +24,8 @@ public:
     void setCanUseAtfTextures(bool canUse) { _canUseAtfTextures = canUse; }
     /// "ui/main_atlas.png" becomes "ui/main_atlas.etc2.atf", "hero.zip" "hero.etc2.zip". Add the query afterwards.
     std::string modifyResourcePathForCurrentPlatform(const std::string& originPath) const;
+    /// The same for the path before an address's query.
+    std::string modifyUrl(const std::string& originUrl) const;
 
 private:
     AtfHelper();

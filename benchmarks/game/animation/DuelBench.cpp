@@ -127,8 +127,8 @@ private:
 
 void duelInAFrame(benchmark::State& state) {
     BenchStage stage;
-    const auto avatars = AnimationProviderFactory::create("avatar", avatar());
-    const auto effects = AnimationProviderFactory::create("effect", effect());
+    const auto avatars = AnimationProviderFactory::create("avatar", avatar(), {});
+    const auto effects = AnimationProviderFactory::create("effect", effect(), {});
     avatars->makeTextures({});
     effects->makeTextures({});
     std::vector<std::shared_ptr<game::animation::IAnimation>> playing;

@@ -3,10 +3,12 @@
 #include "corelib/Logger.h"
 #include "corelib/StringUtil.h"
 #include "display/FrameClock.h"
+#include "display/Gpu.h"
 #include "game/animation/AnimationProviderFactory.h"
 #include "platform/Files.h"
 #include "platform/Guard.h"
 #include "platform/Workers.h"
+#include "services/AtfHelper.h"
 #include "services/files/FileRequestData.h"
 #include "services/files/FilesManager.h"
 
@@ -35,7 +37,12 @@ void AnimationLoader::createNext(const AnimationCallback& callback) {
 void AnimationLoader::fetch(bool isUrgent) {
     if (std::exchange(_isLoading, true))
         return;
-    services::FilesManager::getInstance().loadStaticFile(_url,
+    request(services::AtfHelper::getInstance().modifyUrl(_url), isUrgent);
+}
+
+void AnimationLoader::request(const std::string& url, bool isUrgent) {
+    _triedUrl = url;
+    services::FilesManager::getInstance().loadStaticFile(url,
         {[self = self()](const std::string&, const FileBytes& bytes) { self->read(bytes); }}, {[self = self()] {
             self->finish({nullptr, "the archive did not come"});
         }},
@@ -44,9 +51,9 @@ void AnimationLoader::fetch(bool isUrgent) {
 
 void AnimationLoader::read(const FileBytes& bytes) {
     _reading = platform::Workers::run<Reading>(
-        [id = _animationId, bytes]() -> Reading {
+        [id = _animationId, bytes, formats = display::Gpu::blockFormats()]() -> Reading {
             try {
-                return {AnimationProviderFactory::create(id, *bytes), ""};
+                return {AnimationProviderFactory::create(id, *bytes, formats), ""};
             } catch (const std::exception& error) {
                 return {nullptr, error.what()};
             }
@@ -56,13 +63,16 @@ void AnimationLoader::read(const FileBytes& bytes) {
 
 void AnimationLoader::finish(const Reading& reading) {
     _reading.reset();
-    _isLoading = false;
     const auto& [provider, error] = reading;
     if (!provider) {
         Logger::logError(this, _animationId + " - " + error);
         // It may lie damaged in the storage, where nobody would ever look at it again.
-        if (const auto path = services::FileRequestData::cleanUrl(_url); platform::Files::isSafePath(path))
+        if (const auto path = services::FileRequestData::cleanUrl(_triedUrl); platform::Files::isSafePath(path))
             platform::Files::remove(path);
+        if (_triedUrl != _url) {
+            request(_url, true);
+            return;
+        }
     } else if (_provider) {
         _provider->restoreTextures(*provider);
     } else {
@@ -71,6 +81,7 @@ void AnimationLoader::finish(const Reading& reading) {
         provider->makeTextures({this, [this] { fetch(true); }});
         _provider = provider;
     }
+    _isLoading = false;
     answerLater(std::exchange(_waiting, {}));
 }
 

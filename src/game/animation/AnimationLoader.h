@@ -33,6 +33,7 @@ private:
 
     std::shared_ptr<AnimationLoader> self() { return std::static_pointer_cast<AnimationLoader>(shared_from_this()); }
     void fetch(bool isUrgent);
+    void request(const std::string& url, bool isUrgent);
     void read(const services::FileBytes& bytes);
     void finish(const Reading& reading);
     void answerLater(std::vector<AnimationCallback> callbacks);
@@ -40,6 +41,7 @@ private:
 
     std::string _animationId;
     std::string _url;
+    std::string _triedUrl; ///< This one, or the same archive with pictures in another form.
     bool _isLoading = false;
     platform::Loop::Registration _reading;
     std::shared_ptr<BaseAnimationProvider> _provider; ///< Once it has been read.

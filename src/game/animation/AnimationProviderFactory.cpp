@@ -7,14 +7,14 @@
 namespace game::animation {
 
 std::shared_ptr<BaseAnimationProvider> AnimationProviderFactory::create(
-    const std::string& animationId, std::string_view archive) {
+    const std::string& animationId, std::string_view archive, display::BlockFormats formats) {
     const auto content = platform::ZipArchive::read(archive);
     if (!content)
         throw platform::Error("The archive is damaged: " + animationId);
     if (content->find("skeleton.json"))
-        return std::make_shared<SkeletalAnimationProvider>(animationId, *content);
+        return std::make_shared<SkeletalAnimationProvider>(animationId, *content, formats);
     if (content->find("particle.pex"))
-        return std::make_shared<ParticleAnimationProvider>(animationId, *content);
+        return std::make_shared<ParticleAnimationProvider>(animationId, *content, formats);
     throw platform::Error("Unknown animation type: " + animationId);
 }
 

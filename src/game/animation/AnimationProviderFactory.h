@@ -10,7 +10,8 @@ public:
     AnimationProviderFactory() = delete;
 
     /// Reads the whole archive, on any thread. Throws when it can't be played.
-    static std::shared_ptr<BaseAnimationProvider> create(const std::string& animationId, std::string_view archive);
+    static std::shared_ptr<BaseAnimationProvider> create(
+        const std::string& animationId, std::string_view archive, display::BlockFormats formats);
 };
 
 } // namespace game::animation

@@ -6,9 +6,9 @@
 
 namespace game::animation {
 
+using display::PictureContent;
 using display::Texture;
 using particles::QuarnParticleSystem;
-using platform::Bitmap;
 using platform::Error;
 using platform::ZipArchive;
 
@@ -44,36 +44,43 @@ std::vector<std::string> BaseAnimationProvider::namesOf(const ZipArchive& archiv
 
 // --- Pictures ---
 
-Bitmap BaseAnimationProvider::readPicture(const ZipArchive& archive, std::string_view name) {
-    auto pixels = platform::decodePicture(contentOf(archive, name));
-    if (!pixels)
-        throw Error("The picture \"" + std::string(name) + "\" is damaged");
-    return std::move(*pixels);
+PictureContent BaseAnimationProvider::readPicture(const ZipArchive& archive, std::string_view name) const {
+    const std::string pixels = std::string(name) + ".png", blocks = std::string(name) + ".atf";
+    const auto& file = archive.find(pixels) || !archive.find(blocks) ? pixels : blocks;
+    try {
+        return display::readPicture(contentOf(archive, file), _formats);
+    } catch (const Error& error) {
+        throw Error("\"" + file + "\": " + error.what());
+    }
 }
 
-size_t BaseAnimationProvider::addPicture(Bitmap pixels) {
+size_t BaseAnimationProvider::addPicture(PictureContent content) {
+    const auto [width, height] = sizeOf(content);
     const std::string info =
-        "Archive \"" + _animationId + "\" (" + std::to_string(pixels.width) + "x" + std::to_string(pixels.height) + ")";
-    if (!isPowerOfTwo(pixels.width) || !isPowerOfTwo(pixels.height))
+        "Archive \"" + _animationId + "\" (" + std::to_string(width) + "x" + std::to_string(height) + ")";
+    if (!isPowerOfTwo(width) || !isPowerOfTwo(height))
         complain("Texture size must be power of two. " + info);
-    if (std::max(pixels.width, pixels.height) > LARGEST_SIDE)
+    if (std::max(width, height) > LARGEST_SIDE)
         complain("Texture size must be 2048 pixels or less. " + info);
-    if (!pixels.isPremultiplied)
-        pixels.premultiply();
-    _pictures.push_back({std::move(pixels), nullptr});
+    if (auto* pixels = std::get_if<platform::Bitmap>(&content))
+        pixels->premultiply();
+    _pictures.push_back({std::move(content), nullptr});
     return _pictures.size() - 1;
 }
 
 void BaseAnimationProvider::makeTextures(const platform::Callback<void()>& restoreHandler) {
     for (auto& picture : _pictures) {
-        picture.texture = Texture::fromBitmap(std::move(picture.pixels), {.hasMipMaps = true, .keepsPixels = false});
-        picture.texture->storage()->setRestoreHandler(restoreHandler);
+        const auto [width, height] = sizeOf(picture.content);
+        const auto texture = Texture::empty(width, height, {.hasMipMaps = true, .keepsPixels = false});
+        texture->storage()->setContent(std::move(picture.content));
+        texture->storage()->setRestoreHandler(restoreHandler);
+        picture.texture = texture;
     }
 }
 
 void BaseAnimationProvider::restoreTextures(BaseAnimationProvider& again) {
     for (size_t i = 0; i < std::min(_pictures.size(), again._pictures.size()); ++i)
-        _pictures[i].texture->storage()->setPixels(std::move(again._pictures[i].pixels));
+        _pictures[i].texture->storage()->setContent(std::move(again._pictures[i].content));
 }
 
 // --- Particles ---
@@ -83,12 +90,18 @@ std::string BaseAnimationProvider::lastOf(const ZipArchive& archive, std::string
     return names.empty() ? "*" + std::string(extension) : names.back();
 }
 
+std::string BaseAnimationProvider::lastPictureOf(const ZipArchive& archive) {
+    const auto names = namesOf(archive, ".png");
+    const std::string file = names.empty() ? lastOf(archive, ".atf") : names.back();
+    return file.substr(0, file.rfind('.'));
+}
+
 BaseAnimationProvider::ParticleEffect BaseAnimationProvider::readParticles(
     const ZipArchive& archive, const std::string& archiveName) {
     ParticleEffect effect{particles::SystemOptions::read(contentOf(archive, lastOf(archive, ".pex")), nullptr)};
     // Whoever shows it says where.
     effect.options.sourceX = effect.options.sourceY = 0;
-    effect.picture = addPicture(readPicture(archive, lastOf(archive, ".png")));
+    effect.picture = addPicture(readPicture(archive, lastPictureOf(archive)));
     if (effect.options.maxParticles > QuarnParticleSystem::CAPACITY_LIMIT)
         complain("Particle system \"" + archiveName + "\" contains " + std::to_string(effect.options.maxParticles) +
                  " particles. Limited to: " + std::to_string(QuarnParticleSystem::CAPACITY_LIMIT) + ".");

@@ -30,7 +30,8 @@ protected:
         size_t picture = 0;
     };
 
-    explicit BaseAnimationProvider(std::string animationId) : _animationId(std::move(animationId)) {}
+    BaseAnimationProvider(std::string animationId, display::BlockFormats formats)
+        : _animationId(std::move(animationId)), _formats(formats) {}
 
     const std::string& animationId() const { return _animationId; }
     void complain(std::string text) { _complaints.push_back(std::move(text)); }
@@ -41,8 +42,9 @@ protected:
     /// Of the visible entries with this extension.
     static std::vector<std::string> namesOf(const platform::ZipArchive& archive, std::string_view extension);
     /// Gives its number, by which its texture is known later.
-    size_t addPicture(platform::Bitmap pixels);
-    static platform::Bitmap readPicture(const platform::ZipArchive& archive, std::string_view name);
+    size_t addPicture(display::PictureContent content);
+    /// Without its extension: it lies there as pixels or as blocks.
+    display::PictureContent readPicture(const platform::ZipArchive& archive, std::string_view name) const;
     ParticleEffect readParticles(const platform::ZipArchive& archive, const std::string& archiveName);
 
     // Back on the loop's thread.
@@ -52,13 +54,15 @@ protected:
 
 private:
     static std::string lastOf(const platform::ZipArchive& archive, std::string_view extension);
+    static std::string lastPictureOf(const platform::ZipArchive& archive);
 
     struct Picture {
-        platform::Bitmap pixels; ///< Until the texture has them.
+        display::PictureContent content; ///< Until the texture has it.
         display::TexturePtr texture;
     };
 
     std::string _animationId;
+    display::BlockFormats _formats; ///< That the GPU takes.
     std::vector<Picture> _pictures;
     std::vector<std::string> _complaints;
 };

@@ -22,14 +22,16 @@ constexpr int MAX_TOTAL_PARTICLES = 1000;
 
 } // namespace
 
-SkeletalAnimationProvider::SkeletalAnimationProvider(const std::string& animationId, const ZipArchive& archive)
-    : BaseAnimationProvider(animationId) {
+SkeletalAnimationProvider::SkeletalAnimationProvider(
+    const std::string& animationId, const ZipArchive& archive, display::BlockFormats formats)
+    : BaseAnimationProvider(animationId, formats) {
     const bool isArmature = archive.find("texture.json") != nullptr;
     const Atlas atlas = isArmature ? Atlas::readJson(contentOf(archive, "texture.json"))
                                    : Atlas::readText(contentOf(archive, "skeleton.atlas"));
-    auto page = readPicture(archive, isArmature ? "texture.png" : "skeleton.png");
-    page.isPremultiplied = atlas.isPremultiplied();
-    _data = SkeletonData::read(contentOf(archive, "skeleton.json"), atlas, page.width, page.height);
+    auto page = readPicture(archive, isArmature ? "texture" : "skeleton");
+    std::visit([&](auto& content) { content.isPremultiplied = atlas.isPremultiplied(); }, page);
+    const auto [width, height] = sizeOf(page);
+    _data = SkeletonData::read(contentOf(archive, "skeleton.json"), atlas, width, height);
     for (const auto& complaint : _data->complaints())
         complain(complaint);
     _page = addPicture(std::move(page));

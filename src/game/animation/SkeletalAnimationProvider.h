@@ -10,7 +10,8 @@ namespace game::animation {
 /// A skeleton in either format, and archives of particles that its bones may carry.
 class SkeletalAnimationProvider : public BaseAnimationProvider {
 public:
-    SkeletalAnimationProvider(const std::string& animationId, const platform::ZipArchive& archive);
+    SkeletalAnimationProvider(
+        const std::string& animationId, const platform::ZipArchive& archive, display::BlockFormats formats);
 
     std::shared_ptr<IAnimation> create() override;
 

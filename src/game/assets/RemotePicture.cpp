@@ -2,10 +2,13 @@
 
 #include "corelib/Logger.h"
 #include "display/FrameClock.h"
+#include "display/Gpu.h"
 #include "platform/Files.h"
 #include "platform/Guard.h"
-#include "services/SmartLoader.h"
+#include "platform/Workers.h"
+#include "services/AtfHelper.h"
 #include "services/files/FileRequestData.h"
+#include "services/files/FilesManager.h"
 
 #include <pugixml.hpp>
 
@@ -23,53 +26,111 @@ namespace {
 // Between tries to get a picture that did not come: its place on the screen is empty meanwhile.
 constexpr std::array RETRY_SECONDS{5, 15, 60, 300};
 
-void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler,
-    size_t failedTries);
+/// One try to bring a picture into its texture, first in the form that GPUs take as it is, if there may be one. It
+/// lives until the handler has been told.
+class Loading : public platform::Object {
+public:
+    void start() { fetch(services::AtfHelper::getInstance().modifyUrl(_url)); }
+
+protected:
+    Loading(const TexturePtr& texture, std::string url, bool isUrgent, platform::Callback<void()> handler,
+        size_t failedTries)
+        : _texture(texture), _url(std::move(url)), _isUrgent(isUrgent), _handler(std::move(handler)),
+          _failedTries(failedTries) {}
+
+private:
+    struct Reading {
+        std::optional<display::PictureContent> picture;
+        std::string error;
+    };
+
+    std::shared_ptr<Loading> self() { return std::static_pointer_cast<Loading>(shared_from_this()); }
+    void fetch(const std::string& url);
+    void read(const services::FileBytes& bytes);
+    void finish(Reading& reading);
+    void fill(TextureStorage& storage, display::PictureContent picture);
+    void handleFailure(const std::string& reason);
+    void tryAgainLater();
+
+    std::weak_ptr<const Texture> _texture;
+    std::string _url;
+    std::string _triedUrl; ///< This one, or the same picture in another form.
+    bool _isUrgent;
+    platform::Callback<void()> _handler;
+    size_t _failedTries;
+    platform::Loop::Registration _reading;
+};
+
+void Loading::fetch(const std::string& url) {
+    _triedUrl = url;
+    services::FilesManager::getInstance().loadStaticFile(url,
+        {[self = self()](const std::string&, const services::FileBytes& bytes) { self->read(bytes); }},
+        {[self = self()] { self->handleFailure("it did not come"); }}, {.primarily = _isUrgent});
+}
+
+void Loading::read(const services::FileBytes& bytes) {
+    _reading = platform::Workers::run<Reading>(
+        [bytes, formats = display::Gpu::blockFormats()]() -> Reading {
+            try {
+                auto picture = display::readPicture(*bytes, formats);
+                if (auto* pixels = std::get_if<platform::Bitmap>(&picture))
+                    pixels->premultiply();
+                return {std::move(picture), ""};
+            } catch (const std::exception& error) {
+                return {std::nullopt, error.what()};
+            }
+        },
+        [self = self()](Reading reading) { self->finish(reading); });
+}
+
+void Loading::finish(Reading& reading) {
+    _reading.reset();
+    const auto texture = _texture.lock();
+    if (!reading.picture)
+        handleFailure(reading.error);
+    else if (texture)
+        fill(*texture->storage(), std::move(*reading.picture));
+    else
+        _handler();
+}
 
 /// It counts as loaded once it can be seen.
-void fill(TextureStorage& storage, platform::Bitmap bitmap, const platform::Callback<void()>& handler) {
-    storage.setUploadedHandler([&storage, handler] {
+void Loading::fill(TextureStorage& storage, display::PictureContent picture) {
+    storage.setUploadedHandler([&storage, handler = _handler] {
         storage.setUploadedHandler({}); // It comes again with each context.
         handler();
     });
-    storage.setPixels(std::move(bitmap));
+    storage.setContent(std::move(picture));
 }
 
-void handleFailure(const std::weak_ptr<const Texture>& texture, const std::string& url, size_t failedTries) {
-    Logger::logError("textures", "error loading texture: key: " + url);
+void Loading::handleFailure(const std::string& reason) {
+    Logger::logError("textures", "error loading texture: key: " + _triedUrl + " - " + reason);
     // It may lie damaged in the storage, where nobody would ever look at it again.
-    const std::string path = services::FileRequestData::cleanUrl(url);
+    const std::string path = services::FileRequestData::cleanUrl(_triedUrl);
     if (platform::Files::isSafePath(path))
         platform::Files::remove(path);
-    if (failedTries < RETRY_SECONDS.size())
-        display::FrameClock::application().delayCall(
-            [texture, url, failedTries] {
-                if (const auto alive = texture.lock())
-                    loadInto(alive, url, false, {}, failedTries + 1);
-            },
-            RETRY_SECONDS[failedTries]);
+    if (_triedUrl != _url) {
+        fetch(_url);
+        return;
+    }
+    tryAgainLater();
+    _handler();
 }
 
-void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler,
-    size_t failedTries) {
-    const std::weak_ptr<TextureStorage> awaited = texture->storage();
-    services::SmartLoader::loadStaticFile(url, {[awaited, handler](const std::string&, platform::Bitmap& bitmap) {
-        if (const auto storage = awaited.lock())
-            fill(*storage, std::move(bitmap), handler);
-        else
-            handler();
-    }},
-        {[texture = std::weak_ptr(texture), handler, url, failedTries] {
-            handleFailure(texture, url, failedTries);
-            handler();
-        }},
-        {.primarily = isUrgent});
+void Loading::tryAgainLater() {
+    if (_failedTries >= RETRY_SECONDS.size())
+        return;
+    const auto retry = [texture = _texture, url = _url, failedTries = _failedTries + 1] {
+        if (const auto alive = texture.lock())
+            platform::create<Loading>(alive, url, false, platform::Callback<void()>(), failedTries)->start();
+    };
+    display::FrameClock::application().delayCall(retry, RETRY_SECONDS[_failedTries]);
 }
 
 } // namespace
 
 void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler) {
-    loadInto(texture, url, isUrgent, std::move(handler), 0);
+    platform::create<Loading>(texture, url, isUrgent, std::move(handler), size_t(0))->start();
     texture->storage()->setRestoreHandler({[texture = std::weak_ptr(texture), url] {
         if (const auto alive = texture.lock())
             loadInto(alive, url, true, {});

@@ -43,8 +43,12 @@ void PreloaderController::loadGame(bool skipDownloadFromStatic, LoadCompleteList
     }
     _view->stopProgressTimer();
     _view->showText(LocalesManager::getInstance().getValue("mobile.content_verification"));
-    const std::string manifestUrl = StringUtil::replaceAll(services::Configuration::getInstance().manifestUrl(),
-        "{atf}", services::AtfHelper::getInstance().compressionFormat());
+    const auto& textures = services::AtfHelper::getInstance();
+    std::string manifestUrl = StringUtil::replaceAll(
+        services::Configuration::getInstance().manifestUrl(), "{atf}", textures.compressionFormat());
+    // A part of the version: who changes to the other form brings the storage up to date with it.
+    if (!textures.canUseAtfTextures())
+        manifestUrl += "&textures=plain";
     _updater = platform::create<StaticUpdater>();
     _updater->syncStatics(manifestUrl, {.verificationProgress = {this, &PreloaderController::showVerificationProgress},
                                            .filesSizeCalcComplete = {this, &PreloaderController::askBeforeDownload},

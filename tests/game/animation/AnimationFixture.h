@@ -3,6 +3,7 @@
 #include "game/animation/AnimationManager.h"
 #include "platform/formats/Archive.h"
 #include "platform/formats/Picture.h"
+#include "services/AtfHelper.h"
 #include "services/files/MobileFilesManager.h"
 #include "tests/display/DisplayFixture.h"
 #include "tests/platform/support/TemporaryRoots.h"
@@ -16,6 +17,7 @@ protected:
 
     AnimationFixture() {
         services::MobileFilesManager::init();
+        services::AtfHelper::getInstance().setCanUseAtfTextures(false); // Only plain files lie here.
         root = display->createRoot<display::Container>();
         display->start();
     }

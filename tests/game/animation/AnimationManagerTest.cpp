@@ -1,5 +1,6 @@
 #include "corelib/Logger.h"
 #include "game/animation/ParticleAnimation.h"
+#include "tests/display/AtfFile.h"
 #include "tests/game/animation/AnimationFixture.h"
 
 #include <gmock/gmock.h>
@@ -64,6 +65,32 @@ TEST_F(AnimationManagerTest, everyRequestEndsInOneAnswer) {
     manager.getAnimation(store("cut.zip", zip), keep());
     settle();
     EXPECT_EQ(outcome, "+");
+}
+
+/// Compressed pictures are preferred; without sound ones the plain archive does as well.
+TEST_F(AnimationManagerTest, aCompressedArchiveIsWorthATry) {
+    using tests::AtfFile;
+    auto& textures = services::AtfHelper::getInstance();
+    textures.setCanUseAtfTextures(true);
+    frames(1); // The GPU tells what it takes.
+    const auto sound = particles();
+    const std::string atf = AtfFile{.blocks = {AtfFile::dxt(0xF800), "", AtfFile::etc(255, 0, 0), ""}}.bytes();
+    const std::pair<const char*, std::string> cases[] = {{"sound", atf}, {"cut", atf.substr(0, 50)},
+        {"lying", atf + "x"}, {"foreign", AtfFile{.blocks = {"", "x", "", ""}}.bytes()}};
+    for (const auto& [name, picture] : cases) {
+        const std::string file = std::string(name) + ".zip";
+        const auto link = store(file, sound);
+        const auto compressed = textures.modifyResourcePathForCurrentPlatform(file);
+        store(compressed, Entries{sound[0], {"texture.atf", picture}});
+        outcome.clear();
+        manager.getAnimation(link, keep());
+        settle();
+        ASSERT_EQ(outcome, "+") << name;
+        auto& fire = dynamic_cast<ParticleAnimation&>(*kept.back());
+        EXPECT_EQ(platform::Files::size(platform::FileRoot::STORAGE, compressed) > 0, std::string(name) == "sound");
+        EXPECT_TRUE(fire.particleSystem().options().frames[0]->isReady()) << name;
+    }
+    textures.setCanUseAtfTextures(false);
 }
 
 TEST_F(AnimationManagerTest, anArchiveLivesAsLongAsSomebodyNeedsIt) {

@@ -4,6 +4,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/fonts/BitmapFonts.h"
 #include "platform/Files.h"
+#include "services/AtfHelper.h"
 #include "services/files/MobileFilesManager.h"
 #include "tests/display/DisplayFixture.h"
 #include "toolkit/display/SmartDisplayObjectContainer.h"
@@ -28,6 +29,7 @@ protected:
         std::filesystem::create_directory_symlink(CONTENT_FOLDER "/static/assets", _folder + "/assets");
         platform::Files::setRoots(CONTENT_FOLDER "/app", _folder);
         services::MobileFilesManager::init();
+        services::AtfHelper::getInstance().setCanUseAtfTextures(false); // Only plain files lie here.
         game::assets::GameTexturesManager::getInstance();
         toolkit::StageSizeProcessor::init(WIDTH, HEIGHT);
         root = display->createRoot<toolkit::SmartDisplayObjectContainer>();

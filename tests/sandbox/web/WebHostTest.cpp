@@ -12,7 +12,10 @@
 
 namespace fs = std::filesystem;
 using namespace sandbox::web;
+using testing::AllOf;
+using testing::ContainsRegex;
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -112,6 +115,28 @@ TEST_F(WebHostTest, servesPicturesUnderTheNamesOfCompressedOnesToo) {
     host->putStaticFile("fire.zip", "an animation of fire");
     EXPECT_EQ(textAt("/static/ui/atlas.etc2.atf?v=3"), "the atlas' picture");
     EXPECT_EQ(textAt("/static/fire.dxt.zip"), "an animation of fire");
+}
+
+TEST_F(WebHostTest, tellsEachPhoneTheFilesThatItAsksFor) {
+    const auto manifest = [this](const std::string& query) {
+        return platform::ZipArchive::read(textAt("/static/manifest.etc2.zip?v=1" + query))->entries().at(0).bytes;
+    };
+    const std::string compressed = folder.string() + "_compressed";
+    host = std::make_unique<WebHost>(
+        WebHost::Options{.staticFolder = folder.string(), .dictionaryFolder = "", .compressedFolder = compressed});
+    host->putStaticFile("ui/atlas.png", "the atlas' picture");
+    host->putStaticFile("fire.zip", "an animation of fire");
+    const std::string plain = manifest("&textures=plain");
+    EXPECT_THAT(plain, AllOf(HasSubstr("ui/atlas.png|"), HasSubstr("fire.zip|"), Not(HasSubstr("etc2"))));
+
+    fs::create_directories(compressed);
+    std::ofstream(compressed + "/fire.zip") << "fire in blocks";
+    const std::string phones = manifest("");
+    EXPECT_THAT(phones, AllOf(HasSubstr("ui/atlas.etc2.atf|"), HasSubstr("sound.ogg|"), Not(HasSubstr("atlas.png"))));
+    EXPECT_THAT(phones, ContainsRegex("fire\\.etc2\\.zip\\|[0-9]+\\|14\n"));
+    EXPECT_EQ(textAt("/static/fire.etc2.zip"), "fire in blocks");
+    EXPECT_EQ(textAt("/static/fire.zip"), "an animation of fire");
+    fs::remove_all(compressed);
 }
 
 TEST_F(WebHostTest, staysInsideItsFolder) {
