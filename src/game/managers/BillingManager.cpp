@@ -42,6 +42,7 @@ using navigation::PaymentOptionInfoScreenParams;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
+using navigation::Turn;
 using offers::CommandIds;
 using offers::EventIds;
 using services::Analytics;
@@ -369,29 +370,19 @@ void BillingManager::findNewPersonalOption(const std::vector<PersonalOptionData>
             _newPersonalOption = *found;
 
     auto& popups = PopupWindowManager::getInstance();
-    const Handler show{this, &BillingManager::showNewPersonalOption};
+    const PopupWindowManager::Show show{this, &BillingManager::showNewPersonalOption};
     if (_newPersonalOption)
         popups.addPopupToQueue(PopupWindowTypes::TYPE_PERSONAL_OPTION, show);
     else
         popups.removePopupFromQueue(PopupWindowTypes::TYPE_PERSONAL_OPTION, show);
 }
 
-void BillingManager::showNewPersonalOption() {
+/// If it can't be shown, it gets another chance with the next list.
+void BillingManager::showNewPersonalOption(const Turn& turn) {
     const auto option = _newPersonalOption;
-    if (option && Core::windows().showPersonalOption(
-                      option->optionId(), option->countdown(), {this, &BillingManager::handleNewPersonalOptionClosed}))
+    if (option &&
+        Core::windows().showPersonalOption(option->optionId(), option->countdown(), [turn] { turn.complete(); }))
         _newPersonalOption.reset();
-    else // The others need not wait; this one gets another chance with the next list.
-        PopupWindowManager::getInstance().popupClosed(
-            PopupWindowTypes::TYPE_PERSONAL_OPTION, {this, &BillingManager::showNewPersonalOption});
-}
-
-void BillingManager::handleNewPersonalOptionClosed() {
-    auto& popups = PopupWindowManager::getInstance();
-    const Handler show{this, &BillingManager::showNewPersonalOption};
-    popups.popupClosed(PopupWindowTypes::TYPE_PERSONAL_OPTION, show);
-    if (_newPersonalOption) // It came meanwhile.
-        popups.addPopupToQueue(PopupWindowTypes::TYPE_PERSONAL_OPTION, show);
 }
 
 bool BillingManager::executeOptionCommand(const std::vector<std::string>& words) {

@@ -3,6 +3,7 @@
 #include "game/core/GameManager.h"
 #include "game/core/ServerRequester.h"
 #include "game/managers/PersonalOptionData.h"
+#include "game/navigation/Turn.h"
 
 #include <array>
 #include <set>
@@ -135,8 +136,7 @@ private:
     void handlePersonalOptions(const proto::services::getPersonalOptions_Response& answer);
     std::vector<PersonalOptionData> readPersonalOptions(const proto::services::getPersonalOptions_Response& answer);
     void findNewPersonalOption(const std::vector<PersonalOptionData>& known);
-    void showNewPersonalOption();
-    void handleNewPersonalOptionClosed();
+    void showNewPersonalOption(const navigation::Turn& turn);
 
     bool executeOptionsCommand(const std::vector<std::string>& words);
     bool executeOptionCommand(const std::vector<std::string>& words);

@@ -2,7 +2,6 @@
 
 #include "corelib/Logger.h"
 #include "game/core/Core.h"
-#include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "proto/main.pb.h"
 

@@ -2,6 +2,7 @@
 
 #include "game/core/GameManager.h"
 #include "game/core/ServerRequester.h"
+#include "game/navigation/PopupWindowManager.h"
 
 #include <set>
 
@@ -57,7 +58,7 @@ public:
     void setStartUserInfo(std::set<int> contentLocks);
 
     /// Shows the daily rewards when they open; set by the manager that has them.
-    void setDailyRewardsPopup(platform::Callback<void()> popup) { _dailyRewardsPopup = std::move(popup); }
+    void setDailyRewardsPopup(navigation::PopupWindowManager::Show popup) { _dailyRewardsPopup = std::move(popup); }
 
 protected:
     ContentLockManager() = default;
@@ -67,7 +68,7 @@ private:
     void handleContentUnlocked(Message* event);
 
     std::set<int> _lockedContent;
-    platform::Callback<void()> _dailyRewardsPopup;
+    navigation::PopupWindowManager::Show _dailyRewardsPopup;
 };
 
 } // namespace game::managers

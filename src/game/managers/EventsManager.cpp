@@ -28,6 +28,7 @@ using navigation::BaseEventScreenParams;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
+using navigation::Turn;
 using Answer = proto::common::DefaultResponse;
 using Kind = proto::common::reward::Id;
 
@@ -109,7 +110,8 @@ void EventsManager::handleDeinit() {
     _urgentEvents.clear();
     _notUrgentEvents.clear();
     _knownEvents.clear();
-    _isDisplaying = _canShowNotUrgent = false;
+    _isDisplaying = false;
+    _notUrgentTurn.reset();
 }
 
 // --- What there is to tell ---
@@ -154,9 +156,9 @@ bool EventsManager::isToBeShown(const EventData& event) {
 
 // --- One after another ---
 
-/// It is the turn of pop-ups like these, until none is left.
-void EventsManager::showNotUrgentEventWindow() {
-    _canShowNotUrgent = true;
+/// All of them in one turn.
+void EventsManager::showNotUrgentEventWindow(const Turn& turn) {
+    _notUrgentTurn = turn;
     tryExtractNextEvent();
 }
 
@@ -174,15 +176,14 @@ void EventsManager::tryExtractNextEvent() {
 }
 
 bool EventsManager::takeNextEvent() {
-    auto& queue = _urgentEvents.empty() && _canShowNotUrgent ? _notUrgentEvents : _urgentEvents;
+    auto& queue = _urgentEvents.empty() && _notUrgentTurn ? _notUrgentEvents : _urgentEvents;
     if (!queue.empty()) {
         _currentEvent = queue.front();
         queue.pop_front();
         return true;
     }
-    if (std::exchange(_canShowNotUrgent, false))
-        PopupWindowManager::getInstance().popupClosed(
-            PopupWindowTypes::TYPE_EVENT, {this, &EventsManager::showNotUrgentEventWindow});
+    if (const auto turn = std::exchange(_notUrgentTurn, std::nullopt))
+        turn->complete();
     return false;
 }
 

@@ -4,10 +4,12 @@
 #include "game/core/GameManager.h"
 #include "game/core/ServerRequester.h"
 #include "game/data/EventData.h"
+#include "game/navigation/Turn.h"
 #include "platform/Timer.h"
 
 #include <deque>
 #include <memory>
+#include <optional>
 #include <set>
 
 namespace game::managers {
@@ -45,7 +47,7 @@ private:
     void handleEvents(const proto::events::getUserEvents::Response& answer);
     bool isToBeShown(const data::EventData& event);
 
-    void showNotUrgentEventWindow();
+    void showNotUrgentEventWindow(const navigation::Turn& turn);
     void handleScreenChanged();
     void tryExtractNextEvent();
     bool takeNextEvent();
@@ -61,7 +63,7 @@ private:
     std::set<int> _knownEvents; ///< Numbers of this session: the server may list them again.
     bool _isDisplaying = false;
     bool _isWaitingForScreen = false;
-    bool _canShowNotUrgent = false;
+    std::optional<navigation::Turn> _notUrgentTurn; ///< While those that are not urgent may come.
     platform::Timer _closing;
     display::Scheduled _test;
 };

@@ -24,6 +24,7 @@ using navigation::OpenChestScreenParams;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
+using navigation::Turn;
 using navigation::UpgradeSpellScreenParams;
 using enum PopupWindowTypes;
 
@@ -75,18 +76,22 @@ void NewItemsPresenter::handleNewItem(const platform::Event& event) {
     trackUpgrades(*added.itemData, added.deltaQuantity);
 }
 
-void NewItemsPresenter::openContainerWindow(const ItemPtr& chest) {
-    openScreen<OpenChestScreenParams>(
-        ScreenNames::OPEN_CHEST, {this, &NewItemsPresenter::stopTrackingUpgradesAndShowWindows}, chest);
+void NewItemsPresenter::openContainerWindow(const ItemPtr& chest, std::shared_ptr<const TimerChestData> timerChest) {
+    const auto turn = PopupWindowManager::getInstance().takeTurn(TYPE_OPEN_CHEST);
+    openScreen<OpenChestScreenParams>(ScreenNames::OPEN_CHEST,
+        {this,
+            [this, turn] {
+                turn.complete();
+                stopTrackingUpgradesAndShowWindows();
+            }},
+        chest, std::move(timerChest));
 }
 
 // --- Cards ---
 
+/// What an earlier chest has brought and was not shown yet stays.
 void NewItemsPresenter::startTrackingUpgrades() {
-    if (std::exchange(_isTracking, true))
-        return;
-    _newUpgradableArtikulIds.clear();
-    _newCardsArtikulIds.clear();
+    _isTracking = true;
 }
 
 void NewItemsPresenter::trackUpgrades(const data::ItemData& item, int deltaQuantity) {
@@ -103,8 +108,11 @@ void NewItemsPresenter::trackUpgrades(const data::ItemData& item, int deltaQuant
 }
 
 void NewItemsPresenter::stopTrackingUpgradesAndShowWindows() {
-    if (!std::exchange(_isTracking, false))
-        return;
+    if (std::exchange(_isTracking, false))
+        queueCardWindows();
+}
+
+void NewItemsPresenter::queueCardWindows() {
     auto& popups = PopupWindowManager::getInstance();
     if (!_newUpgradableArtikulIds.empty())
         popups.addPopupToQueue(TYPE_UPGRADE_SPELL, {this, &NewItemsPresenter::showUpgradeSpellWindows});
@@ -113,34 +121,34 @@ void NewItemsPresenter::stopTrackingUpgradesAndShowWindows() {
 }
 
 /// One after the other: each screen that closes brings the next one.
-void NewItemsPresenter::showUpgradeSpellWindows() {
+void NewItemsPresenter::showUpgradeSpellWindows(const Turn& turn) {
+    if (ScreenManager::getInstance().currentScreenName() == ScreenNames::UPGRADE_SPELL) {
+        queueCardWindows(); // The player has turned to another card himself.
+        return;
+    }
     const auto& items = ItemsManager::getInstance();
     while (!_newUpgradableArtikulIds.empty()) {
         const auto first = _newUpgradableArtikulIds.extract(_newUpgradableArtikulIds.begin());
         const auto card = items.getEquipmentByArtikul(first.value());
         if (card && items.canBeUpgraded(*card) &&
             openScreen<UpgradeSpellScreenParams>(
-                ScreenNames::UPGRADE_SPELL, {this, &NewItemsPresenter::showUpgradeSpellWindows}, card))
+                ScreenNames::UPGRADE_SPELL, {this, [this, turn] { showUpgradeSpellWindows(turn); }}, card))
             return;
     }
-    PopupWindowManager::getInstance().popupClosed(
-        TYPE_UPGRADE_SPELL, {this, &NewItemsPresenter::showUpgradeSpellWindows});
 }
 
-/// All new cards of one avatar at once.
-void NewItemsPresenter::showNewCardWindows() {
+/// All new cards of one avatar at once. Something more important may come before those of the next.
+void NewItemsPresenter::showNewCardWindows(const Turn& turn) {
     while (!_newCardsArtikulIds.empty()) {
         const int cultId = findCultIdByArtikulId(_newCardsArtikulIds.back());
         const auto cards = getAndClearNewItemsForAvatar(cultId);
-        if (cultId != AvatarsManager::NO_CULT && openScreen<AvatarInfoScreenParams>(ScreenNames::AVATAR_INFO,
-                                                     {this, &NewItemsPresenter::showNextNewCardWindow}, cultId, cards))
+        if (cultId != AvatarsManager::NO_CULT &&
+            openScreen<AvatarInfoScreenParams>(
+                ScreenNames::AVATAR_INFO, [turn] { turn.complete(); }, cultId, cards)) {
+            queueCardWindows();
             return;
+        }
     }
-    PopupWindowManager::getInstance().popupClosed(TYPE_NEW_CARD, {this, &NewItemsPresenter::showNewCardWindows});
-}
-
-void NewItemsPresenter::showNextNewCardWindow() {
-    PopupWindowManager::getInstance().tryShowNextPopup();
 }
 
 std::vector<int> NewItemsPresenter::getAndClearNewItemsForAvatar(int cultId) {
@@ -156,11 +164,10 @@ std::vector<int> NewItemsPresenter::getAndClearNewItemsForAvatar(int cultId) {
 
 void NewItemsPresenter::addNewChest(const ItemPtr& chest) {
     _newChests.push_back(chest);
-    if (_newChests.size() == 1)
-        PopupWindowManager::getInstance().addPopupToQueue(
-            TYPE_OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows});
     corelib::Logger::logInfo(this, "Added chest " + std::to_string(chest->artifactId()) +
                                        " to open queue. Queue length: " + std::to_string(_newChests.size()));
+    PopupWindowManager::getInstance().addPopupToQueue(
+        TYPE_OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows});
 }
 
 void NewItemsPresenter::handleItemRemoved(const platform::Event& event) {
@@ -177,16 +184,16 @@ void NewItemsPresenter::handleItemRemoved(const platform::Event& event) {
                                        " from open queue. Queue length: " + std::to_string(_newChests.size()));
 }
 
-void NewItemsPresenter::showOpenChestWindows() {
+/// One after the other, and only then what was in them.
+void NewItemsPresenter::showOpenChestWindows(const Turn& turn) {
     while (!_newChests.empty()) {
         const auto chest = _newChests.front();
         _newChests.erase(_newChests.begin());
         if (openScreen<OpenChestScreenParams>(
-                ScreenNames::OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows}, chest))
+                ScreenNames::OPEN_CHEST, {this, [this, turn] { showOpenChestWindows(turn); }}, chest))
             return;
     }
     stopTrackingUpgradesAndShowWindows();
-    PopupWindowManager::getInstance().popupClosed(TYPE_OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows});
 }
 
 } // namespace game::managers

@@ -2,11 +2,14 @@
 
 #include "game/core/GameManager.h"
 #include "game/data/ItemData.h"
+#include "game/navigation/Turn.h"
 
 #include <set>
 #include <vector>
 
 namespace game::managers {
+
+class TimerChestData;
 
 /// Puts before the player what is new among the items: a chest that came and wants to be opened, a card that he never
 /// had, one that can grow. Each waits for its turn in the queue of pop-ups; cards are only noted while somebody tracks
@@ -17,8 +20,8 @@ public:
 
     static NewItemsPresenter& getInstance();
 
-    /// The player wishes to open it. Its new cards are shown afterwards.
-    void openContainerWindow(const ItemPtr& chest);
+    /// The player wishes to open it. Its new cards are shown afterwards, and so are chests that come meanwhile.
+    void openContainerWindow(const ItemPtr& chest, std::shared_ptr<const TimerChestData> timerChest = nullptr);
     void startTrackingUpgrades();
     void stopTrackingUpgradesAndShowWindows();
     /// For who shows them himself.
@@ -35,10 +38,10 @@ private:
     void addNewChest(const ItemPtr& chest);
     void trackUpgrades(const data::ItemData& item, int deltaQuantity);
 
-    void showOpenChestWindows();
-    void showUpgradeSpellWindows();
-    void showNewCardWindows();
-    void showNextNewCardWindow();
+    void queueCardWindows();
+    void showOpenChestWindows(const navigation::Turn& turn);
+    void showUpgradeSpellWindows(const navigation::Turn& turn);
+    void showNewCardWindows(const navigation::Turn& turn);
 
     bool _isTracking = false;
     std::set<int> _newUpgradableArtikulIds;

@@ -26,6 +26,7 @@ using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
 using navigation::ScreenWithTabsParams;
+using navigation::Turn;
 using Answer = proto::common::DefaultResponse;
 
 namespace {
@@ -143,20 +144,12 @@ void NewsManager::announceImportantNews() {
             PopupWindowTypes::TYPE_IMPORTANT_NEWS, {this, &NewsManager::showFirstImportantNews});
 }
 
-void NewsManager::showFirstImportantNews() {
+void NewsManager::showFirstImportantNews(const Turn& turn) {
+    if (!getFirstImportantUnreadNews())
+        return;
     const auto params = std::make_shared<BaseScreenParams>();
-    params->openCallback = {this, [this, isClosed = false]() mutable { // It comes again with each return to the screen.
-                                if (!std::exchange(isClosed, true))
-                                    handlePopupClosed();
-                            }};
-    params->closeCallback = params->openCallback; // Another screen may have come first.
-    if (!getFirstImportantUnreadNews() || !ScreenManager::getInstance().openScreenByName(ScreenNames::NEWS, params))
-        handlePopupClosed();
-}
-
-void NewsManager::handlePopupClosed() {
-    PopupWindowManager::getInstance().popupClosed(
-        PopupWindowTypes::TYPE_IMPORTANT_NEWS, {this, &NewsManager::showFirstImportantNews});
+    params->openCallback = [turn] { turn.complete(); };
+    ScreenManager::getInstance().openScreenByName(ScreenNames::NEWS, params);
 }
 
 // --- What the player does with it ---
@@ -216,7 +209,6 @@ void NewsManager::deleteNews(int newsId) {
 }
 
 void NewsManager::handleNewsAction(const NewsPtr& news) {
-    handlePopupClosed();
     const auto& content = news->contentData();
     if (!content.buttonScreenName.empty())
         ScreenManager::getInstance().openScreenByName(content.buttonScreenName,

@@ -3,6 +3,7 @@
 #include "game/core/GameManager.h"
 #include "game/core/ServerRequester.h"
 #include "game/data/UserNewsData.h"
+#include "game/navigation/Turn.h"
 
 #include <memory>
 #include <vector>
@@ -44,8 +45,7 @@ private:
     void handleNewNews(Message* event);
     void sortAndAnnounce();
     void announceImportantNews();
-    void showFirstImportantNews();
-    void handlePopupClosed();
+    void showFirstImportantNews(const navigation::Turn& turn);
     void deleteNews(int newsId);
     void setAsRead(const NewsPtr& news, bool isRead);
     void setAsRewardsTaken(const NewsPtr& news, bool areTaken);

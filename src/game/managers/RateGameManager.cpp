@@ -20,6 +20,7 @@ using corelib::GameCookie;
 using corelib::Logger;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
+using navigation::Turn;
 using services::Analytics;
 
 namespace {
@@ -75,16 +76,11 @@ void RateGameManager::handleGameOver(const platform::Event& event) {
         PopupWindowTypes::TYPE_RATE_GAME, {this, &RateGameManager::showRateGameWindow});
 }
 
-void RateGameManager::showRateGameWindow() {
-    if (!isOpen(_status))
+void RateGameManager::showRateGameWindow(const Turn& turn) {
+    if (isOpen(_status))
+        Core::windows().showRateGame([turn] { turn.complete(); });
+    else
         Logger::logWarning(this, "Status \"" + _status + "\" not valid status this window");
-    if (!isOpen(_status) || !Core::windows().showRateGame({this, &RateGameManager::handleWindowClosed}))
-        handleWindowClosed();
-}
-
-void RateGameManager::handleWindowClosed() {
-    PopupWindowManager::getInstance().popupClosed(
-        PopupWindowTypes::TYPE_RATE_GAME, {this, &RateGameManager::showRateGameWindow});
 }
 
 void RateGameManager::pushStatus(const std::string& status) {
@@ -128,7 +124,7 @@ bool RateGameManager::executeDebugCommand(const std::vector<std::string>& words)
     } else if (what == "enable") {
         listen();
     } else if (what == "show") {
-        showRateGameWindow();
+        showRateGameWindow({});
     } else {
         return false;
     }

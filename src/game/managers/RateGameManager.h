@@ -2,6 +2,7 @@
 
 #include "corelib/Properties.h"
 #include "game/core/GameManager.h"
+#include "game/navigation/Turn.h"
 
 #include <string>
 
@@ -59,8 +60,7 @@ private:
     void listen();
     void stopListening();
     void handleGameOver(const platform::Event& event);
-    void showRateGameWindow();
-    void handleWindowClosed();
+    void showRateGameWindow(const navigation::Turn& turn);
     bool executeDebugCommand(const std::vector<std::string>& words);
 
     bool _isEnabled = false;

@@ -29,6 +29,7 @@ using navigation::BaseScreenParams;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
+using navigation::Turn;
 using proto::rating::CommandIds;
 using services::Analytics;
 using toolkit::TimeController;
@@ -225,16 +226,12 @@ void RatingManager::handleMiniRatings(const rating::getMiniRatingInfo::Response&
             PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS, {this, &RatingManager::showMiniRatingRewards});
 }
 
-void RatingManager::showMiniRatingRewards() {
-    const platform::Callback<void()> closed{
-        this, [this] {
-            PopupWindowManager::getInstance().popupClosed(
-                PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS, {this, &RatingManager::showMiniRatingRewards});
-        }};
+void RatingManager::showMiniRatingRewards(const Turn& turn) {
+    if (!_miniRatingInfo || !_miniRatingInfo->has_reward())
+        return; // It was taken since.
     const auto params = std::make_shared<BaseScreenParams>();
-    params->closeCallback = closed;
-    if (!ScreenManager::getInstance().openScreenByName(ScreenNames::MINI_RATINGS_REWARDS, params))
-        closed();
+    params->closeCallback = [turn] { turn.complete(); };
+    ScreenManager::getInstance().openScreenByName(ScreenNames::MINI_RATINGS_REWARDS, params);
 }
 
 void RatingManager::takeMiniRatingRewards(

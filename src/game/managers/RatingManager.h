@@ -4,6 +4,7 @@
 #include "corelib/ServerTime.h"
 #include "game/core/GameManager.h"
 #include "game/core/ServerRequester.h"
+#include "game/navigation/Turn.h"
 #include "proto/rating.pb.h"
 
 #include <map>
@@ -111,7 +112,7 @@ private:
     void updateUserRank();
     void setTop(const Top& top);
     void handleMiniRatings(const proto::rating::getMiniRatingInfo::Response& answer);
-    void showMiniRatingRewards();
+    void showMiniRatingRewards(const navigation::Turn& turn);
 
     int _userRating = 0;
     int _userRankId = 0;

@@ -24,12 +24,13 @@ using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
 using navigation::ShopScreenParams;
+using navigation::ShopScreenTabs;
+using navigation::Turn;
 using toolkit::TimeController;
 
 namespace {
 
 constexpr int MODULE = daily::ModId::MODULE_ID;
-constexpr const char* DAILY_REWARDS_TAB = "loginRewards";
 
 } // namespace
 
@@ -147,25 +148,11 @@ void SlotsManager::logDailyReward() const {
     services::Analytics::event("daily", "reward taken", properties);
 }
 
-void SlotsManager::showDailyRewardsScreen() {
-    const auto params = std::make_shared<ShopScreenParams>(DAILY_REWARDS_TAB);
-    const auto isShown = std::make_shared<bool>(false);
-    params->openCallback = {this, [this, isShown] {
-                                *isShown = true;
-                                handleDailyRewardsShown();
-                            }};
-    params->closeCallback = {this, [this, isShown] {
-                                 if (!*isShown) // Another screen came first.
-                                     handleDailyRewardsShown();
-                             }};
-    if (!ScreenManager::getInstance().openScreenByName(ScreenNames::SHOP, params))
-        handleDailyRewardsShown();
-}
-
 /// The next pop-up may come when the player is back: said any earlier, it would take the shop's place.
-void SlotsManager::handleDailyRewardsShown() {
-    PopupWindowManager::getInstance().popupClosed(
-        PopupWindowTypes::TYPE_LOGIN_REWARDS, {this, &SlotsManager::showDailyRewardsScreen});
+void SlotsManager::showDailyRewardsScreen(const Turn& turn) {
+    const auto params = std::make_shared<ShopScreenParams>(ShopScreenTabs::LOGIN_REWARDS);
+    params->openCallback = [turn] { turn.complete(); };
+    ScreenManager::getInstance().openScreenByName(ScreenNames::SHOP, params);
 }
 
 // --- The slot machine ---

@@ -3,6 +3,7 @@
 #include "corelib/ServerTime.h"
 #include "game/core/GameManager.h"
 #include "game/core/ServerRequester.h"
+#include "game/navigation/Turn.h"
 
 #include <memory>
 #include <vector>
@@ -81,8 +82,7 @@ private:
     void logDailyReward() const;
     void handleServerEvent(int eventId, Message* event);
     void updateIndicators();
-    void showDailyRewardsScreen();
-    void handleDailyRewardsShown();
+    void showDailyRewardsScreen(const navigation::Turn& turn);
 
     bool _hasDailyReward = false;
     int _continuousTimes = 0;

@@ -11,6 +11,7 @@
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -27,7 +28,9 @@ using corelib::Logger;
 using corelib::ObjectUtil;
 using corelib::Properties;
 using navigation::ScreenManager;
+using navigation::ShopBankTabs;
 using navigation::ShopScreenParams;
+using navigation::ShopScreenTabs;
 namespace main = proto::main;
 namespace common = proto::common;
 
@@ -286,7 +289,8 @@ void UserManager::openBank(int resourceId) {
         return;
     }
     Core::windows().closeInfoWindows();
-    ScreenManager::getInstance().openScreenByName("shop", std::make_shared<ShopScreenParams>("bank", "runies"));
+    ScreenManager::getInstance().openScreenByName(
+        ScreenNames::SHOP, std::make_shared<ShopScreenParams>(ShopScreenTabs::BANK, ShopBankTabs::RUBIES));
 }
 
 // --- Analytics ---

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/navigation/PopupWindowTypes.h"
 #include "platform/Callback.h"
 
 #include <memory>
@@ -13,7 +14,7 @@ public:
     virtual ~BaseScreenParams() = default;
 
     platform::Callback<void()> openCallback;  ///< The screen can be seen.
-    platform::Callback<void()> closeCallback; ///< It is gone.
+    platform::Callback<void()> closeCallback; ///< It is gone, or has been given other parameters.
 };
 
 /// A screen as the stack of screens knows it.
@@ -26,6 +27,8 @@ public:
     virtual void applyParams(std::shared_ptr<BaseScreenParams> params) = 0;
     /// False: the screen has gone back by itself and stays.
     virtual bool handleBackButton() { return true; }
+    /// What may open over it by itself; the rest waits for another screen.
+    virtual bool admits(PopupWindowTypes /*type*/) const { return false; }
     virtual platform::Callback<void()> takeCloseCallback() = 0;
     virtual void disposeScreen() = 0;
 };
@@ -37,10 +40,9 @@ public:
 
     /// Null clears it.
     virtual void showScreen(std::shared_ptr<IScreen> screen) = 0;
-    /// Calls when the shown one is out of sight; asked again meanwhile, it hides once, and disposes if anybody wished
-    /// so.
-    virtual void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) = 0;
-    /// Without moving; the screen stays alive and its close callback runs.
+    /// Calls when the shown one is out of sight. Asked again meanwhile, it hides once and calls the last one.
+    virtual void hideScreen(platform::Callback<void()> completeHandler) = 0;
+    /// Without moving, and without a call.
     virtual void hideScreenImmediate() = 0;
 
     virtual void setTitleText(const std::string& text) = 0;

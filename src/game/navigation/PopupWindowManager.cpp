@@ -26,72 +26,69 @@ PopupWindowManager& PopupWindowManager::getInstance() {
 
 void PopupWindowManager::activate() {
     ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED, {this, &PopupWindowManager::tryShow});
-    corelib::DebugCommand::registerCallback("popup",
-        {this, [this](const corelib::Console::Arguments&) {
-             std::string kinds;
-             for (const auto& popup : _popupsQueue)
-                 kinds += (kinds.empty() ? "" : ", ") + std::to_string(int(popup.type));
-             Logger::logInfo(this, std::string("Displaying popup: ") + (_isDisplayingPopup ? "true" : "false") +
-                                       ", last popup type: " + std::to_string(int(_lastShownPopupType)));
-             Logger::logInfo(this, "Popup queue: " + kinds);
-             return true;
-         }});
+    corelib::DebugCommand::registerCallback(
+        "popup", {this, [this](const corelib::Console::Arguments&) {
+                      std::string kinds;
+                      for (const auto& popup : _popupsQueue)
+                          kinds += (kinds.empty() ? "" : ", ") + std::to_string(int(popup.type));
+                      Logger::logInfo(this, std::string("Displaying popup: ") + (_turns > 0 ? "true" : "false") +
+                                                ", last popup type: " + std::to_string(int(_lastShownPopupType)));
+                      Logger::logInfo(this, "Popup queue: " + kinds);
+                      return true;
+                  }});
 }
 
 void PopupWindowManager::handleDeinit() {
     _popupsQueue.clear();
-    _isDisplayingPopup = false;
+    ++_session; // Turns that end later belong to the past.
+    _turns = 0;
 }
 
-void PopupWindowManager::addPopupToQueue(PopupWindowTypes type, Show callback) {
-    const Popup popup{type, std::move(callback)};
-    if (std::find(_popupsQueue.begin(), _popupsQueue.end(), popup) == _popupsQueue.end()) {
-        const auto place = std::upper_bound(_popupsQueue.begin(), _popupsQueue.end(), type,
-            [](PopupWindowTypes added, const Popup& queued) { return added < queued.type; });
-        _popupsQueue.insert(place, popup);
-        Logger::logInfo(this, describe("Added popup to queue", type, _popupsQueue.size()));
-        if (_popupsQueue.size() == 1)
-            tryShow();
-    }
-    raise(NEW_POPUP_ADDED, type);
-}
-
-void PopupWindowManager::popupClosed(PopupWindowTypes type, const Show& callback) {
-    _isDisplayingPopup = false;
-    removePopupFromQueue(type, callback);
+void PopupWindowManager::addPopupToQueue(PopupWindowTypes type, Show show) {
+    const Popup popup{type, std::move(show)};
+    if (std::ranges::count(_popupsQueue, popup) > 0)
+        return;
+    _popupsQueue.insert(std::ranges::upper_bound(_popupsQueue, type, {}, &Popup::type), popup);
+    Logger::logInfo(this, describe("Added popup to queue", type, _popupsQueue.size()));
     tryShow();
 }
 
-void PopupWindowManager::removePopupFromQueue(PopupWindowTypes type, const Show& callback) {
-    std::erase(_popupsQueue, Popup{type, callback});
-    Logger::logInfo(this, describe("Removed popup from queue", type, _popupsQueue.size()));
-}
-
-void PopupWindowManager::tryShowNextPopup() {
-    if (std::exchange(_isDisplayingPopup, false))
-        tryShow();
-}
-
-void PopupWindowManager::forceShowPopup(PopupWindowTypes type) {
-    const auto popup =
-        std::find_if(_popupsQueue.begin(), _popupsQueue.end(), [&](const Popup& p) { return p.type == type; });
-    if (!_isDisplayingPopup && popup != _popupsQueue.end())
-        show(*popup);
+void PopupWindowManager::removePopupFromQueue(PopupWindowTypes type, const Show& show) {
+    if (std::erase(_popupsQueue, Popup{type, show}) > 0)
+        Logger::logInfo(this, describe("Removed popup from queue", type, _popupsQueue.size()));
 }
 
 void PopupWindowManager::tryShow() {
     const auto& screens = ScreenManager::getInstance();
-    if (!_isDisplayingPopup && !_popupsQueue.empty() && screens.currentScreenName() == ScreenManager::MAIN &&
-        !screens.isOpeningScreen())
-        show(_popupsQueue.front());
+    if (_turns > 0 || screens.isOpeningScreen())
+        return;
+    const auto popup = std::ranges::find_if(_popupsQueue, [&](const Popup& p) { return screens.admits(p.type); });
+    if (popup != _popupsQueue.end())
+        show(popup);
 }
 
-void PopupWindowManager::show(Popup popup) { // A copy: the queue may change under it.
-    _isDisplayingPopup = true;
-    _lastShownPopupType = popup.type;
+void PopupWindowManager::forceShowPopup(PopupWindowTypes type) {
+    const auto popup = std::ranges::find(_popupsQueue, type, &Popup::type);
+    if (_turns == 0 && popup != _popupsQueue.end())
+        show(popup);
+}
+
+void PopupWindowManager::show(Queue::iterator place) {
+    const Popup popup = std::move(*place);
+    _popupsQueue.erase(place);
     Logger::logInfo(this, describe("Showing popup", popup.type, _popupsQueue.size()));
-    if (!platform::Guard::run([&] { popup.callback(); }))
-        popupClosed(popup.type, popup.callback); // Nobody else would say so.
+    platform::Guard::run([&] { popup.show(takeTurn(popup.type)); });
+}
+
+Turn PopupWindowManager::takeTurn(PopupWindowTypes type) {
+    ++_turns;
+    _lastShownPopupType = type;
+    return {"popup " + std::to_string(int(type)), platform::Callback<void()>{this, [this, session = _session] {
+                                                                                 if (session != _session)
+                                                                                     return;
+                                                                                 --_turns;
+                                                                                 tryShow();
+                                                                             }}};
 }
 
 } // namespace game::navigation

@@ -1,40 +1,26 @@
 #pragma once
 
 #include "game/core/GameManager.h"
+#include "game/navigation/PopupWindowTypes.h"
+#include "game/navigation/Turn.h"
 
 namespace game::navigation {
 
-/// What managers put before the player on their own; the lower kinds go first.
-enum class PopupWindowTypes {
-    TYPE_IMPORTANT_NEWS = 1,
-    TYPE_OPEN_CHEST,
-    TYPE_EVENT,
-    TYPE_NEW_CARD,
-    TYPE_UPGRADE_SPELL,
-    TYPE_SAFE_BILLING,
-    TYPE_LOGIN_REWARDS,
-    TYPE_MINI_RATINGS_REWARDS,
-    TYPE_PERSONAL_OPTION,
-    TYPE_RATE_GAME,
-};
-
-/// Lets pop-ups wait their turn: one at a time, and only on the main screen, so that nobody is interrupted elsewhere. A
-/// pop-up is named by its kind and the callback that shows it; its owner says when it is done.
+/// Lets pop-ups wait their turn: one at a time, and only where the player's screen admits their kind, so that nobody is
+/// interrupted elsewhere. A pop-up is known by its kind and the callback that shows it.
 class PopupWindowManager : public GameManager {
 public:
-    /// With the kind, also when it was queued already.
-    static constexpr std::string_view NEW_POPUP_ADDED = "newPopupAdded";
-    using Show = platform::Callback<void()>;
+    using Show = platform::Callback<void(Turn)>;
 
     static PopupWindowManager& getInstance();
 
-    void addPopupToQueue(PopupWindowTypes type, Show callback);
-    void popupClosed(PopupWindowTypes type, const Show& callback);
-    void removePopupFromQueue(PopupWindowTypes type, const Show& callback);
-    /// Between two of an owner's own pop-ups: others of a lower kind may go first.
-    void tryShowNextPopup();
-    /// For screens that want their kind shown at once, wherever the player is.
+    /// Once, until it is shown. Who has more to show than one turn allows queues himself again.
+    void addPopupToQueue(PopupWindowTypes type, Show show);
+    void removePopupFromQueue(PopupWindowTypes type, const Show& show);
+    /// Wherever the player is, if nothing else is before him.
     void forceShowPopup(PopupWindowTypes type);
+    /// For what the player has opened himself and wants to see to its end.
+    Turn takeTurn(PopupWindowTypes type);
 
     void activate() override;
 
@@ -45,15 +31,17 @@ protected:
 private:
     struct Popup {
         PopupWindowTypes type;
-        Show callback;
+        Show show;
         friend bool operator==(const Popup&, const Popup&) = default;
     };
+    using Queue = std::vector<Popup>;
 
     void tryShow();
-    void show(Popup popup);
+    void show(Queue::iterator place);
 
-    std::vector<Popup> _popupsQueue;
-    bool _isDisplayingPopup = false;
+    Queue _popupsQueue;
+    int _turns = 0; ///< Under way.
+    int _session = 0;
     PopupWindowTypes _lastShownPopupType{};
 };
 

@@ -12,6 +12,17 @@ namespace game::navigation {
 
 using corelib::Logger;
 
+namespace {
+
+/// Whoever opened the screen before is to be told that it is his no more, once the next one has it.
+platform::Callback<void()> exchangeParams(IScreen& screen, std::shared_ptr<BaseScreenParams> params) {
+    auto closed = screen.takeCloseCallback();
+    screen.applyParams(std::move(params));
+    return closed;
+}
+
+} // namespace
+
 ScreenManager& ScreenManager::getInstance() {
     static const auto instance = platform::create<ScreenManager>();
     return *instance;
@@ -60,12 +71,12 @@ bool ScreenManager::openScreenByName(const std::string& name, std::shared_ptr<Ba
         return false;
     }
     if (currentScreenName() == name) {
-        _openedScreens.back()->applyParams(std::move(params));
+        exchangeParams(*_openedScreens.back(), std::move(params))();
         return true;
     }
     setNext(name, std::move(params));
     if (!_isHidingScreen)
-        hideTop(false);
+        hideTop();
     return true;
 }
 
@@ -76,16 +87,21 @@ void ScreenManager::setNext(const std::string& name, std::shared_ptr<BaseScreenP
         dropped->closeCallback();
 }
 
-void ScreenManager::hideTop(bool isDisposed) {
+void ScreenManager::hideTop() {
     _isHidingScreen = true;
-    _container->hideScreen(isDisposed, {this, [this, session = _session] {
-                                            if (session == _session)
-                                                handleHidden();
-                                        }});
+    _container->hideScreen({this, [this, session = _session] {
+                                if (session == _session)
+                                    handleHidden();
+                            }});
 }
 
 void ScreenManager::handleHidden() {
+    for (const auto& screen : std::exchange(_leavingScreens, {}))
+        finish(*screen);
+    if (!_isHidingScreen)
+        return; // Whoever heard of it has closed the next one too, and what lies below is shown.
     _isHidingScreen = false;
+    platform::Callback<void()> replaced;
     if (!_nextScreenName.empty()) {
         const std::string name = std::exchange(_nextScreenName, "");
         const auto params = std::exchange(_nextScreenParams, nullptr);
@@ -95,10 +111,11 @@ void ScreenManager::handleHidden() {
                 std::rotate(known, known + 1, _openedScreens.end());
             else
                 _openedScreens.push_back(_factory->create(name));
-            _openedScreens.back()->applyParams(params);
+            replaced = exchangeParams(*_openedScreens.back(), params);
         });
     }
     showTop();
+    replaced();
 }
 
 void ScreenManager::showTop() {
@@ -120,14 +137,19 @@ void ScreenManager::close(Screens::iterator place) {
     const auto screen = *place;
     const bool isTop = place + 1 == _openedScreens.end();
     _openedScreens.erase(place);
-    if (isTop) {
-        setNext("", nullptr);
-        hideTop(true); // Its close callback runs when it is out of sight.
+    if (!isTop) {
+        finish(*screen);
         return;
     }
-    const auto closeCallback = screen->takeCloseCallback();
-    screen->disposeScreen();
-    closeCallback();
+    _leavingScreens.push_back(screen);
+    setNext("", nullptr);
+    hideTop();
+}
+
+void ScreenManager::finish(IScreen& screen) {
+    const auto closed = screen.takeCloseCallback();
+    screen.disposeScreen();
+    platform::Guard::run(closed); // The next screen comes, whatever happens there.
 }
 
 void ScreenManager::handleBackButton() {
@@ -145,6 +167,12 @@ void ScreenManager::handleDeinit() {
     _nextScreenParams = nullptr;
     if (_container)
         _container->hideScreenImmediate();
+    if (_leavingScreens.empty() && !_openedScreens.empty()) { // Who opened what the player sees hears of its end.
+        _leavingScreens.push_back(_openedScreens.back());
+        _openedScreens.pop_back();
+    }
+    for (const auto& screen : std::exchange(_leavingScreens, {}))
+        finish(*screen);
     while (!_openedScreens.empty()) {
         const auto screen = _openedScreens.back();
         _openedScreens.pop_back();

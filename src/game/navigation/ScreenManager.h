@@ -24,6 +24,11 @@ public:
     /// Empty when nothing is open.
     std::string currentScreenName() const;
 
+    /// The player's screen lets such a pop-up open over it.
+    bool admits(PopupWindowTypes type) const {
+        return !_isEnding && !_openedScreens.empty() && _openedScreens.back()->admits(type);
+    }
+
     /// One is on its way: it waits until the present one is out of sight. Another one would take its place.
     bool isOpeningScreen() const { return !_nextScreenName.empty(); }
 
@@ -46,7 +51,8 @@ private:
 
     Screens::iterator find(const std::string& name);
     void close(Screens::iterator place);
-    void hideTop(bool isDisposed);
+    static void finish(IScreen& screen);
+    void hideTop();
     void setNext(const std::string& name, std::shared_ptr<BaseScreenParams> params);
     void handleHidden();
     void showTop();
@@ -56,6 +62,7 @@ private:
     IScreenFactory* _factory = nullptr;
     Gate _gate;
     Screens _openedScreens;
+    Screens _leavingScreens; ///< Closed, but perhaps still to be seen.
     std::string _nextScreenName;
     std::shared_ptr<BaseScreenParams> _nextScreenParams;
     bool _isHidingScreen = false;

@@ -28,6 +28,22 @@ struct ScreenWithTabsParams : BaseScreenParams {
     std::string startingTabName;
 };
 
+struct ShopScreenTabs {
+    static constexpr const char* BANK = "bank";
+    static constexpr const char* SUBSCRIPTIONS = "subscriptions";
+    static constexpr const char* CHESTS = "chests";
+    static constexpr const char* CONSUMABLES = "consumables";
+    static constexpr const char* LOGIN_REWARDS = "loginRewards";
+    static constexpr const char* SLOTS = "slots";
+};
+
+/// The shelves of the bank.
+struct ShopBankTabs {
+    static constexpr const char* MISC = "misc";
+    static constexpr const char* CHESTS = "chests";
+    static constexpr const char* RUBIES = "runies"; // As the server spells it.
+};
+
 struct ShopScreenParams : ScreenWithTabsParams {
     explicit ShopScreenParams(std::string tab, std::string bankTab = {})
         : ScreenWithTabsParams(std::move(tab)), bankTabName(std::move(bankTab)) {}

@@ -5,6 +5,8 @@
 #include "toolkit/component/groups/SimpleGroup.h"
 #include "toolkit/textures/TexturesManager.h"
 
+#include <set>
+
 namespace game::screens {
 
 /// The base of all screens: what surrounds one while it is shown, and how it comes and goes.
@@ -32,6 +34,7 @@ public:
     void callOpenCallback() const;
     platform::Callback<void()> takeCloseCallback() override;
     void disposeScreen() override { dispose(); }
+    bool admits(navigation::PopupWindowTypes type) const override { return _admitted.contains(type); }
 
 protected:
     BaseScreen() = default;
@@ -47,6 +50,8 @@ protected:
     }
     void setPlaylist(std::string name) { _playlist = std::move(name); }
     void setOpaque(bool isOpaque) { _isOpaque = isOpaque; }
+    /// These open over it by themselves, as over the main screen.
+    void admit(std::set<navigation::PopupWindowTypes> types) { _admitted = std::move(types); }
 
 private:
     void slide(double fromY, double toY, double toAlpha, void (BaseScreen::*complete)());
@@ -56,6 +61,7 @@ private:
     bool _isBgCovering = true;
     std::string _playlist;
     bool _isOpaque = false;
+    std::set<navigation::PopupWindowTypes> _admitted;
     std::shared_ptr<navigation::BaseScreenParams> _params;
     platform::Callback<void()> _shown;
     platform::Callback<void()> _hidden;

@@ -87,9 +87,8 @@ void ScreensContainer::completeShow() {
     screen->callOpenCallback();
 }
 
-void ScreensContainer::hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) {
+void ScreensContainer::hideScreen(platform::Callback<void()> completeHandler) {
     clearPendingScreen();
-    _isDisposingCurrent = isDisposed || (_screenHidden && _isDisposingCurrent); // It may be on its way already.
     _screenHidden = std::move(completeHandler);
     if (!_currentScreen) {
         completeHide();
@@ -102,23 +101,19 @@ void ScreensContainer::hideScreen(bool isDisposed, platform::Callback<void()> co
 }
 
 void ScreensContainer::completeHide() {
-    if (const auto screen = std::exchange(_currentScreen, nullptr)) {
-        const auto closeCallback = _isDisposingCurrent ? screen->takeCloseCallback() : nullptr;
-        screen->removeFromParent(_isDisposingCurrent);
-        closeCallback();
-    }
+    if (const auto screen = std::exchange(_currentScreen, nullptr))
+        screen->removeFromParent();
     std::exchange(_screenHidden, nullptr)();
 }
 
 void ScreensContainer::hideScreenImmediate() {
     clearPendingScreen();
     _changeLock.release();
-    const auto screen = std::exchange(_currentScreen, nullptr);
-    if (!screen)
-        return;
-    screen->removeFromParent();
-    _header->setHeaderData({});
-    screen->takeCloseCallback()();
+    _screenHidden = nullptr;
+    if (const auto screen = std::exchange(_currentScreen, nullptr)) {
+        screen->removeFromParent();
+        _header->setHeaderData({});
+    }
 }
 
 } // namespace game::screens

@@ -16,7 +16,7 @@ public:
     ui::Header& header() { return *_header; }
 
     void showScreen(std::shared_ptr<navigation::IScreen> screen) override;
-    void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) override;
+    void hideScreen(platform::Callback<void()> completeHandler) override;
     void hideScreenImmediate() override;
     void setTitleText(const std::string& text) override { _header->setTitleText(text); }
     void setBackButtonVisible(bool isVisible) override { _header->setBackButtonVisible(isVisible); }
@@ -41,7 +41,6 @@ private:
     std::shared_ptr<BaseScreen> _currentScreen;
     std::shared_ptr<BaseScreen> _pendingScreen; ///< Waits for its pictures.
     std::shared_ptr<toolkit::Patience> _patience;
-    bool _isDisposingCurrent = false;
     platform::Callback<void()> _screenHidden;
     core::InputLock _changeLock; ///< From the end of one screen to the beginning of the next.
     core::InputLock _waitLock;

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 using namespace game::navigation;
 
 namespace {
@@ -71,20 +73,6 @@ TEST_F(ScreenManagerTest, TheLastWishWhileAScreenGoesIsTheOneThatIsShown) {
     EXPECT_EQ(manager.currentScreenName(), "");
 }
 
-TEST_F(ScreenManagerTest, WhatCanNotBeShownKeepsNobodyWaiting) {
-    open("main");
-    open("broken");
-    EXPECT_EQ(screens.shown->screenName(), "main");
-
-    auto& popups = PopupWindowManager::getInstance();
-    popups.init();
-    bool isShown = false;
-    popups.addPopupToQueue(PopupWindowTypes::TYPE_EVENT, {&popups, [] { throw platform::Error("no such event"); }});
-    popups.addPopupToQueue(PopupWindowTypes::TYPE_RATE_GAME, {&popups, [&] { isShown = true; }});
-    EXPECT_TRUE(isShown);
-    popups.deinit();
-}
-
 TEST_F(ScreenManagerTest, WhatFollowsAScreenThatClosesDoesNotFollowIntoTheNextSession) {
     const auto params = std::make_shared<BaseScreenParams>();
     params->closeCallback = {&manager, [&] { manager.openScreenByName("chest"); }}; // One chest after another.
@@ -97,32 +85,135 @@ TEST_F(ScreenManagerTest, WhatFollowsAScreenThatClosesDoesNotFollowIntoTheNextSe
     EXPECT_EQ(screens.shown->screenName(), "main");
 }
 
-TEST_F(ScreenManagerTest, PopupsWaitForTheMainScreenAndGoByKind) {
-    auto& popups = PopupWindowManager::getInstance();
-    popups.init();
-    popups.activate();
-    Log log;
-    const auto show = [&](const char* name) {
-        return PopupWindowManager::Show{&popups, [&log, name] { log.emplace_back(name); }};
-    };
-    const auto rate = show("rate");
-    const auto news = show("news");
-    const auto chest = show("chest");
+TEST_F(ScreenManagerTest, WhatCanNotBeMadeLeavesThePlayerWhereHeWas) {
+    open("main");
+    open("broken");
+    EXPECT_EQ(screens.shown->screenName(), "main");
+}
 
+// --- Pop-ups ---
+
+class PopupsTest : public ScreenManagerTest {
+protected:
+    using enum PopupWindowTypes;
+    PopupWindowManager& popups = PopupWindowManager::getInstance();
+    Log log;
+    std::map<std::string, Turn> turns; ///< Of what is before the player.
+
+    PopupsTest() {
+        popups.init();
+        popups.activate();
+        open("main");
+    }
+    ~PopupsTest() override { popups.deinit(); }
+
+    /// What is before the player is thrown away; what follows may come at once.
+    void dropTurns() { std::exchange(turns, {}); }
+
+    PopupWindowManager::Show window(const std::string& name) {
+        return {&popups, [this, name](const Turn& turn) {
+                    log.push_back(name);
+                    turns[name] = turn;
+                }};
+    }
+    /// One that takes a whole screen.
+    PopupWindowManager::Show screen(const std::string& name) {
+        return {&popups, [this, name](const Turn& turn) {
+                    log.push_back(name);
+                    const auto params = std::make_shared<BaseScreenParams>();
+                    params->closeCallback = [turn] { turn.complete(); };
+                    manager.openScreenByName(name, params);
+                }};
+    }
+};
+
+TEST_F(PopupsTest, TheyWaitForAScreenThatAdmitsThemAndGoByKind) {
     open("shop");
-    popups.addPopupToQueue(PopupWindowTypes::TYPE_RATE_GAME, rate);
-    popups.addPopupToQueue(PopupWindowTypes::TYPE_RATE_GAME, rate); // Twice is once.
-    popups.addPopupToQueue(PopupWindowTypes::TYPE_OPEN_CHEST, chest);
+    const auto rate = window("rate");
+    popups.addPopupToQueue(TYPE_RATE_GAME, rate);
+    popups.addPopupToQueue(TYPE_RATE_GAME, rate); // Twice is once.
+    popups.addPopupToQueue(TYPE_OPEN_CHEST, window("chest"));
     EXPECT_EQ(log, Log{});
     open("main");
     EXPECT_EQ(log, (Log{"chest"}));
-    popups.addPopupToQueue(PopupWindowTypes::TYPE_IMPORTANT_NEWS, news);
+    popups.addPopupToQueue(TYPE_IMPORTANT_NEWS, window("news"));
+    popups.forceShowPopup(TYPE_IMPORTANT_NEWS);
     EXPECT_EQ(log.size(), 1u) << "one at a time";
-    popups.popupClosed(PopupWindowTypes::TYPE_OPEN_CHEST, chest);
-    popups.popupClosed(PopupWindowTypes::TYPE_IMPORTANT_NEWS, news);
-    popups.popupClosed(PopupWindowTypes::TYPE_RATE_GAME, rate);
+    turns["chest"].complete();
+    turns["chest"].complete();
+    EXPECT_EQ(log, (Log{"chest", "news"}));
+    dropTurns();
     EXPECT_EQ(log, (Log{"chest", "news", "rate"}));
+
+    // What the player opens himself is not interrupted either.
+    dropTurns();
+    turns["own"] = popups.takeTurn(TYPE_OPEN_CHEST);
+    popups.addPopupToQueue(TYPE_EVENT, window("event"));
+    EXPECT_EQ(log.size(), 3u);
+    turns["own"].complete();
+    EXPECT_EQ(log.size(), 4u);
+}
+
+TEST_F(PopupsTest, TheNextOneComesHoweverAScreenEnds) {
+    const std::map<std::string, std::function<void()>> ends{
+        {"closed", [&] { manager.closeScreenByName("offer"); }},
+        {"closed while it goes for another",
+            [&] {
+                manager.openScreenByName("shop");
+                manager.closeScreenByName("offer");
+            }},
+        {"closed below others",
+            [&] {
+                open("shop");
+                manager.closeScreenByName("offer");
+                manager.closeScreenByName("shop");
+            }},
+        {"given to somebody else",
+            [&] {
+                manager.openScreenByName("offer", std::make_shared<BaseScreenParams>());
+                manager.closeScreenByName("offer");
+            }},
+        {"given to somebody else from further up",
+            [&] {
+                open("shop");
+                manager.openScreenByName("offer", std::make_shared<BaseScreenParams>());
+                screens.finishHiding();
+                open("main");
+            }},
+    };
+    for (const auto& [how, end] : ends) {
+        log.clear();
+        popups.addPopupToQueue(TYPE_PERSONAL_OPTION, screen("offer"));
+        popups.addPopupToQueue(TYPE_RATE_GAME, window("rate"));
+        screens.finishHiding();
+        ASSERT_EQ(log, (Log{"offer"})) << how;
+        end();
+        if (screens.hidden)
+            screens.finishHiding();
+        EXPECT_EQ(log, (Log{"offer", "rate"})) << how;
+        dropTurns();
+        manager.closeScreenByName("offer");
+        open("main");
+    }
+}
+
+TEST_F(PopupsTest, WhatFailsOrNeverComesKeepsNobodyWaiting) {
+    popups.addPopupToQueue(TYPE_EVENT, {&popups, [] { throw platform::Error("no such event"); }});
+    popups.addPopupToQueue(TYPE_EVENT, screen("unknown"));
+    popups.addPopupToQueue(TYPE_EVENT, screen("news"));
+    manager.openScreenByName("shop"); // The player is faster.
+    popups.addPopupToQueue(TYPE_RATE_GAME, window("rate"));
+    screens.finishHiding();
+    open("main");
+    EXPECT_EQ(log, (Log{"unknown", "news", "rate"}));
+
+    // The next session owes nothing to the last one's turns.
     popups.deinit();
+    popups.init();
+    popups.addPopupToQueue(TYPE_EVENT, window("event"));
+    turns.extract("rate");
+    popups.addPopupToQueue(TYPE_RATE_GAME, window("another"));
+    EXPECT_EQ(log, (Log{"unknown", "news", "rate", "event"}));
 }
 
 } // namespace

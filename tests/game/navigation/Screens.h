@@ -18,6 +18,7 @@ public:
         const std::string& screenName() const override { return _name; }
         void applyParams(std::shared_ptr<Params> params) override { _params = std::move(params); }
         bool handleBackButton() override { return agreesToClose; }
+        bool admits(game::navigation::PopupWindowTypes) const override { return _name == "main"; }
         platform::Callback<void()> takeCloseCallback() override {
             return _params ? std::exchange(_params->closeCallback, nullptr) : nullptr;
         }
@@ -48,23 +49,15 @@ public:
         if (known != made.end() && known->second->params())
             known->second->params()->openCallback();
     }
-    void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) override {
-        hidden = {game::navigation::ScreenManager::getInstance().shared_from_this().get(),
-            [this, isDisposed, completeHandler] {
-                if (shown && isDisposed) {
-                    shown->takeCloseCallback()();
-                    shown->disposeScreen();
-                }
-                shown = nullptr;
-                completeHandler();
-            }};
+    void hideScreen(platform::Callback<void()> completeHandler) override {
+        hidden = {game::navigation::ScreenManager::getInstance().shared_from_this().get(), [this, completeHandler] {
+                      shown = nullptr;
+                      completeHandler();
+                  }};
         if (isQuick)
             finishHiding();
     }
-    void hideScreenImmediate() override {
-        if (const auto screen = std::exchange(shown, nullptr))
-            screen->takeCloseCallback()();
-    }
+    void hideScreenImmediate() override { shown = nullptr; }
     void setTitleText(const std::string&) override {}
     void setBackButtonVisible(bool) override {}
     bool canCreate(const std::string& name, const Params*) const override { return !unknown.contains(name); }

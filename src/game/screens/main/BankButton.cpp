@@ -9,6 +9,8 @@
 namespace game::screens {
 
 using navigation::ScreenManager;
+using navigation::ShopBankTabs;
+using navigation::ShopScreenTabs;
 using toolkit::Anchor;
 using toolkit::SimpleGroup;
 
@@ -24,7 +26,7 @@ void BankButton::createChildren() {
 void BankButton::handleTriggered() {
     PlainButton::handleTriggered();
     ScreenManager::getInstance().openScreenByName(
-        ScreenNames::SHOP, std::make_shared<navigation::ShopScreenParams>("bank", "misc"));
+        ScreenNames::SHOP, std::make_shared<navigation::ShopScreenParams>(ShopScreenTabs::BANK, ShopBankTabs::MISC));
 }
 
 } // namespace game::screens

@@ -12,6 +12,7 @@ class MainScreen : public BaseScreen {
 public:
     void prepareForShow() override;
     void hide(platform::Callback<void()> callback) override;
+    bool admits(navigation::PopupWindowTypes /*type*/) const override { return true; }
 
 protected:
     MainScreen();

@@ -3,9 +3,6 @@
 #include "corelib/Logger.h"
 #include "game/data/TimeUtils.h"
 #include "game/managers/NewItemsPresenter.h"
-#include "game/navigation/ScreenManager.h"
-#include "game/navigation/ScreenNames.h"
-#include "game/navigation/ScreenParams.h"
 #include "proto/Codec.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -152,10 +149,7 @@ void TimerChest::animate(double progress) {
 
 void TimerChest::handleTriggered() {
     PlainButton::handleTriggered();
-    const auto params = std::make_shared<navigation::OpenChestScreenParams>(_chest->itemData(), _chest);
-    auto& newItems = managers::NewItemsPresenter::getInstance();
-    params->closeCallback = {&newItems, &managers::NewItemsPresenter::stopTrackingUpgradesAndShowWindows};
-    navigation::ScreenManager::getInstance().openScreenByName(ScreenNames::OPEN_CHEST, params);
+    managers::NewItemsPresenter::getInstance().openContainerWindow(_chest->itemData(), _chest);
 }
 
 } // namespace game::screens

@@ -3,7 +3,6 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/RatingManager.h"
-#include "game/navigation/PopupWindowManager.h"
 #include "game/screens/rating/MiniRatings.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/background/Plate.h"
@@ -14,7 +13,6 @@
 namespace game::screens {
 
 using managers::RatingManager;
-using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using toolkit::HorizontalAlign;
 using toolkit::TimeController;
@@ -34,6 +32,7 @@ MiniRatingsScreen::MiniRatingsScreen() {
     header.titleKey = "screen.mini_ratings.title";
     header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
     setPlaylist("user");
+    admit({PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS}); // The race may end while he looks.
 }
 
 void MiniRatingsScreen::createChildren() {
@@ -68,8 +67,6 @@ void MiniRatingsScreen::initInstance() {
     BaseScreen::initInstance();
     RatingManager::getInstance().addEventListener(
         RatingManager::MINI_RATINGS_UPDATED, {this, &MiniRatingsScreen::handleMiniRatings});
-    PopupWindowManager::getInstance().addEventListener(
-        PopupWindowManager::NEW_POPUP_ADDED, {this, &MiniRatingsScreen::handleNewPopup});
     TimeController::addSecondsHandler({this, &MiniRatingsScreen::updateTime});
     showRace();
 }
@@ -132,12 +129,6 @@ void MiniRatingsScreen::updateTime() {
         _infoText->setTextKey("mini_ratings.not_participate");
     else
         _infoText->setText(getText("mini_ratings.not_active") + "\n" + MiniRatings::timeLeft());
-}
-
-/// The race has ended while he looked: its reward is shown here and now.
-void MiniRatingsScreen::handleNewPopup(platform::Event& event) {
-    if (*event.data<PopupWindowTypes>() == PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS)
-        PopupWindowManager::getInstance().forceShowPopup(PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS);
 }
 
 } // namespace game::screens

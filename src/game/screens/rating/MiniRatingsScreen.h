@@ -27,7 +27,6 @@ private:
     void askAgain();
     void showRace();
     void updateTime();
-    void handleNewPopup(platform::Event& event);
 
     std::shared_ptr<toolkit::SimpleGroup> _info;
     std::shared_ptr<ui::GameTextField> _infoText;

@@ -4,6 +4,7 @@
 #include "game/data/PaymentOptionsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
+#include "game/navigation/ScreenParams.h"
 #include "proto/dictionary/offers.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 
@@ -13,6 +14,7 @@ namespace game::screens {
 
 using data::PaymentOptionsConsts;
 using managers::BillingManager;
+using navigation::ShopBankTabs;
 using ui::BankOption;
 
 namespace {
@@ -32,11 +34,12 @@ void ShopBankView::createChildren() {
     _tabsColumn = row->add<toolkit::VerticalGroup>(TABS_GAP);
     _tabsColumn->margin().setLeft(TABS_MARGIN);
     auto& billing = BillingManager::getInstance();
-    addTab(TAB_MISC, "shop.bank.misc", PaymentOptionsConsts::TYPE_BANK_MISC, billing.newBankMiscOptionIndicator());
-    addTab(
-        TAB_CHESTS, "shop.bank.chests", PaymentOptionsConsts::TYPE_BANK_CHESTS, billing.newBankChestsOptionIndicator());
-    addTab(
-        TAB_RUBIES, "shop.bank.rubies", PaymentOptionsConsts::TYPE_BANK_RUBIES, billing.newBankRubiesOptionIndicator());
+    addTab(ShopBankTabs::MISC, "shop.bank.misc", PaymentOptionsConsts::TYPE_BANK_MISC,
+        billing.newBankMiscOptionIndicator());
+    addTab(ShopBankTabs::CHESTS, "shop.bank.chests", PaymentOptionsConsts::TYPE_BANK_CHESTS,
+        billing.newBankChestsOptionIndicator());
+    addTab(ShopBankTabs::RUBIES, "shop.bank.rubies", PaymentOptionsConsts::TYPE_BANK_RUBIES,
+        billing.newBankRubiesOptionIndicator());
 
     _strip = row->add<ui::TilesStrip>(STRIP_LEFT, STRIP_RIGHT);
     _strip->addEmptyText("shop.no_offers");
@@ -46,7 +49,7 @@ void ShopBankView::createChildren() {
 void ShopBankView::initInstance() {
     SimpleGroup::initInstance();
     _patience = platform::create<toolkit::Patience>();
-    setTabByName(TAB_MISC);
+    setTabByName(ShopBankTabs::MISC);
 }
 
 void ShopBankView::destroy() {

@@ -13,11 +13,7 @@ namespace game::screens {
 /// more.
 class ShopBankView : public toolkit::SimpleGroup {
 public:
-    static constexpr const char* TAB_MISC = "misc";
-    static constexpr const char* TAB_CHESTS = "chests";
-    static constexpr const char* TAB_RUBIES = "runies"; // As the server spells it.
-
-    /// Any other name stands for "misc". Its offers are asked for anew.
+    /// One of `ShopBankTabs`; any other name stands for the first. Its offers are asked for anew.
     void setTabByName(const std::string& tabName);
 
 protected:

@@ -3,7 +3,6 @@
 #include "corelib/StringUtil.h"
 #include "game/core/Core.h"
 #include "game/managers/SlotsManager.h"
-#include "game/screens/shop/NewChests.h"
 #include "game/ui/background/Plate.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/offers.pb.h"
@@ -93,7 +92,6 @@ void ShopDailyRewardsView::initInstance() {
     auto& slots = SlotsManager::getInstance();
     slots.addEventListener(SlotsManager::USING_INFO_UPDATED, {this, &ShopDailyRewardsView::updateData});
     slots.addEventListener(SlotsManager::DAILY_REWARDS_UPDATED, {this, &ShopDailyRewardsView::handleRewardsLoaded});
-    openNewChestsAtOnce(*this);
     updateData();
     setContentReady(false);
     slots.updateDailyRewards();

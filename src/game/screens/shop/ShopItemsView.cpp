@@ -4,7 +4,6 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
-#include "game/screens/shop/NewChests.h"
 #include "proto/items.pb.h"
 
 namespace game::screens {
@@ -32,7 +31,6 @@ void ShopItemsView::initInstance() {
     SimpleGroup::initInstance();
     ShopManager::getInstance().addEventListener(
         ShopManager::SHOP_ITEMS_CHANGED, {this, &ShopItemsView::handleItemsChanged});
-    openNewChestsAtOnce(*this);
     updateItems();
 }
 

@@ -16,6 +16,7 @@ namespace game::screens {
 using managers::BillingManager;
 using managers::ContentLockConsts;
 using managers::SlotsManager;
+using navigation::ShopScreenTabs;
 using platform::create;
 using ui::HeaderCounterTypes;
 
@@ -70,6 +71,13 @@ void ShopScreen::prepareForShow() {
     ScreenWithTabs::prepareForShow();
     if (currentTabName() == ShopScreenTabs::BANK)
         showStartingTab(ShopScreenTabs::BANK);
+}
+
+/// A chest that was bought is opened here and now.
+bool ShopScreen::admits(navigation::PopupWindowTypes type) const {
+    static const std::set<std::string> TABS{
+        ShopScreenTabs::CHESTS, ShopScreenTabs::CONSUMABLES, ShopScreenTabs::LOGIN_REWARDS};
+    return type == navigation::PopupWindowTypes::TYPE_OPEN_CHEST && TABS.contains(currentTabName());
 }
 
 void ShopScreen::hide(platform::Callback<void()> callback) {

@@ -42,6 +42,11 @@ void TournamentScreen::prepareForShow() {
     tournament.updateInfoFull();
 }
 
+/// A chest that was bought is opened here and now.
+bool TournamentScreen::admits(navigation::PopupWindowTypes type) const {
+    return type == navigation::PopupWindowTypes::TYPE_OPEN_CHEST && currentTabName() == TournamentScreenTabs::SHOP;
+}
+
 void TournamentScreen::handleInfo() {
     TournamentManager::getInstance().removeEventListener(
         TournamentManager::INFO_CHANGED, {this, &TournamentScreen::handleInfo});

@@ -15,6 +15,7 @@ struct TournamentScreenTabs {
 class TournamentScreen : public ScreenWithTabs {
 public:
     void prepareForShow() override;
+    bool admits(navigation::PopupWindowTypes type) const override;
 
 protected:
     TournamentScreen();

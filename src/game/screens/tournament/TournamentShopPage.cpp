@@ -1,7 +1,6 @@
 #include "game/screens/tournament/TournamentShopPage.h"
 
 #include "game/managers/TournamentShopManager.h"
-#include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
@@ -10,8 +9,6 @@
 namespace game::screens {
 
 using managers::TournamentShopManager;
-using navigation::PopupWindowManager;
-using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
 using ui::ShopItem;
 
@@ -21,8 +18,6 @@ void TournamentShopPage::initInstance() {
     addEventListener(ShopItem::TRIGGERED, {this, &TournamentShopPage::handleItemPicked});
     TournamentShopManager::getInstance().addEventListener(
         TournamentShopManager::SHOP_ITEMS_CHANGED, {this, &TournamentShopPage::handleItemsChanged});
-    PopupWindowManager::getInstance().addEventListener(
-        PopupWindowManager::NEW_POPUP_ADDED, {this, &TournamentShopPage::handleNewPopup});
     showItems();
 }
 
@@ -40,12 +35,6 @@ void TournamentShopPage::handleItemPicked(platform::Event& event) {
     if (const auto* tile = dynamic_cast<const ShopItem*>(event.target()))
         ScreenManager::getInstance().openScreenByName(
             ScreenNames::BUY_ITEM, std::make_shared<navigation::BuyItemScreenParams>(tile->itemData(), true));
-}
-
-/// A chest that was bought is opened here and now.
-void TournamentShopPage::handleNewPopup(platform::Event& event) {
-    if (*event.data<PopupWindowTypes>() == PopupWindowTypes::TYPE_OPEN_CHEST)
-        PopupWindowManager::getInstance().forceShowPopup(PopupWindowTypes::TYPE_OPEN_CHEST);
 }
 
 } // namespace game::screens

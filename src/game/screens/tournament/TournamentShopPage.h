@@ -14,7 +14,6 @@ private:
     void showItems();
     void handleItemsChanged();
     void handleItemPicked(platform::Event& event);
-    void handleNewPopup(platform::Event& event);
 };
 
 } // namespace game::screens

@@ -14,7 +14,6 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
-#include "game/screens/shop/NewChests.h"
 #include "game/ui/buttons/SmallGreenButton.h"
 #include "game/ui/header/Header.h"
 #include "game/ui/offers/WaistSlotBuyWindow.h"
@@ -52,6 +51,7 @@ UserScreen::UserScreen() : _selectedCultId(UserManager::getInstance().cultId()) 
     header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
     setBackground("world.bg.blur");
     setPlaylist("user");
+    admit({navigation::PopupWindowTypes::TYPE_OPEN_CHEST});
 }
 
 void UserScreen::createChildren() {
@@ -119,7 +119,6 @@ void UserScreen::addBottom(toolkit::Group& column) {
 
 void UserScreen::initInstance() {
     BaseScreen::initInstance();
-    openNewChestsAtOnce(*this);
     openTab(UserScreenParams::TAB_SPELLS);
 }
 

@@ -146,7 +146,7 @@ void DuelSession::Screens::showScreen(std::shared_ptr<game::navigation::IScreen>
         platform::Loop::current().post([screen] { std::static_pointer_cast<Screen>(screen)->callOpenCallback(); });
 }
 
-void DuelSession::Screens::hideScreen(bool, platform::Callback<void()> completeHandler) {
+void DuelSession::Screens::hideScreen(platform::Callback<void()> completeHandler) {
     _shown = nullptr;
     completeHandler();
 }

@@ -95,7 +95,7 @@ protected:
     class Screens : public game::navigation::IScreensContainer, public game::navigation::IScreenFactory {
     public:
         void showScreen(std::shared_ptr<game::navigation::IScreen> screen) override;
-        void hideScreen(bool isDisposed, platform::Callback<void()> completeHandler) override;
+        void hideScreen(platform::Callback<void()> completeHandler) override;
         void hideScreenImmediate() override { _shown = nullptr; }
         void setTitleText(const std::string&) override {}
         void setBackButtonVisible(bool) override {}

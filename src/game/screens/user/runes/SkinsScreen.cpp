@@ -6,7 +6,6 @@
 #include "game/managers/SkinsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
-#include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/screens/user/runes/AvatarWithSkinsView.h"
@@ -18,7 +17,6 @@ namespace game::screens {
 
 using managers::AvatarsManager;
 using managers::SkinsManager;
-using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using toolkit::Anchor;
 using ui::HeaderCounterTypes;
@@ -34,6 +32,7 @@ constexpr double FEET = 30;           // Above its lower edge.
 SkinsScreen::SkinsScreen() {
     header.titleKey = "screen.skins.title";
     header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    admit({PopupWindowTypes::TYPE_EVENT}); // A new look is announced: the player shall see it here.
 }
 
 void SkinsScreen::createChildren() {
@@ -59,16 +58,6 @@ void SkinsScreen::createChildren() {
                                                    }});
 
     _description = foot->add<ui::BottomTextPanel>();
-}
-
-void SkinsScreen::initInstance() {
-    WearScreen::initInstance();
-    // A new look is announced: the player shall see it here.
-    PopupWindowManager::getInstance().addEventListener(PopupWindowManager::NEW_POPUP_ADDED,
-        {this, [](platform::Event& event) {
-             if (*event.data<PopupWindowTypes>() == PopupWindowTypes::TYPE_EVENT)
-                 PopupWindowManager::getInstance().forceShowPopup(PopupWindowTypes::TYPE_EVENT);
-         }});
 }
 
 void SkinsScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {

@@ -19,7 +19,6 @@ public:
 protected:
     SkinsScreen();
     void createChildren() override;
-    void initInstance() override;
     void completeHide() override;
 
 private:

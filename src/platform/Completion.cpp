@@ -1,12 +1,12 @@
-#include "game/combat/model/PlaybackStep.h"
+#include "platform/Completion.h"
 
 #include "platform/Guard.h"
 
 #include <utility>
 
-namespace game::combat {
+namespace platform {
 
-struct PlaybackStep::Shared {
+struct Completion::Shared {
     std::string source;
     std::function<void()> completed;
 
@@ -17,17 +17,17 @@ struct PlaybackStep::Shared {
     }
 };
 
-PlaybackStep::PlaybackStep(std::string source, std::function<void()> completed)
+Completion::Completion(std::string source, std::function<void()> completed)
     : _shared(std::make_shared<Shared>(std::move(source), std::move(completed))) {}
 
-void PlaybackStep::complete() const {
+void Completion::complete() const {
     if (const auto shared = _shared) // The handler may drop the last copy, this one.
         shared->complete();
 }
 
-const std::string& PlaybackStep::source() const {
+const std::string& Completion::source() const {
     static const std::string none;
     return _shared ? _shared->source : none;
 }
 
-} // namespace game::combat
+} // namespace platform
