@@ -3,7 +3,6 @@
 #include "corelib/Logger.h"
 #include "corelib/console/DebugCommand.h"
 #include "game/core/Core.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "game/data/EventsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ContentLockManager.h"
@@ -14,22 +13,21 @@
 #include "game/navigation/ScreenParams.h"
 #include "proto/dictionary/events.pb.h"
 
+#include <algorithm>
+
 namespace game::managers {
 
 namespace events = proto::events;
 using core::Core;
-using core::GameErrorsProcessor;
 using core::UserState;
 using corelib::Logger;
 using data::EventData;
 using data::EventsConsts;
-using events::CommandIds;
 using navigation::BaseEventScreenParams;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
 using navigation::Turn;
-using Answer = proto::common::DefaultResponse;
 using Kind = proto::common::reward::Id;
 
 namespace {
@@ -110,6 +108,7 @@ void EventsManager::handleDeinit() {
     _urgentEvents.clear();
     _notUrgentEvents.clear();
     _knownEvents.clear();
+    _awaitedRewards.clear();
     _isDisplaying = false;
     _notUrgentTurn.reset();
 }
@@ -225,18 +224,25 @@ void EventsManager::handleCloseCurrentEventWindow() {
 void EventsManager::finishCurrentEvent() {
     const auto event = std::exchange(_currentEvent, nullptr);
     _isDisplaying = false;
-    if (event && !event->isRead()) {
-        event->setAsRead();
-        events::readEvent::Request request;
-        request.set_event_num(event->eventNum());
-        request.set_post(false);
-        ServerRequester::ask<events::readEvent>(request, {},
-            {this, [this, event](int errorCode) { handleNotRead(*event, errorCode); }},
-            {.isQuiet = true, .isUrgent = true});
-    }
+    // For who has read it the server keeps no gifts. Without them it stays unread, and the next session tells of it
+    // again.
+    if (event && event->isRewardsTaken() && !_awaitedRewards.contains(event->eventNum()))
+        reportAsRead(event);
     tryExtractNextEvent();
     if (!_isDisplaying)
         raise(ALL_EVENT_WINDOWS_CLOSED);
+}
+
+void EventsManager::reportAsRead(const EventPtr& event) {
+    if (event->isRead())
+        return;
+    event->setAsRead();
+    events::readEvent::Request request;
+    request.set_event_num(event->eventNum());
+    request.set_post(false);
+    ServerRequester::ask<events::readEvent>(request, {},
+        {this, [this, event](int errorCode) { handleNotRead(*event, errorCode); }},
+        {.isQuiet = true, .isUrgent = true});
 }
 
 void EventsManager::handleNotRead(const EventData& event, int errorCode) {
@@ -251,10 +257,26 @@ void EventsManager::getEventReward(const EventPtr& event) {
     if (event->isRewardsTaken())
         return;
     event->setAsRewardTaken();
+    _awaitedRewards.insert(event->eventNum());
     events::getEventReward::Request request;
     request.set_event_num(event->eventNum());
-    ServerRequester::ask<events::getEventReward>(
-        request, {}, {this, [event] { event->setAsRewardTaken(false); }}, {.isUrgent = true});
+    using Errors = events::readEvent::Errors;
+    static const std::vector<int> NOTHING_MORE{
+        Errors::EVENT_NOT_FOUND, Errors::REWARD_ALREADY_TAKEN, Errors::EVENT_EXPIRED};
+    ServerRequester::ask<events::getEventReward>(request, {this, [this, event] { handleRewardAnswered(event); }},
+        {this,
+            [this, event](int errorCode) {
+                if (std::ranges::count(NOTHING_MORE, errorCode) == 0)
+                    event->setAsRewardTaken(false);
+                handleRewardAnswered(event);
+            }},
+        {.expected = NOTHING_MORE, .isUrgent = true});
+}
+
+void EventsManager::handleRewardAnswered(const EventPtr& event) {
+    _awaitedRewards.erase(event->eventNum());
+    if (event != _currentEvent && event->isRewardsTaken()) // The player was faster.
+        reportAsRead(event);
 }
 
 // --- To look at announcements without a reason ---

@@ -54,6 +54,8 @@ private:
     void showCurrentEvent();
     bool openScreen();
     void finishCurrentEvent();
+    void handleRewardAnswered(const EventPtr& event);
+    void reportAsRead(const EventPtr& event);
     void handleNotRead(const data::EventData& event, int errorCode);
     bool executeDebugCommand(const std::vector<std::string>& words);
 
@@ -61,6 +63,7 @@ private:
     std::deque<EventPtr> _urgentEvents;
     std::deque<EventPtr> _notUrgentEvents;
     std::set<int> _knownEvents; ///< Numbers of this session: the server may list them again.
+    std::set<int> _awaitedRewards; ///< Of events, by their numbers.
     bool _isDisplaying = false;
     bool _isWaitingForScreen = false;
     std::optional<navigation::Turn> _notUrgentTurn; ///< While those that are not urgent may come.

@@ -114,17 +114,28 @@ TEST_F(EventsTest, WhatCanNotBeShownHoldsNobodyUpAndIsNotLost) {
     lookAt("eventWithRewards");
 }
 
-TEST_F(EventsTest, ARefusedRewardIsNoReward) {
+TEST_F(EventsTest, ARefusedRewardComesAgain) {
     ASSERT_TRUE(comeHome());
-    server.misbehave(EVENTS, events::CommandIds::GET_EVENT_REWARD, {.times = 1, .errorCode = -1});
+    const int before = user.resources().diamonds();
+    server.misbehave(EVENTS, events::CommandIds::GET_EVENT_REWARD, {.times = 1, .errorCode = -401});
     announce(47, 5);
     settle();
-    const auto event = manager.currentEvent();
-    ASSERT_TRUE(event);
-    manager.getEventReward(event);
+    lookAt("eventPaymentSuccess");
+    EXPECT_THAT(screen.log, Contains("server stops"));
+    EXPECT_EQ(player().announcements.size(), 1u) << "who has read it gets nothing more";
+
+    Core::destroy();
+    ASSERT_TRUE(comeHome());
     settle();
-    EXPECT_FALSE(event->isRewardsTaken());
-    EXPECT_THAT(screen.log, Contains(testing::HasSubstr("GetEventReward")));
+    lookAt("eventPaymentSuccess");
+    EXPECT_EQ(user.resources().diamonds(), before + 5);
+    EXPECT_THAT(player().announcements, IsEmpty());
+
+    announce(47, 5);
+    player().announcements[0].areGiftsTaken = true; // The answer was lost with the last session.
+    settle();
+    lookAt("eventPaymentSuccess");
+    EXPECT_THAT(player().announcements, IsEmpty());
 }
 
 TEST_F(EventsTest, AnotherScreenThatComesFirstOnlyDelaysIt) {
