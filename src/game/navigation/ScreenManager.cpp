@@ -62,7 +62,7 @@ ScreenManager::Screens::iterator ScreenManager::find(const std::string& name) {
 bool ScreenManager::openScreenByName(const std::string& name, std::shared_ptr<BaseScreenParams> params) {
     logCall("openScreenByName", name);
     toolkit::TooltipOrganizer::hideCurrentTooltip();
-    if (_isEnding) // Whoever follows a screen that closes: not into the next session.
+    if (_isEnding || !_container) // Not into the next session, and not before there is a stage.
         return false;
     if (_gate && !_gate(name))
         return false;

@@ -117,7 +117,9 @@ bool CombatManager::executeDebugCommand(const std::vector<std::string>& words) {
 // --- The way in ---
 
 void CombatManager::handleStartGame() {
-    if (ActivityManager::getInstance().activityData())
+    if (isCombatOver()) // It ended while the game was starting.
+        finishGame();
+    else if (ActivityManager::getInstance().activityData())
         checkStartActivity();
     else
         ActivityManager::getInstance().addEventListener(
@@ -267,8 +269,8 @@ void CombatManager::handleGameOver(const proto::combat::GameOverEvent& event) {
     services::Analytics::event("combat", "over", propertiesOf(event));
     if (combat->model())
         combat->controller()->advanceQueue(); // It ends the duel when all has been shown.
-    else if (!_isGameInfoAsked)
-        finishGame();
+    else if (!_isGameInfoAsked && !Core::userState().isInitializing())
+        finishGame(); // Otherwise the first screen would cover the result.
 }
 
 void CombatManager::finishGame() {

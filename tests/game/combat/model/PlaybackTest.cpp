@@ -364,6 +364,15 @@ TEST_F(PlaybackTest, EndsOnTheResultHoweverTheNewsOfItComes) {
                 refuseGameInfo();
                 tellGameOver(true);
             }},
+        {"while the game is starting",
+            [&] {
+                auto& player = game::core::Core::userState();
+                player.setInitializing(true);
+                tellGameOver(true);
+                ScreenManager::getInstance().openScreenByName("main"); // The first one of each session.
+                CombatManager::getInstance().handleStartGame();
+                player.setInitializing(false);
+            }},
     };
     for (const auto& [name, happen] : ways) {
         SCOPED_TRACE(name);
