@@ -2,6 +2,7 @@
 
 #include "display/Tween.h"
 #include "game/assets/GameTexturesManager.h"
+#include "game/navigation/ScreenManager.h"
 
 namespace game::screens {
 
@@ -25,7 +26,12 @@ void BaseScreen::initInstance() {
 
 void BaseScreen::destroy() {
     FrameClock::game().removeTweens(this);
+    _params = nullptr; // Whoever waits for it to be seen waits in vain.
     SimpleGroup::destroy();
+}
+
+void BaseScreen::close() {
+    navigation::ScreenManager::getInstance().closeScreenByName(_name);
 }
 
 toolkit::TexturePtr BaseScreen::bgTexture() const {

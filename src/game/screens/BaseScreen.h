@@ -43,6 +43,9 @@ protected:
     virtual void completeShow() { std::exchange(_shown, nullptr)(); }
     virtual void completeHide() { std::exchange(_hidden, nullptr)(); }
 
+    /// Also while another screen lies above it.
+    virtual void close();
+
     // For the layout, to be said before the screen is shown.
     ui::HeaderData header{.needShowHeader = true, .needBackButton = true, .needHeaderBg = true};
     void setBackground(std::string textureKey, bool isCovering = true) {

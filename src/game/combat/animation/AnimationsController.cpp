@@ -7,6 +7,7 @@
 #include "game/combat/animation/CombatActionManager.h"
 #include "game/combat/animation/CombatAnimations.h"
 #include "game/combat/animation/CombatSounds.h"
+#include "game/combat/field/CellView.h"
 #include "game/combat/model/CombatManager.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/Guard.h"
@@ -22,7 +23,6 @@ using toolkit::SmartDisplayObjectContainer;
 
 namespace {
 
-constexpr int CELL_SIZE = 70;
 constexpr double MIDDLE_OF_FIELD = 2.5; ///< In cells.
 
 constexpr double LONG_EFFECT_ANIMATION_SECONDS = 0.4;
@@ -191,8 +191,8 @@ void AnimationsController::playEffect(Queue& queue, AnimationEffectData& data) {
         dispatchEventWith(EVENT_SPELL_ANIMATION_BEGIN, false, alignLeft);
     Point place = CombatPoints::getPointByName(queue.figurePoint);
     if (isOnField && data.position) {
-        place.x += (data.position->x - MIDDLE_OF_FIELD) * CELL_SIZE;
-        place.y += (MIDDLE_OF_FIELD - data.position->y) * CELL_SIZE;
+        place.x += (data.position->x - MIDDLE_OF_FIELD) * CellView::SIZE;
+        place.y += (MIDDLE_OF_FIELD - data.position->y) * CellView::SIZE;
     }
     if (!animation && effect.long_effect_id() != 0) {
         FrameClock::game().delayCall({this, [this, &queue, number = queue.playedItems] { complete(queue, number); }},

@@ -1,5 +1,6 @@
 #include "game/combat/players/FieldTemplateHint.h"
 
+#include "game/combat/field/CellView.h"
 #include "game/combat/field/FieldTemplate.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/GameImage.h"
@@ -11,7 +12,6 @@ using ui::BitmapTextFormats;
 
 namespace {
 
-constexpr double CELL_SIZE = 70;
 constexpr double TEXT_WIDTH = 370;
 
 /// Small shapes are drawn larger.
@@ -65,7 +65,7 @@ void FieldTemplateHint::draw(const FieldTemplateData& data) {
     const auto cell = effect ? dic().getCell(effect->end_cell_id()) : nullptr;
     const auto mark = cell ? ui::textureOfLink(cell->picture()) : ui::textureOf("combat.field_template.destroy_cell");
     for (const auto& point : data.points)
-        shape->add<toolkit::SmartImage>(mark)->setPosition(point.x * CELL_SIZE, -point.y * CELL_SIZE);
+        shape->add<toolkit::SmartImage>(mark)->setPosition(point.x * CellView::SIZE, -point.y * CellView::SIZE);
 
     const bool isSmall = area.width < LARGE_WIDTH && area.height < LARGE_HEIGHT;
     const double room = std::min(1.0, ROOM_HEIGHT / area.height);

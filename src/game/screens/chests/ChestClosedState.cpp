@@ -7,6 +7,7 @@
 #include "game/screens/chests/ChestClosedBottomPanel.h"
 #include "game/screens/chests/ChestStage.h"
 #include "game/screens/chests/Margins.h"
+#include "game/ui/header/Header.h"
 #include "game/ui/rewards/ChestInfo.h"
 #include "proto/common.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
@@ -20,7 +21,6 @@ using toolkit::SimpleGroup;
 
 namespace {
 
-constexpr double HEADER_HEIGHT = 102;
 constexpr double GAP = 20;
 constexpr double CHEST_BUTTON_SIZE = 500;
 
@@ -38,7 +38,7 @@ void ChestClosedState::createChildren() {
     VerticalGroup::createChildren();
     const auto upper = add<toolkit::HorizontalGroup>(0, toolkit::VerticalAlign::CENTER);
     upper->fill();
-    upper->margin().setTop(HEADER_HEIGHT);
+    upper->margin().setTop(ui::Header::HEIGHT);
     const auto cell = upper->add<SimpleGroup>();
     cell->fill();
     _stage = cell->add<ChestStage>(_params->itemData);

@@ -1,8 +1,8 @@
 #include "game/screens/chests/ChestInfoScreen.h"
 
-#include "game/navigation/ScreenManager.h"
 #include "game/screens/chests/ChestStage.h"
 #include "game/ui/buttons/BigGreenButton.h"
+#include "game/ui/header/Header.h"
 #include "game/ui/rewards/ChestInfo.h"
 #include "game/ui/text/BottomTextPanel.h"
 #include "game/ui/text/GameTextField.h"
@@ -19,7 +19,6 @@ using ui::HeaderCounterTypes;
 
 namespace {
 
-constexpr double HEADER_HEIGHT = 102;
 constexpr double GAP = 20;
 
 } // namespace
@@ -43,7 +42,7 @@ void ChestInfoScreen::showChest(const std::shared_ptr<data::ItemData>& chest) {
 
     const auto upper = column->add<HorizontalGroup>(0, VerticalAlign::CENTER);
     upper->fill();
-    upper->margin().setTop(HEADER_HEIGHT);
+    upper->margin().setTop(ui::Header::HEIGHT);
     const auto stage = upper->add<SimpleGroup>();
     stage->fill();
     stage->add<ChestStage>(chest)->center();
@@ -57,10 +56,6 @@ void ChestInfoScreen::showChest(const std::shared_ptr<data::ItemData>& chest) {
     back->addContentObject(
         platform::create<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_60_DARK_GREEN, "button.back"));
     back->addEventListener(ui::BigGreenButton::TRIGGERED, {this, &ChestInfoScreen::close});
-}
-
-void ChestInfoScreen::close() {
-    navigation::ScreenManager::getInstance().closeScreenByName(screenName());
 }
 
 } // namespace game::screens

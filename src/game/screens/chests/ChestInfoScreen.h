@@ -17,7 +17,6 @@ protected:
 
 private:
     void showChest(const std::shared_ptr<data::ItemData>& chest);
-    void close();
 };
 
 } // namespace game::screens

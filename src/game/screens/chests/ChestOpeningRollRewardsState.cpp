@@ -6,6 +6,7 @@
 #include "game/screens/chests/ChestOpeningBottomPanel.h"
 #include "game/screens/chests/Margins.h"
 #include "game/screens/chests/RollRewardsCardsView.h"
+#include "game/ui/header/Header.h"
 #include "platform/Numbers.h"
 #include "platform/Random.h"
 #include "proto/dictionary/items.pb.h"
@@ -23,7 +24,6 @@ namespace {
 
 constexpr const char* CLICK = "chest_roll_click";
 
-constexpr double HEADER_HEIGHT = 102;
 constexpr double GAP = 20;
 constexpr double ARROW_OVERHANG = 55;
 constexpr double INFO_HIDDEN = -ChestItemInfo::WIDTH - GAP; // Beyond the right edge.
@@ -44,7 +44,7 @@ void ChestOpeningRollRewardsState::createChildren() {
     VerticalGroup::createChildren();
     const auto upper = add<toolkit::HorizontalGroup>(0, toolkit::VerticalAlign::CENTER);
     upper->fill();
-    upper->margin().setTop(HEADER_HEIGHT);
+    upper->margin().setTop(ui::Header::HEIGHT);
     const auto cell = upper->add<SimpleGroup>();
     cell->fill();
     const auto reel = cell->add<toolkit::SmartDisplayObjectContainer>(); // No layout: the strip moves by itself.

@@ -5,6 +5,7 @@
 #include "game/screens/chests/ChestOpeningBottomPanel.h"
 #include "game/screens/chests/Margins.h"
 #include "game/ui/cards/UpgradableSpellCard.h"
+#include "game/ui/header/Header.h"
 
 namespace game::screens {
 
@@ -16,7 +17,6 @@ using toolkit::SimpleGroup;
 
 namespace {
 
-constexpr double HEADER_HEIGHT = 102;
 constexpr double GAP = 20;
 constexpr double CARD_BUTTON_SIZE = 500;
 
@@ -32,7 +32,7 @@ void ChestOpeningState::createChildren() {
     VerticalGroup::createChildren();
     const auto upper = add<toolkit::HorizontalGroup>(0, toolkit::VerticalAlign::CENTER);
     upper->fill();
-    upper->margin().setTop(HEADER_HEIGHT);
+    upper->margin().setTop(ui::Header::HEIGHT);
     const auto cell = upper->add<SimpleGroup>();
     cell->fill();
     _nextHolder = cell->add<SimpleGroup>();

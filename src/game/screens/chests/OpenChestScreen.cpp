@@ -83,8 +83,4 @@ void OpenChestScreen::showRewards() {
     _openingState->startShowingRewards();
 }
 
-void OpenChestScreen::close() {
-    ScreenManager::getInstance().closeScreenByName(screenName());
-}
-
 } // namespace game::screens

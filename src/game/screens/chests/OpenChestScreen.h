@@ -26,7 +26,6 @@ private:
         const std::vector<proto::common::RefundedReward>& rewards, const std::map<int, int>& quantitiesByArtikulId);
     void handleHidden();
     void showRewards();
-    void close();
 
     std::shared_ptr<const Params> _params;
     std::shared_ptr<ChestClosedState> _closedState;

@@ -120,16 +120,16 @@ void BaseResultsScreen::show(platform::Callback<void()> callback) {
 
 namespace {
 
-void close() {
+void closeResults() {
     ScreenManager::getInstance().closeScreenByName(ScreenNames::COMBAT_RESULTS);
 }
 
 /// What follows closes the results as soon as it covers them.
 void showRace(bool isRaceNext) {
     const auto params = std::make_shared<navigation::BaseScreenParams>();
-    params->openCallback = close;
+    params->openCallback = closeResults;
     if (!isRaceNext || !ScreenManager::getInstance().openScreenByName(ScreenNames::MINI_RATINGS_PROGRESS, params))
-        close();
+        closeResults();
 }
 
 } // namespace
@@ -163,7 +163,7 @@ void CombatResultsScreen::goOn() {
     const int delta =
         RewardsUtils::getSumOfFirstParamForReward(gameOver().rewards(), proto::common::reward::Id::GIVE_RATING_POINTS);
     const auto params = std::make_shared<navigation::RatingScreenParams>(delta, ratings.lastUserTopPlace());
-    params->openCallback = close;
+    params->openCallback = closeResults;
     params->closeCallback = [isRaceNext = _isRaceNext] { showRace(*isRaceNext); };
     const bool isRatingNext = delta != 0 || ratings.userTopPlace() != 0;
     if (!isRatingNext || !ScreenManager::getInstance().openScreenByName(ScreenNames::RATING, params))

@@ -3,7 +3,6 @@
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/PveManager.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/navigation/ScreenManager.h"
 #include "game/screens/combat/PveMapNode.h"
 #include "game/screens/combat/PveNodeInfoWindow.h"
 #include "game/ui/buttons/PictureButton.h"
@@ -50,8 +49,7 @@ void PveMapScreen::createChildren() {
 void PveMapScreen::addButtons() {
     const auto arena = add<ui::PictureButton>("arena_button");
     arena->place(Anchor::BOTTOM_LEFT, {.left = 30, .bottom = 30});
-    arena->addEventListener(ButtonComponent::TRIGGERED,
-        {this, [this] { navigation::ScreenManager::getInstance().closeScreenByName(screenName()); }});
+    arena->addEventListener(ButtonComponent::TRIGGERED, {this, &PveMapScreen::close});
     _arenaButton = arena;
     const auto play = add<ui::PictureButton>("pve_play_button");
     play->place(Anchor::BOTTOM_RIGHT, {.right = 30, .bottom = 30});

@@ -41,13 +41,13 @@ void PveResultsScreen::showNext() {
     }
     if (gameOver().won() && _pveCombatId == dic().getParameterInt("combat.pve.last_tutorial_combat"))
         platform::create<TutorialCompletedWindow>()->open();
-    ScreenManager::getInstance().closeScreenByName(screenName());
+    close();
 }
 
 void PveResultsScreen::startCombat(int combatId) {
     if (PveManager::combatHasDialogue(combatId)) {
         const auto dialogue = std::make_shared<combat::PveDialogueScreenParams>(combatId);
-        dialogue->openCallback = {this, [this] { ScreenManager::getInstance().closeScreenByName(screenName()); }};
+        dialogue->openCallback = {this, &PveResultsScreen::close};
         if (ScreenManager::getInstance().openScreenByName(ScreenNames::PVE_DIALOGUE, dialogue))
             return;
     }

@@ -4,7 +4,6 @@
 #include "game/data/EventsUtils.h"
 #include "game/managers/EventsManager.h"
 #include "game/managers/UserManager.h"
-#include "game/navigation/ScreenManager.h"
 #include "game/ui/GameImage.h"
 #include "proto/dictionary/events.pb.h"
 #include "services/analytics/Analytics.h"
@@ -80,10 +79,6 @@ void BaseEventScreen::destroy() {
     if (_event)
         EventsManager::getInstance().handleCloseCurrentEventWindow();
     BaseScreen::destroy();
-}
-
-void BaseEventScreen::close() {
-    navigation::ScreenManager::getInstance().handleBackButton();
 }
 
 const proto::main::dictionaryData::EventTemplate& BaseEventScreen::eventTemplate() const {

@@ -31,8 +31,6 @@ protected:
     const std::shared_ptr<data::EventData>& event() const { return _event; }
     /// A number of the event by its meaning, of `EventsConsts`; 0 when it has none.
     int tag(int meta, size_t place = 0) const;
-    /// By the player's own hand.
-    virtual void close();
     /// For analytics, on top of all that is known of the player. Returns what was told.
     static corelib::Properties count(
         const std::string& name, const corelib::Properties& more, const char* category = "window");

@@ -5,6 +5,7 @@
 #include "game/managers/MedalsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/screens/medals/MedalInfo.h"
+#include "game/ui/header/Header.h"
 #include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
 
@@ -21,7 +22,6 @@ using ui::HeaderCounterTypes;
 
 namespace {
 
-constexpr double HEADER_HEIGHT = 102;
 constexpr double CARDS_GAP = 20;
 constexpr double ENDS_MARGIN = 40;
 constexpr double FOOTER_HEIGHT = 110;
@@ -40,7 +40,7 @@ void MedalsScreen::createChildren() {
     BaseScreen::createChildren();
     const auto strip = add<toolkit::HorizontalScrollableGroup>();
     strip->fill();
-    strip->margin().setTo(0, 0, HEADER_HEIGHT, FOOTER_HEIGHT);
+    strip->margin().setTo(0, 0, ui::Header::HEIGHT, FOOTER_HEIGHT);
     strip->setHAlign(toolkit::HorizontalAlign::CENTER);
     strip->setVAlign(VerticalAlign::CENTER);
     strip->contentPadding().setTo(ENDS_MARGIN, ENDS_MARGIN, 0, 0);

@@ -1,6 +1,5 @@
 #include "game/screens/rating/MiniRatingsNotice.h"
 
-#include "game/navigation/ScreenManager.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/buttons/ButtonComponent.h"
@@ -32,10 +31,6 @@ void MiniRatingsNotice::createChildren() {
     const auto anywhere = add<toolkit::ButtonComponent>();
     anywhere->fill();
     anywhere->addEventListener(toolkit::ButtonComponent::TRIGGERED, {this, &MiniRatingsNotice::close});
-}
-
-void MiniRatingsNotice::close() {
-    navigation::ScreenManager::getInstance().closeScreenByName(screenName());
 }
 
 } // namespace game::screens

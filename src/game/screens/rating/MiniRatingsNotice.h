@@ -12,7 +12,6 @@ protected:
     void createChildren() override;
     /// What it tells, from above to below.
     virtual void addContent(toolkit::VerticalGroup& column) = 0;
-    void close();
 };
 
 } // namespace game::screens

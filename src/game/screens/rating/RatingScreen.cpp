@@ -203,7 +203,7 @@ void RatingScreen::climbTo(int rating) {
 void RatingScreen::handleClimbed() {
     const bool isOpening = std::exchange(_isOpening, false);
     if (isOpening && RatingManager::getInstance().allRewardsTaken()) {
-        FrameClock::game().delayCall({this, &RatingScreen::closeByItself}, AUTO_CLOSE_DELAY);
+        FrameClock::game().delayCall({this, &RatingScreen::close}, AUTO_CLOSE_DELAY);
         return; // Nothing is to be done here: the lock goes with the screen.
     }
     if (isOpening) {
@@ -211,10 +211,6 @@ void RatingScreen::handleClimbed() {
         ScreenManager::getInstance().setBackButtonVisible(true);
     }
     _inputLock.release();
-}
-
-void RatingScreen::closeByItself() {
-    ScreenManager::getInstance().closeScreenByName(screenName());
 }
 
 } // namespace game::screens

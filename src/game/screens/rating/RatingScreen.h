@@ -38,7 +38,6 @@ private:
     void handleRatingChanged();
     void climbTo(int rating);
     void handleClimbed();
-    void closeByItself();
 
     std::shared_ptr<toolkit::VerticalScrollableGroup> _ladder;
     std::shared_ptr<toolkit::VerticalGroup> _leagues;

@@ -2,7 +2,6 @@
 
 #include "corelib/LaunchParams.h"
 #include "game/managers/AuthorizationManager.h"
-#include "game/navigation/ScreenManager.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/buttons/GameButton.h"
 #include "game/ui/windows/InfoWindow.h"
@@ -61,7 +60,7 @@ void DevEnterScreen::login() {
 }
 
 void DevEnterScreen::registerAnew() {
-    navigation::ScreenManager::getInstance().closeScreenByName(screenName());
+    close();
     AuthorizationManager::getInstance().autoRegistration();
 }
 

@@ -3,7 +3,6 @@
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
-#include "game/navigation/ScreenManager.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/header/Header.h"
 #include "game/ui/offers/OfferPrice.h"
@@ -172,7 +171,7 @@ void BaseOptionInfoScreen::buy() {
 
 void BaseOptionInfoScreen::close() {
     _buyingLock.release();
-    navigation::ScreenManager::getInstance().closeScreenByName(screenName());
+    BaseScreen::close();
 }
 
 } // namespace game::screens

@@ -41,7 +41,7 @@ private:
     void requestRewards();
     void showRewards(const data::RewardList& rewards);
     void buy();
-    void close();
+    void close() override;
 
     Offer _offer;
     bool _isPrepared = false;

@@ -2,7 +2,6 @@
 
 #include "game/managers/ShopManager.h"
 #include "game/managers/TournamentShopManager.h"
-#include "game/navigation/ScreenManager.h"
 #include "game/screens/chests/ChestStage.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/cards/CardsFactory.h"
@@ -87,7 +86,7 @@ void BuyItemScreen::buy() {
         managers::TournamentShopManager::getInstance().buyItem(_params->itemData);
     else
         managers::ShopManager::getInstance().buyItem(_params->itemData, true);
-    navigation::ScreenManager::getInstance().closeScreenByName(screenName());
+    close();
 }
 
 } // namespace game::screens

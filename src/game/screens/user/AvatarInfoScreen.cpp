@@ -259,10 +259,6 @@ void AvatarInfoScreen::show(platform::Callback<void()> callback) {
         audio::SoundsManager::getInstance().playSoundEffect(_event->typeDic()->sound_key());
 }
 
-void AvatarInfoScreen::close() {
-    ScreenManager::getInstance().closeScreenByName(screenName());
-}
-
 /// Only now the event has been seen: another screen may have covered ours meanwhile.
 void AvatarInfoScreen::destroy() {
     if (_event)

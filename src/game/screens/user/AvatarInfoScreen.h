@@ -46,7 +46,6 @@ private:
     void layOutCards(const std::vector<std::shared_ptr<AvatarSpellCardButton>>& cards);
     void completeReveal();
     std::string parsed(const std::string& text) const;
-    void close();
 
     std::shared_ptr<const proto::main::dictionaryData::Cult> _cult;
     EventPtr _event; ///< Null when the player came by himself.

@@ -6,7 +6,6 @@
 #include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/UserManager.h"
-#include "game/navigation/ScreenManager.h"
 #include "game/screens/user/SpellTexts.h"
 #include "game/screens/user/runes/NameRibbon.h"
 #include "game/ui/RecordImage.h"
@@ -136,8 +135,7 @@ void UpgradeSpellScreen::addBottom(toolkit::Group& column) {
     _backButton = row->add<ui::BigGreenButton>();
     _backButton->addContentObject(
         platform::create<ui::GameTextField>(BitmapTextFormats::MEDIUM_60_DARK_GREEN, "button.back"));
-    _backButton->addEventListener(ui::BigGreenButton::TRIGGERED,
-        {this, [this] { navigation::ScreenManager::getInstance().closeScreenByName(screenName()); }});
+    _backButton->addEventListener(ui::BigGreenButton::TRIGGERED, {this, &UpgradeSpellScreen::close});
 }
 
 // --- What there is to know of the card now ---

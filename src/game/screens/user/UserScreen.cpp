@@ -197,7 +197,7 @@ void UserScreen::train() {
     const bool isBeginner = !UserManager::getInstance().isTutorialCompleted();
     const auto params = std::make_shared<combat::PveMapScreenParams>(
         isBeginner || !cult ? combat::PveManager::getTutorialSegmentId() : cult->segment_id());
-    params->openCallback = {this, [this] { ScreenManager::getInstance().closeScreenByName(screenName()); }};
+    params->openCallback = {this, &UserScreen::close};
     ScreenManager::getInstance().openScreenByName(ScreenNames::PVE_MAP, params);
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/data/ItemsUtils.h"
 #include "game/managers/ItemsManager.h"
-#include "game/navigation/ScreenManager.h"
 #include "game/screens/user/runes/AvatarWithPetsView.h"
 
 namespace game::screens {
@@ -117,7 +116,7 @@ void PetsScreen::handleItemRemoved(platform::Event& event) {
         select(*pet);
         _targetCultId = _avatars->selectedCultId();
     } else {
-        navigation::ScreenManager::getInstance().closeScreenByName(screenName());
+        close();
     }
 }
 

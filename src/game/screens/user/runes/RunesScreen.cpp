@@ -2,7 +2,6 @@
 
 #include "display/Tween.h"
 #include "game/managers/ItemsManager.h"
-#include "game/navigation/ScreenManager.h"
 #include "game/screens/user/runes/AvatarWithRunesView.h"
 
 namespace game::screens {
@@ -228,7 +227,7 @@ void RunesScreen::handleItemRemoved(platform::Event& event) {
     else if (isUnequipping) // It is the only one, and about to arrive in the bag.
         select({_rune.itemData});
     else
-        navigation::ScreenManager::getInstance().closeScreenByName(screenName());
+        close();
 }
 
 } // namespace game::screens

@@ -2,7 +2,6 @@
 
 #include "display/FrameClock.h"
 #include "game/core/Core.h"
-#include "game/navigation/ScreenManager.h"
 #include "game/ui/header/Header.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
@@ -43,8 +42,7 @@ void WearScreen::lockInput(bool withWaitingScreen) {
 
 void WearScreen::closeSoon() {
     lockInput(false);
-    display::FrameClock::game().delayCall(
-        {this, [this] { navigation::ScreenManager::getInstance().closeScreenByName(screenName()); }});
+    display::FrameClock::game().delayCall({this, &WearScreen::close});
 }
 
 } // namespace game::screens
