@@ -85,11 +85,10 @@ bool GameWindows::showNewLevel() {
     return window != nullptr;
 }
 
-bool GameWindows::showRateGame(platform::Callback<void()> closed) {
+void GameWindows::showRateGame(platform::Callback<void()> closed) {
     const auto window = platform::create<screens::RateGameWindow>();
     window->closeHandler = std::move(closed);
     window->open();
-    return true;
 }
 
 bool GameWindows::showPersonalOption(

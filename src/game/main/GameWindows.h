@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/IGame.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "platform/Object.h"
 
 #include <map>
@@ -8,8 +9,8 @@
 
 namespace game::main {
 
-/// The windows that managers ask for without knowing them.
-class GameWindows : public core::IGameWindows {
+/// The windows that others ask for without knowing them.
+class GameWindows : public core::IGameWindows, public navigation::IPlayerWindows {
 public:
     void showFatalError(const std::string& text) override;
     void hideFatalError() override;
@@ -23,7 +24,7 @@ public:
     void showNewsExpired() override;
     void showEventExpired(platform::Callback<void()> closed) override;
     bool showNewLevel() override;
-    bool showRateGame(platform::Callback<void()> closed) override;
+    void showRateGame(platform::Callback<void()> closed) override;
     bool showPersonalOption(int optionId, const std::optional<corelib::CountdownData>& timeLeft,
         platform::Callback<void()> closed) override;
     void showStoreUnavailable() override;

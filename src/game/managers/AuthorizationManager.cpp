@@ -9,6 +9,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AdvertisingManager.h"
 #include "game/managers/UserProperties.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/Names.h"
@@ -28,6 +29,7 @@ using core::GameErrorsProcessor;
 using corelib::GameCookie;
 using corelib::LaunchParams;
 using corelib::Logger;
+using navigation::IPlayerWindows;
 using navigation::ScreenManager;
 using services::AccountManager;
 using services::Analytics;
@@ -356,7 +358,7 @@ void AuthorizationManager::handleAuthEvent(int eventId) {
 
 void AuthorizationManager::handleSystemEvent(int eventId, Message* event) {
     if (eventId == proto::system::EventIds::SERVER_IS_READY_TO_STOP)
-        Core::windows().showSoftStopNotice();
+        IPlayerWindows::getInstance().showSoftStopNotice();
     else if (const auto* closed = dynamic_cast<proto::system::ConnectionClosedEvent*>(event))
         handleDisconnect(closed->disconnect_code());
 }

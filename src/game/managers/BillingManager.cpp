@@ -12,6 +12,7 @@
 #include "game/managers/AuthorizationManager.h"
 #include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
@@ -38,6 +39,7 @@ using corelib::Properties;
 using data::PaymentOptionsConsts;
 using data::RewardsUtils;
 using navigation::IntervalRewardOptionInfoScreenParams;
+using navigation::IPlayerWindows;
 using navigation::PaymentOptionInfoScreenParams;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
@@ -380,15 +382,15 @@ void BillingManager::findNewPersonalOption(const std::vector<PersonalOptionData>
 /// If it can't be shown, it gets another chance with the next list.
 void BillingManager::showNewPersonalOption(const Turn& turn) {
     const auto option = _newPersonalOption;
-    if (option &&
-        Core::windows().showPersonalOption(option->optionId(), option->countdown(), [turn] { turn.complete(); }))
+    if (option && IPlayerWindows::getInstance().showPersonalOption(
+                      option->optionId(), option->countdown(), [turn] { turn.complete(); }))
         _newPersonalOption.reset();
 }
 
 bool BillingManager::executeOptionCommand(const std::vector<std::string>& words) {
     const int optionId = words.empty() ? 0 : platform::parseInt(words[0]);
     return AuthorizationManager::getInstance().isTester() && isKnown(optionId) &&
-           Core::windows().showPersonalOption(optionId, corelib::CountdownData(DEBUG_OPTION_SECONDS), {});
+           IPlayerWindows::getInstance().showPersonalOption(optionId, corelib::CountdownData(DEBUG_OPTION_SECONDS), {});
 }
 
 // --- Analytics ---

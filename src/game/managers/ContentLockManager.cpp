@@ -2,12 +2,14 @@
 
 #include "corelib/Logger.h"
 #include "game/core/Core.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
 #include "proto/main.pb.h"
 
 namespace game::managers {
 
 using core::Core;
+using navigation::IPlayerWindows;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
@@ -52,7 +54,7 @@ bool ContentLockManager::checkCanOpenScreenAndShowWindow(const std::string& scre
         return true;
     const int lockId = lockOfScreen(screenName);
     corelib::Logger::logInfo(this, "Screen is locked. contentLockId: " + std::to_string(lockId));
-    Core::windows().showLockedContent(lockId);
+    IPlayerWindows::getInstance().showLockedContent(lockId);
     return false;
 }
 

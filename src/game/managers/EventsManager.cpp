@@ -7,6 +7,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/SlotsManager.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
@@ -24,6 +25,7 @@ using corelib::Logger;
 using data::EventData;
 using data::EventsConsts;
 using navigation::BaseEventScreenParams;
+using navigation::IPlayerWindows;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
@@ -197,9 +199,9 @@ void EventsManager::showCurrentEvent() {
     const int typeId = _currentEvent->userEvent().event_id();
     Logger::logInfo(this, "showEventWindow() typeId: " + std::to_string(typeId));
     if (typeId == EventsConsts::ID_ACCOUNTS_MERGED)
-        Core::windows().closeMergeKey();
+        IPlayerWindows::getInstance().closeMergeKey();
     _isDisplaying = true;
-    if (typeId == EventsConsts::ID_NEW_LEVEL ? Core::windows().showNewLevel() : openScreen())
+    if (typeId == EventsConsts::ID_NEW_LEVEL ? IPlayerWindows::getInstance().showNewLevel() : openScreen())
         return;
     _isDisplaying = false; // It stays unread: perhaps the next session can show it.
     _currentEvent = nullptr;
@@ -250,7 +252,7 @@ void EventsManager::handleNotRead(const EventData& event, int errorCode) {
         return;
     const auto type = dic().getEventType(event.userEvent().event_id());
     if (type && (event.userEvent().rewards_size() > 0 || type->read_rewards_size() > 0))
-        Core::windows().showEventExpired({this, &EventsManager::tryExtractNextEvent});
+        IPlayerWindows::getInstance().showEventExpired({this, &EventsManager::tryExtractNextEvent});
 }
 
 void EventsManager::getEventReward(const EventPtr& event) {

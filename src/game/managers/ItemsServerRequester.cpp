@@ -1,11 +1,11 @@
 #include "game/managers/ItemsServerRequester.h"
 
 #include "corelib/ObjectUtil.h"
-#include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/data/ItemsUtils.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
@@ -19,6 +19,7 @@ using corelib::Properties;
 using data::ItemData;
 using data::ItemsUtils;
 using items::CommandIds;
+using navigation::IPlayerWindows;
 using DefaultResponse = proto::common::DefaultResponse;
 
 namespace {
@@ -35,7 +36,7 @@ Properties propertiesOf(const ItemData& item) {
 /// The player can do something about it.
 void tellWhyNotEquipped(const ItemData& item, int errorCode) {
     using Errors = items::equipRune::Errors;
-    auto& windows = core::Core::windows();
+    auto& windows = IPlayerWindows::getInstance();
     if (errorCode == Errors::NOT_ENOUGH_SATIETY)
         windows.showPetIsHungry();
     else if (errorCode == Errors::NO_FREE_SLOTS && ItemsUtils::isPetSlot(item.artikulDic()->slot_id()))

@@ -2,17 +2,17 @@
 
 #include "corelib/Logger.h"
 #include "corelib/StageProvider.h"
-#include "game/core/Core.h"
 #include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "proto/dictionary/offers.pb.h"
 #include "services/purchases/BillingProvider.h"
 
 namespace game::managers {
 
-using core::Core;
 using corelib::Logger;
 using corelib::StageProvider;
+using navigation::IPlayerWindows;
 using services::BillingProvider;
 using services::BillingProviderEvent;
 
@@ -107,7 +107,7 @@ void MobileBillingManager::showPaymentDialog(const BillingOption& option) {
 void MobileBillingManager::showError() {
     _isErrorPending = !StageProvider::isActive();
     if (!_isErrorPending)
-        Core::windows().showStoreUnavailable();
+        IPlayerWindows::getInstance().showStoreUnavailable();
 }
 
 void MobileBillingManager::handleActivated() {

@@ -3,6 +3,7 @@
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/managers/ContentLockManager.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
@@ -22,6 +23,7 @@ using core::GameErrorsProcessor;
 using core::UserState;
 using events::CommandIds;
 using navigation::BaseScreenParams;
+using navigation::IPlayerWindows;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
@@ -184,7 +186,7 @@ void NewsManager::getNewsRewards(const NewsPtr& news) {
                     setAsRewardsTaken(news, false);
                     return;
                 }
-                Core::windows().showNewsExpired();
+                IPlayerWindows::getInstance().showNewsExpired();
                 deleteNews(idOf(*news));
             }},
         {.isQuiet = true, .isUrgent = true});

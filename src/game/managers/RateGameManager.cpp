@@ -7,6 +7,7 @@
 #include "game/core/Core.h"
 #include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/PopupWindowManager.h"
 #include "proto/combat.pb.h"
 #include "services/KayakoController.h"
@@ -18,6 +19,7 @@ using core::CombatManagerEvent;
 using core::Core;
 using corelib::GameCookie;
 using corelib::Logger;
+using navigation::IPlayerWindows;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::Turn;
@@ -78,7 +80,7 @@ void RateGameManager::handleGameOver(const platform::Event& event) {
 
 void RateGameManager::showRateGameWindow(const Turn& turn) {
     if (isOpen(_status))
-        Core::windows().showRateGame([turn] { turn.complete(); });
+        IPlayerWindows::getInstance().showRateGame([turn] { turn.complete(); });
     else
         Logger::logWarning(this, "Status \"" + _status + "\" not valid status this window");
 }

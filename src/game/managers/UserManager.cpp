@@ -10,6 +10,7 @@
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserProperties.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
@@ -27,6 +28,7 @@ using core::ResourcesData;
 using corelib::Logger;
 using corelib::ObjectUtil;
 using corelib::Properties;
+using navigation::IPlayerWindows;
 using navigation::ScreenManager;
 using navigation::ShopBankTabs;
 using navigation::ShopScreenParams;
@@ -285,10 +287,10 @@ bool UserManager::canOpenBank(int resourceId) const {
 
 void UserManager::openBank(int resourceId) {
     if (resourceId != common::Resources::COINS && resourceId != common::Resources::DIAMONDS) {
-        Core::windows().showBuyResource(resourceId);
+        IPlayerWindows::getInstance().showBuyResource(resourceId);
         return;
     }
-    Core::windows().closeInfoWindows();
+    IPlayerWindows::getInstance().closeInfoWindows();
     ScreenManager::getInstance().openScreenByName(
         ScreenNames::SHOP, std::make_shared<ShopScreenParams>(ShopScreenTabs::BANK, ShopBankTabs::RUBIES));
 }

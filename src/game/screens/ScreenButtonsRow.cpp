@@ -1,10 +1,10 @@
 #include "game/screens/ScreenButtonsRow.h"
 
-#include "game/core/Core.h"
+#include "game/navigation/IPlayerWindows.h"
 
 namespace game::screens {
 
-using core::Core;
+using navigation::IPlayerWindows;
 
 void ScreenButtonsRow::initInstance() {
     HorizontalGroup::initInstance();
@@ -35,7 +35,7 @@ void ScreenButtonsRow::handleTriggered(const std::string& tabName) {
     if (tabName == _activeTab)
         return;
     if (button->marks().isLocked()) {
-        Core::windows().showLockedContent(button->marks().contentLockId());
+        IPlayerWindows::getInstance().showLockedContent(button->marks().contentLockId());
         return;
     }
     setActiveTabByName(tabName);

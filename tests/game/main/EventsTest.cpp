@@ -3,6 +3,7 @@
 #include "game/managers/EventsManager.h"
 #include "game/managers/RateGameManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/ClientTest.h"
@@ -12,6 +13,7 @@ using game::data::EventsConsts;
 using game::managers::EventsManager;
 using game::managers::RateGameManager;
 using game::managers::RateGameStatus;
+using game::navigation::IPlayerWindows;
 using game::navigation::ScreenManager;
 
 class EventsTest : public tests::ClientTest {
@@ -81,7 +83,7 @@ TEST_F(EventsTest, aLevelOfWhichNothingIsKnownHoldsNobodyUp) {
 TEST_F(EventsTest, whoLikesTheGameIsAskedToSaySo) {
     auto& manager = RateGameManager::getInstance();
     const auto open = [&] {
-        game::core::Core::windows().showRateGame({});
+        IPlayerWindows::getInstance().showRateGame({});
         run(1);
     };
     open();

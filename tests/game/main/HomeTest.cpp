@@ -3,6 +3,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/main/Main.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/ui/windows/NoticeWindows.h"
 #include "platform/Application.h"
@@ -15,6 +16,7 @@
 using game::core::Core;
 using game::dictionary::DictionariesManager;
 using game::managers::UserManager;
+using game::navigation::IPlayerWindows;
 using toolkit::PopupOrganizer;
 
 class HomeTest : public tests::ClientTest {
@@ -68,10 +70,10 @@ TEST_F(HomeTest, whoseFilesComeSlowlySeesThemCome) {
 TEST_F(HomeTest, windowsOpenWholeAndGoWithTheBackKey) {
     const std::map<std::string, std::function<void()>> windows{
         {"error", [] { Core::windows().showError("std::logic_error: example at Example.cpp"); }},
-        {"soft_stop", [] { Core::windows().showSoftStopNotice(); }},
+        {"soft_stop", [] { IPlayerWindows::getInstance().showSoftStopNotice(); }},
         {"stop_mode", [] { Core::windows().showServerSoftStop(); }},
         {"no_coins", [] { Core::windows().showNotEnoughResource(1); }},
-        {"locked", [] { Core::windows().showLockedContent(8); }},
+        {"locked", [] { IPlayerWindows::getInstance().showLockedContent(8); }},
     };
     for (const auto& [name, open] : windows) {
         open();
@@ -83,7 +85,7 @@ TEST_F(HomeTest, windowsOpenWholeAndGoWithTheBackKey) {
         run(1);
         EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << name;
     }
-    Core::windows().showLockedContent(4711);
+    IPlayerWindows::getInstance().showLockedContent(4711);
     run(1);
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << "of what nobody knows there is nothing to tell";
 
@@ -156,7 +158,7 @@ TEST_F(HomeTest, anHourInTheBackgroundIsNoBreak) {
     platform::Application::getInstance().setActive(true);
     run(3); // The picture moves again when the window is back at its speed.
     ASSERT_TRUE(runToHome());
-    Core::windows().showLockedContent(8);
+    IPlayerWindows::getInstance().showLockedContent(8);
     run(1);
     EXPECT_TRUE(PopupOrganizer::hasOpenObjects());
 }

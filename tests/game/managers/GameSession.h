@@ -2,6 +2,7 @@
 
 #include "game/core/Core.h"
 #include "game/managers/SessionSteps.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "platform/Loop.h"
 #include "sandbox/game/GameHost.h"
 #include "sandbox/web/WebHost.h"
@@ -44,7 +45,9 @@ protected:
     };
 
     /// Writes down what the player would see.
-    class Screen : public game::core::IGameWindows, public launcher::IPlatformLoader {
+    class Screen : public game::core::IGameWindows,
+                   public game::navigation::IPlayerWindows,
+                   public launcher::IPlatformLoader {
     public:
         std::vector<std::string> log;
         platform::Callback<void()> closeRateGame;
@@ -68,10 +71,9 @@ protected:
             log.emplace_back("new level");
             return true;
         }
-        bool showRateGame(platform::Callback<void()> closed) override {
+        void showRateGame(platform::Callback<void()> closed) override {
             log.emplace_back("rate the game");
             closeRateGame = std::move(closed);
-            return true;
         }
         bool showPersonalOption(
             int id, const std::optional<corelib::CountdownData>&, platform::Callback<void()> closed) override {

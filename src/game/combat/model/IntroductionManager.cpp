@@ -4,6 +4,7 @@
 #include "game/combat/model/PveManager.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/Core.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "services/analytics/Analytics.h"
@@ -12,12 +13,13 @@ namespace game::combat {
 
 using core::CombatManagerEvent;
 using core::Core;
+using navigation::IPlayerWindows;
 using navigation::ScreenManager;
 using services::Analytics;
 
 void IntroductionManager::initInstance() {
     Core::userState().setInIntro(true);
-    Core::windows().showIntroduction({this, &IntroductionManager::startCombat});
+    IPlayerWindows::getInstance().showIntroduction({this, &IntroductionManager::startCombat});
     Analytics::event("intro", "start");
     ScreenManager::getInstance().openScreenByName(
         ScreenNames::PVE_MAP, std::make_shared<PveMapScreenParams>(PveManager::getTutorialSegmentId()));

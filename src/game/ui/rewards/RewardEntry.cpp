@@ -1,12 +1,12 @@
 #include "game/ui/rewards/RewardEntry.h"
 
-#include "game/core/Core.h"
 #include "game/data/ItemsUtils.h"
 #include "game/data/RewardsUtils.h"
 #include "game/data/TimeUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
@@ -33,6 +33,7 @@ namespace game::ui {
 using data::ItemData;
 using data::ItemsUtils;
 using data::RewardsUtils;
+using navigation::IPlayerWindows;
 using navigation::ScreenManager;
 using platform::create;
 using Kind = proto::common::reward::Id;
@@ -278,7 +279,7 @@ public:
     std::string takenText() const override { return getText("reward_taken.content_unlock"); }
     ViewPtr createItemView() const override {
         return create<CommonItemView>(textureOf("content_lock_icon.medium"), 0,
-            [id = int(_lock->content_id())] { core::Core::windows().showLockedContent(id); });
+            [id = int(_lock->content_id())] { IPlayerWindows::getInstance().showLockedContent(id); });
     }
     bool hasCard() const override { return false; }
 
