@@ -4,6 +4,7 @@
 #include "game/core/Core.h"
 #include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "proto/main.pb.h"
 
 namespace game::managers {
@@ -19,13 +20,13 @@ namespace {
 
 int lockOfScreen(const std::string& screenName) {
     static const std::map<std::string, int> locks{
-        {"shop", ContentLockConsts::SHOP},
-        {"medals", ContentLockConsts::MEDALS},
-        {"tournament", ContentLockConsts::TOURNAMENT},
-        {"news", ContentLockConsts::NEWS},
-        {"miniRatings", ContentLockConsts::MINI_RATING},
-        {"miniRatingsProgress", ContentLockConsts::MINI_RATING},
-        {"miniRatingsRewards", ContentLockConsts::MINI_RATING},
+        {ScreenNames::SHOP, ContentLockConsts::SHOP},
+        {ScreenNames::MEDALS, ContentLockConsts::MEDALS},
+        {ScreenNames::TOURNAMENT, ContentLockConsts::TOURNAMENT},
+        {ScreenNames::NEWS, ContentLockConsts::NEWS},
+        {ScreenNames::MINI_RATINGS, ContentLockConsts::MINI_RATING},
+        {ScreenNames::MINI_RATINGS_PROGRESS, ContentLockConsts::MINI_RATING},
+        {ScreenNames::MINI_RATINGS_REWARDS, ContentLockConsts::MINI_RATING},
     };
     const auto found = locks.find(screenName);
     return found == locks.end() ? 0 : found->second;

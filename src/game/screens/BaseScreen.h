@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/navigation/IScreen.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/ui/header/HeaderData.h"
 #include "toolkit/component/groups/SimpleGroup.h"
 #include "toolkit/textures/TexturesManager.h"

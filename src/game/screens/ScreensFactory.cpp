@@ -1,6 +1,5 @@
 #include "game/screens/ScreensFactory.h"
 
-#include "game/navigation/ScreenNames.h"
 #include "game/screens/chests/ChestInfoScreen.h"
 #include "game/screens/chests/OpenChestScreen.h"
 #include "game/screens/combat/CombatResultsScreen.h"
@@ -44,48 +43,47 @@
 namespace game::screens {
 
 ScreensFactory::ScreensFactory() {
-    add<DevEnterScreen>(ScreenNames::DEV_ENTER);
-    add<MainScreen>(ScreenNames::MAIN);
-    add<UserScreen>(ScreenNames::USER);
-    add<RunesScreen>(ScreenNames::RUNES);
-    add<PetsScreen>(ScreenNames::PETS);
-    add<SkinsScreen>(ScreenNames::SKINS);
-    add<PvpMatcherScreen>(ScreenNames::PVP_MATCHER);
-    add<CombatScreen>(ScreenNames::COMBAT);
-    add<CombatResultsScreen>(ScreenNames::COMBAT_RESULTS);
-    add<PveResultsScreen>(ScreenNames::PVE_RESULTS);
-    add<PveMapScreen>(ScreenNames::PVE_MAP);
-    add<PveDialogueScreen>(ScreenNames::PVE_DIALOGUE);
-    addWithParams<UpgradeSpellScreen>(ScreenNames::UPGRADE_SPELL);
-    _entries[ScreenNames::AVATAR_INFO] = {
-        [] { return platform::create<AvatarInfoScreen>(); }, &AvatarInfoScreen::accepts};
-    addWithParams<OpenChestScreen>(ScreenNames::OPEN_CHEST);
-    addWithParams<ChestInfoScreen>(ScreenNames::CHEST_INFO);
-    add<StreakInfoScreen>(ScreenNames::STREAK_INFO);
-    add<NewsScreen>(ScreenNames::NEWS);
-    addWithParams<EventWithRewardsScreen>(ScreenNames::EVENT_WITH_REWARDS);
-    addWithParams<EventRewardedVideoScreen>(ScreenNames::EVENT_REWARDED_VIDEO);
-    addWithParams<EventPaymentCompensationScreen>(ScreenNames::EVENT_PAYMENT_COMPENSATION);
-    addWithParams<EventTournamentParticipanceScreen>(ScreenNames::EVENT_TOURNAMENT_PARTICIPANCE);
-    addWithParams<EventTournamentCompletitionScreen>(ScreenNames::EVENT_TOURNAMENT_COMPLETITION);
-    addWithParams<EventSubscriptionScreen>(ScreenNames::EVENT_SUBSCRIPTION);
-    addWithParams<EventSubscriptionRewardScreen>(ScreenNames::EVENT_SUBSCRIPTION_REWARD);
-    addWithParams<EventTournamentStartedScreen>(ScreenNames::EVENT_TOURNAMENT_STARTED);
-    addWithParams<EventRefundDisputeScreen>(ScreenNames::EVENT_REFUND_DISPUTE);
-    addWithParams<EventPaymentSuccessScreen>(ScreenNames::EVENT_PAYMENT_SUCCESS);
-    addWithParams<EventNewSkinScreen>(ScreenNames::EVENT_NEW_SKIN);
-    add<MedalsScreen>(ScreenNames::MEDALS);
-    add<SettingsScreen>(ScreenNames::SETTINGS);
-    addWithParams<PromoCodeRewardsScreen>(ScreenNames::PROMO_CODE_REWARDS);
-    add<ShopScreen>(ScreenNames::SHOP);
-    addWithParams<BuyItemScreen>(ScreenNames::BUY_ITEM);
-    addWithParams<PaymentOptionInfoScreen>(ScreenNames::PAYMENT_OPTION_INFO);
-    addWithParams<IntervalRewardOptionInfoScreen>(ScreenNames::INTERVAL_REWARD_OPTION_INFO);
-    add<RatingScreen>(ScreenNames::RATING);
-    add<MiniRatingsScreen>(ScreenNames::MINI_RATINGS);
-    add<MiniRatingsProgressScreen>(ScreenNames::MINI_RATINGS_PROGRESS);
-    add<MiniRatingsRewardsScreen>(ScreenNames::MINI_RATINGS_REWARDS);
-    add<TournamentScreen>(ScreenNames::TOURNAMENT);
+    add<DevEnterScreen>();
+    add<MainScreen>();
+    add<UserScreen>();
+    add<RunesScreen>();
+    add<PetsScreen>();
+    add<SkinsScreen>();
+    add<PvpMatcherScreen>();
+    add<CombatScreen>();
+    add<CombatResultsScreen>();
+    add<PveResultsScreen>();
+    add<PveMapScreen>();
+    add<PveDialogueScreen>();
+    add<UpgradeSpellScreen>();
+    add<AvatarInfoScreen>();
+    add<OpenChestScreen>();
+    add<ChestInfoScreen>();
+    add<StreakInfoScreen>();
+    add<NewsScreen>();
+    add<EventWithRewardsScreen>();
+    add<EventRewardedVideoScreen>();
+    add<EventPaymentCompensationScreen>();
+    add<EventTournamentParticipanceScreen>();
+    add<EventTournamentCompletitionScreen>();
+    add<EventSubscriptionScreen>();
+    add<EventSubscriptionRewardScreen>();
+    add<EventTournamentStartedScreen>();
+    add<EventRefundDisputeScreen>();
+    add<EventPaymentSuccessScreen>();
+    add<EventNewSkinScreen>();
+    add<MedalsScreen>();
+    add<SettingsScreen>();
+    add<PromoCodeRewardsScreen>();
+    add<ShopScreen>();
+    add<BuyItemScreen>();
+    add<PaymentOptionInfoScreen>();
+    add<IntervalRewardOptionInfoScreen>();
+    add<RatingScreen>();
+    add<MiniRatingsScreen>();
+    add<MiniRatingsProgressScreen>();
+    add<MiniRatingsRewardsScreen>();
+    add<TournamentScreen>();
 }
 
 bool ScreensFactory::canCreate(const std::string& name, const navigation::BaseScreenParams* params) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/screens/BaseScreen.h"
+#include "platform/Error.h"
 
 #include <functional>
 #include <map>
@@ -21,19 +22,20 @@ private:
         /// Whether it can do with these parameters.
         std::function<bool(const navigation::BaseScreenParams*)> accepts;
     };
-    template <class Screen>
-    void add(const char* name) {
-        _entries[name] = {
-            [] { return platform::create<Screen>(); }, [](const navigation::BaseScreenParams*) { return true; }};
-    }
 
-    /// A screen that is nothing without its parameters.
+    /// By its `NAME`. One that names its `Params` is nothing without them.
     template <class Screen>
-    void addWithParams(const char* name) {
-        _entries[name] = {[] { return platform::create<Screen>(); },
-            [](const navigation::BaseScreenParams* params) {
+    void add() {
+        const auto accepts = [](const navigation::BaseScreenParams* params) {
+            if constexpr (requires { Screen::accepts(params); })
+                return Screen::accepts(params);
+            else if constexpr (requires { typename Screen::Params; })
                 return dynamic_cast<const typename Screen::Params*>(params) != nullptr;
-            }};
+            else
+                return true;
+        };
+        if (!_entries.emplace(Screen::NAME, Entry{platform::create<Screen>, accepts}).second)
+            throw platform::Error(std::string("Two screens are called ") + Screen::NAME);
     }
 
     std::map<std::string, Entry> _entries;

@@ -8,6 +8,7 @@ namespace game::screens {
 /// What a chest may hold, without opening it.
 class ChestInfoScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::CHEST_INFO;
     using Params = navigation::ChestInfoScreenParams;
 
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;

@@ -12,6 +12,7 @@ class ChestClosedState;
 /// A chest and all that comes out of it.
 class OpenChestScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::OPEN_CHEST;
     using Params = navigation::OpenChestScreenParams;
 
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;

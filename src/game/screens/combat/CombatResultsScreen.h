@@ -40,6 +40,9 @@ private:
 
 /// After a duel between players: on to the ratings, if they have moved, and to the race, if there is one.
 class CombatResultsScreen : public BaseResultsScreen {
+public:
+    static constexpr const char* NAME = ScreenNames::COMBAT_RESULTS;
+
 protected:
     CombatResultsScreen() = default;
     void initInstance() override;

@@ -9,6 +9,8 @@ namespace game::screens {
 /// The frame of every duel. It begins and ends nothing: who leads the combat opens and closes it.
 class CombatScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::COMBAT;
+
     void prepareForShow() override;
     void hide(platform::Callback<void()> callback) override;
 

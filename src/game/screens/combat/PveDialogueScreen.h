@@ -9,6 +9,8 @@ namespace game::screens {
 /// What is said before a combat of the campaign, line by line. The combat follows, and its beginning closes the screen.
 class PveDialogueScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::PVE_DIALOGUE;
+
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     toolkit::TexturePtr bgTexture() const override;
 

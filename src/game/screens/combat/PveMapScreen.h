@@ -14,6 +14,8 @@ class PveMapNode;
 /// A part of the campaign: a country that is dragged sideways, and a mark for each combat that can be had there.
 class PveMapScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::PVE_MAP;
+
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void prepareForShow() override;
 

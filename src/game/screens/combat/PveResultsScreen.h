@@ -8,6 +8,8 @@ namespace game::screens {
 /// After a combat of the campaign: on to the next, or once more into the lost one.
 class PveResultsScreen : public BaseResultsScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::PVE_RESULTS;
+
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:

@@ -16,6 +16,8 @@ namespace game::screens {
 /// come. It shows the state of the combat and drives nothing by itself.
 class PvpMatcherScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::PVP_MATCHER;
+
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void prepareForShow() override;
     bool handleBackButton() override;

@@ -13,6 +13,8 @@ namespace game::screens {
 /// An avatar has a new look, which it can put on at once if it can be played.
 class EventNewSkinScreen : public BaseEventScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::EVENT_NEW_SKIN;
+
     void show(platform::Callback<void()> callback) override;
 
 protected:

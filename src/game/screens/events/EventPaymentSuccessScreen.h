@@ -14,6 +14,8 @@ namespace game::screens {
 /// What the player has bought is his.
 class EventPaymentSuccessScreen : public EventRefundDisputeScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::EVENT_PAYMENT_SUCCESS;
+
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:

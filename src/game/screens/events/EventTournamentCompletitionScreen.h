@@ -7,6 +7,8 @@ namespace game::screens {
 /// A tournament is over: what the player's place is worth.
 class EventTournamentCompletitionScreen : public EventWithRewardsScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::EVENT_TOURNAMENT_COMPLETITION;
+
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 
 protected:

@@ -7,6 +7,7 @@ namespace game::screens {
 /// What the player has got, as cards under the event's title.
 class EventWithRewardsScreen : public BaseEventScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::EVENT_WITH_REWARDS;
     using Rewards = std::vector<proto::common::Reward>;
 
 protected:

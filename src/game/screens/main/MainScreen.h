@@ -10,6 +10,8 @@ class TimerChestsContainer;
 /// The home of the player, from which everything else is reached. It lies at the bottom of all screens.
 class MainScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::MAIN;
+
     void prepareForShow() override;
     void hide(platform::Callback<void()> callback) override;
     bool admits(navigation::PopupWindowTypes /*type*/) const override { return true; }

@@ -8,6 +8,9 @@ namespace game::screens {
 
 /// All medals that there are: what is to be taken comes first, what is complete last.
 class MedalsScreen : public BaseScreen {
+public:
+    static constexpr const char* NAME = ScreenNames::MEDALS;
+
 protected:
     MedalsScreen();
     void createChildren() override;

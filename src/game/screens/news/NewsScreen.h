@@ -8,6 +8,9 @@ class UserNewsView;
 
 /// What is new in the game: all of it on the left, one in full on the right.
 class NewsScreen : public BaseScreen {
+public:
+    static constexpr const char* NAME = ScreenNames::NEWS;
+
 protected:
     NewsScreen();
     void createChildren() override;

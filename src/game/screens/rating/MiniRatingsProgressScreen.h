@@ -7,6 +7,9 @@ namespace game::screens {
 
 /// After a duel: where the player stands in the race now, and who is near him.
 class MiniRatingsProgressScreen : public MiniRatingsNotice {
+public:
+    static constexpr const char* NAME = ScreenNames::MINI_RATINGS_PROGRESS;
+
 protected:
     MiniRatingsProgressScreen() = default;
     void initInstance() override;

@@ -9,6 +9,9 @@ namespace game::screens {
 
 /// The race is over: takes what the player has won in it, and shows it.
 class MiniRatingsRewardsScreen : public MiniRatingsNotice {
+public:
+    static constexpr const char* NAME = ScreenNames::MINI_RATINGS_REWARDS;
+
 protected:
     MiniRatingsRewardsScreen();
     void initInstance() override;

@@ -11,6 +11,8 @@ namespace game::screens {
 /// it tells what is missing.
 class MiniRatingsScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::MINI_RATINGS;
+
     void prepareForShow() override;
     void hide(platform::Callback<void()> callback) override;
 

@@ -15,6 +15,8 @@ namespace game::screens {
 /// unless there is something to take.
 class RatingScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::RATING;
+
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void show(platform::Callback<void()> callback) override;
 

@@ -8,6 +8,9 @@ namespace game::screens {
 
 /// Asks a developer who plays: the game runs on no platform that would know. Only a login or a new account leads on.
 class DevEnterScreen : public BaseScreen {
+public:
+    static constexpr const char* NAME = ScreenNames::DEV_ENTER;
+
 protected:
     DevEnterScreen();
     void createChildren() override;

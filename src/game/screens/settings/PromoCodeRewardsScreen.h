@@ -16,6 +16,7 @@ struct PromoCodeRewardsScreenParams : navigation::BaseScreenParams {
 /// others when it arrives.
 class PromoCodeRewardsScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::PROMO_CODE_REWARDS;
     using Params = PromoCodeRewardsScreenParams;
 
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;

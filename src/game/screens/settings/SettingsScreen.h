@@ -5,6 +5,9 @@
 namespace game::screens {
 
 class SettingsScreen : public ScreenWithTabs {
+public:
+    static constexpr const char* NAME = ScreenNames::SETTINGS;
+
 protected:
     SettingsScreen();
     void initInstance() override;

@@ -9,6 +9,7 @@ namespace game::screens {
 /// One item of a shop: what it is, what it costs, and the button that buys it.
 class BuyItemScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::BUY_ITEM;
     using Params = navigation::BuyItemScreenParams;
 
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;

@@ -8,6 +8,7 @@ namespace game::screens {
 /// A subscription, for so many days.
 class IntervalRewardOptionInfoScreen : public BaseOptionInfoScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::INTERVAL_REWARD_OPTION_INFO;
     using Params = navigation::IntervalRewardOptionInfoScreenParams;
 
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;

@@ -8,6 +8,7 @@ namespace game::screens {
 /// An offer of the bank, or one made for the player alone: then perhaps not for long.
 class PaymentOptionInfoScreen : public BaseOptionInfoScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::PAYMENT_OPTION_INFO;
     using Params = navigation::PaymentOptionInfoScreenParams;
 
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;

@@ -7,6 +7,8 @@ namespace game::screens {
 /// All that can be had, for what one wins and for money.
 class ShopScreen : public ScreenWithTabs {
 public:
+    static constexpr const char* NAME = ScreenNames::SHOP;
+
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void prepareForShow() override;
     void hide(platform::Callback<void()> callback) override;

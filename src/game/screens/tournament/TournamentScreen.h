@@ -14,6 +14,8 @@ struct TournamentScreenTabs {
 /// All about the tournament: who leads, what can be won, how it goes, and what its prizes can buy.
 class TournamentScreen : public ScreenWithTabs {
 public:
+    static constexpr const char* NAME = ScreenNames::TOURNAMENT;
+
     void prepareForShow() override;
     bool admits(navigation::PopupWindowTypes type) const override;
 

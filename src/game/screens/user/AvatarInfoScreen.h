@@ -19,6 +19,8 @@ namespace game::screens {
 /// how an avatar is announced that has become playable.
 class AvatarInfoScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::AVATAR_INFO;
+
     /// It takes the parameters of an event too.
     static bool accepts(const navigation::BaseScreenParams* params);
 

@@ -14,6 +14,7 @@ namespace game::screens {
 /// and the numbers change with it.
 class UpgradeSpellScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::UPGRADE_SPELL;
     using Params = navigation::UpgradeSpellScreenParams;
 
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;

@@ -28,6 +28,8 @@ struct UserScreenParams : navigation::BaseScreenParams {
 /// the arena with it.
 class UserScreen : public BaseScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::USER;
+
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void prepareForShow() override;
     bool handleBackButton() override;

@@ -13,6 +13,8 @@ namespace game::screens {
 /// The player's pets: who goes along with whom, and who is hungry.
 class PetsScreen : public WearScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::PETS;
+
     /// With a pet to look at (`PetsScreenParams`), or with none: then it is any that the player has.
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
 

@@ -14,6 +14,8 @@ namespace game::screens {
 /// One rune after the other: the player looks at them, gives them to his avatars, or makes them stronger.
 class RunesScreen : public WearScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::RUNES;
+
     /// With a rune to look at (`RunesScreenParams`), or with none: then it is any that the player has.
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     /// First out of what the player is doing.

@@ -12,6 +12,8 @@ namespace game::screens {
 /// The looks of all avatars: those that the player has he can put on, some of the others he can buy.
 class SkinsScreen : public WearScreen {
 public:
+    static constexpr const char* NAME = ScreenNames::SKINS;
+
     /// With a look (`SkinsScreenParams`), or with none: then it is the one that the player wears.
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void prepareForShow() override;
