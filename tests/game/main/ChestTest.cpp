@@ -73,6 +73,35 @@ TEST_F(ChestTest, aNewChestIsOpenedCardByCard) {
     expectBagsToBeEqual();
 }
 
+TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
+    give("502");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    press(platform::Key::BACK); // Not now.
+    ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+    run(1);
+    tap("Open the chest");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    run(1);
+    tap(CHEST_X, CHEST_Y);
+    ASSERT_TRUE(runToText("Left: 5", 15));
+
+    give("501");
+    server->orders().at("announce").second("47");
+    ASSERT_TRUE(runToScreen(ScreenNames::EVENT_PAYMENT_SUCCESS));
+    run(1);
+    tap(NEXT_X, NEXT_Y);
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    run(1);
+    EXPECT_TRUE(isShown("Left: 5"));
+    for (int taps = 0; !isShown("Wooden chest") && taps < 60; ++taps) {
+        tap(CHEST_X, CHEST_Y);
+        run(0.3);
+    }
+    EXPECT_TRUE(isShown("Wooden chest"));
+    EXPECT_TRUE(goHome());
+    expectBagsToBeEqual();
+}
+
 TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
     give("505");
     ASSERT_TRUE(runUntil([] { return !TimerChestsManager::getInstance().timerChests().empty(); }, 5));
