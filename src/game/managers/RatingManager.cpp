@@ -136,6 +136,7 @@ void RatingManager::handleInit() {
     Core::connection().addModuleEventHandler(
         MODULE, rating::EventIds::USER_RATING_CHANGED, {this, &RatingManager::handleRatingChanged});
     getOwnerRating();
+    _isMiniRatingRewardRefused = false;
     updateMiniRatings();
     updateUnlockedRatingAchievements();
     corelib::DebugCommand::registerCallback("rating", {this, [this](const std::vector<std::string>& words) {
@@ -221,7 +222,8 @@ void RatingManager::handleMiniRatings(const rating::getMiniRatingInfo::Response&
     TimeController::registerCountdownCompleteHandler({this, &RatingManager::updateMiniRatings}, *_miniRatingReset);
     raise(MINI_RATINGS_UPDATED);
     _miniRatingsIndicator->setChanges(_miniRatingInfo->is_active() && !_miniRatingInfo->is_in_mini_rating());
-    if (_miniRatingInfo->has_reward() && !ContentLockManager::getInstance().isLocked(ContentLockConsts::MINI_RATING))
+    if (_miniRatingInfo->has_reward() && !_isMiniRatingRewardRefused &&
+        !ContentLockManager::getInstance().isLocked(ContentLockConsts::MINI_RATING))
         PopupWindowManager::getInstance().addPopupToQueue(
             PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS, {this, &RatingManager::showMiniRatingRewards});
 }
@@ -244,7 +246,10 @@ void RatingManager::takeMiniRatingRewards(
                     _miniRatingInfo->set_has_reward(false);
                 succeeded(answer.position(), answer.points(), answer.rewards());
             }},
-        std::move(failed));
+        {this, [this, failed = std::move(failed)] {
+             _isMiniRatingRewardRefused = true;
+             failed();
+         }});
 }
 
 int RatingManager::findPlayerMiniRatingPlace() const {
