@@ -37,8 +37,10 @@ void GameControl::obey(GameServer& server, GameHost& host, const std::map<std::s
         const auto field = fields.find(name);
         return field == fields.end() ? otherwise : std::atoi(field->second.c_str());
     };
-    if (fields.contains("over"))
+    if (fields.contains("over")) {
         server.behave();
+        host.setLine({});
+    }
     int moduleId = 0;
     int commandId = 0;
     int eventId = 0;
@@ -63,8 +65,13 @@ void GameControl::obey(GameServer& server, GameHost& host, const std::map<std::s
     for (const auto& [name, order] : server.orders())
         if (fields.contains(name))
             order.second(fields.at(name));
-    if (fields.contains("line"))
-        host.cutLines();
+    if (fields.contains("line")) {
+        const auto quality = LineQuality::all().find(fields.at("line"));
+        if (quality != LineQuality::all().end())
+            host.setLine(quality->second);
+        else
+            host.cutLines();
+    }
     if (fields.contains("disconnect")) {
         proto::system::ConnectionClosedEvent event;
         event.set_disconnect_code(number("disconnect"));

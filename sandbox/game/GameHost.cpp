@@ -7,15 +7,24 @@ namespace sandbox::game {
 /// One client's connection, as the server sees it.
 class GameHost::Client : public platform::Object, public Line {
 public:
-    void send(std::string bytes) override { _connection->write(bytes); }
+    void send(std::string bytes) override {
+        if (_host._chances.isNextLost()) {
+            cut();
+            endLater();
+        } else {
+            arrive([this, bytes = std::move(bytes)] { _connection->write(bytes); });
+        }
+    }
     void close() override {
-        _connection->close();
-        platform::Loop::current().post([weak = weak_from_this()] { // The server is in the middle of something.
-            if (const auto client = std::static_pointer_cast<Client>(weak.lock()); client && !client->isDisposed())
-                client->handleEnded();
+        arrive([this] {
+            _connection->close();
+            endLater();
         });
     }
-    void cut() { _connection->abort(); }
+    void cut() {
+        _underWay.clear();
+        _connection->abort();
+    }
 
 protected:
     Client(GameHost& host, std::shared_ptr<platform::TcpConnection> connection)
@@ -27,14 +36,38 @@ protected:
             .closed = {this, &Client::handleEnded},
             .failed = {this, &Client::handleEnded}});
     }
-    void destroy() override { _connection->dispose(); }
+    void destroy() override {
+        _underWay.clear();
+        _connection->dispose();
+    }
 
 private:
+    /// Calls when the line has brought what is sent now, and all that was sent before.
+    void arrive(std::function<void()> function) {
+        auto& loop = platform::Loop::current();
+        _lastArrival = std::max(_lastArrival, loop.now() + _host._chances.nextDelay());
+        if (_underWay.empty() && _lastArrival <= loop.now()) {
+            function();
+            return;
+        }
+        _underWay.push_back(loop.at(_lastArrival, [this, function = std::move(function)] {
+            _underWay.pop_front();
+            function();
+        }));
+    }
+    void endLater() {
+        platform::Loop::current().post([weak = weak_from_this()] { // The server is in the middle of something.
+            if (const auto client = std::static_pointer_cast<Client>(weak.lock()); client && !client->isDisposed())
+                client->handleEnded();
+        });
+    }
     void handleReceived() { _host._server.handleBytes(*this, _connection->read()); }
     void handleEnded() { _host.forget(this); }
 
     GameHost& _host;
     std::shared_ptr<platform::TcpConnection> _connection;
+    std::deque<platform::Loop::Registration> _underWay; ///< In the order of their arrival.
+    int64_t _lastArrival = 0;
 };
 
 void GameHost::initInstance() {

@@ -2,6 +2,7 @@
 
 #include "platform/TcpListener.h"
 #include "sandbox/game/GameServer.h"
+#include "sandbox/line/LineQuality.h"
 
 #include <vector>
 
@@ -13,6 +14,8 @@ public:
     int port() const { return _listener->port(); }
     /// As a fault of the network does.
     void cutLines();
+    /// What is sent from now on takes its time, and never overtakes what was sent before.
+    void setLine(const LineQuality& quality, unsigned seed = 1) { _chances = LineChances(quality, seed); }
 
 protected:
     /// Port 0 takes any free one.
@@ -30,6 +33,7 @@ private:
     int _wishedPort;
     std::shared_ptr<platform::TcpListener> _listener;
     std::vector<std::shared_ptr<Client>> _clients;
+    LineChances _chances;
 };
 
 } // namespace sandbox::game

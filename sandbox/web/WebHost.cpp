@@ -116,6 +116,7 @@ struct WebHost::Site {
     std::vector<std::pair<std::string, Trouble>> troubles;
     std::vector<Request> requests;
     std::list<Delivery> deliveries;
+    LineChances chances;
 };
 
 void WebHost::Site::handle(const std::shared_ptr<HttpExchange>& exchange) {
@@ -125,7 +126,9 @@ void WebHost::Site::handle(const std::shared_ptr<HttpExchange>& exchange) {
     requests.push_back(request);
 
     Answer answer = this->answer(request);
-    const Trouble trouble = takeTrouble(request.path);
+    Trouble trouble = takeTrouble(request.path);
+    if (request.path != CONTROL)
+        trouble.delayMilliseconds += chances.nextDelay();
     if (trouble.instead)
         answer = {*trouble.instead, "text/html"};
     if (trouble.status)
@@ -134,6 +137,8 @@ void WebHost::Site::handle(const std::shared_ptr<HttpExchange>& exchange) {
         answer.body = damaged(std::move(answer.body));
     if (trouble.length)
         answer.body.resize(*trouble.length, '#');
+    if (request.path != CONTROL && chances.isNextLost())
+        trouble.cutAfter = answer.body.size() / 2;
 
     const auto delivery = deliveries.insert(deliveries.end(), {exchange, std::move(answer), trouble});
     if (trouble.isSilent)
@@ -275,6 +280,7 @@ Answer WebHost::Site::control(const Fields& fields) {
         deliveries.clear();
         settings.secondsToStartup = -1;
         settings.clientVersion = "*.*.*";
+        chances = LineChances();
     }
     settings.secondsToStartup = number("maintenance", settings.secondsToStartup);
     if (fields.contains("version"))
@@ -292,11 +298,15 @@ Answer WebHost::Site::control(const Fields& fields) {
             trouble.instead = fields.at("instead");
         troubles.emplace_back(fields.at("path"), trouble);
     }
+    if (const auto line = fields.find("line"); line != fields.end())
+        if (const auto quality = LineQuality::all().find(line->second); quality != LineQuality::all().end())
+            chances = LineChances(quality->second);
     if (furtherControl)
         furtherControl(fields);
     return {"over            all is well again\n"
             "maintenance=S   seconds until the servers start, -1: they run\n"
             "version=1.2.3   the oldest client that may play, *.*.*: any\n"
+            "line=mobile     how far away this machine is from now on: near, home, mobile, tram\n"
             "path=/static/   requests that begin so go wrong, by these, which go together:\n"
             "  status=503  silent  damaged  delay=MS  rate=BYTES  cut=BYTES  length=BYTES  instead=TEXT  times=N\n" +
                 furtherHelp,
@@ -378,6 +388,10 @@ void WebHost::setFurtherControl(std::string help, std::function<void(const Field
 
 void WebHost::misbehave(std::string_view pathBeginning, Trouble trouble) {
     _site->troubles.emplace_back(pathBeginning, std::move(trouble));
+}
+
+void WebHost::setLine(const LineQuality& quality, unsigned seed) {
+    _site->chances = LineChances(quality, seed);
 }
 
 void WebHost::behave() {

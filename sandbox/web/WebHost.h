@@ -1,5 +1,7 @@
 #pragma once
 
+#include "sandbox/line/LineQuality.h"
+
 #include <functional>
 #include <map>
 #include <memory>
@@ -103,6 +105,8 @@ public:
 
     /// Requests whose path begins so (and perhaps goes on) meet this trouble; the latest call that fits wins.
     void misbehave(std::string_view pathBeginning, Trouble trouble);
+    /// Each answer from now on takes its time; for itself, so that a later one may come first.
+    void setLine(const LineQuality& quality, unsigned seed = 1);
     /// All troubles are over; who was kept waiting in silence is let go.
     void behave();
     /// Refuses connections, and takes them again on the same port.
