@@ -61,6 +61,27 @@ TEST_F(AnimationsTest, whatEndsBeforeItsTurnNeverComes) {
     EXPECT_FALSE(isShown(CombatActionManager::PLAYER_STUN));
 }
 
+/// Both are stunned when the client catches up, and there is one sign of it.
+TEST_F(AnimationsTest, whoeverTheSignIsTakenFromGoesOn) {
+    for (const bool onLeft : {true, false}) {
+        controller->showActionsOnPlayer(CombatActionManager::PLAYER_STUN, onLeft);
+        showEffect(onLeft ? "left" : "right", onLeft);
+    }
+    EXPECT_EQ(seen, "left ");
+    run(1.3);
+    EXPECT_EQ(seen, "left right ");
+}
+
+TEST_F(AnimationsTest, aSignThatIsGoneHoldsNobodyUpForLong) {
+    controller->showActionsOnPlayer(CombatActionManager::PLAYER_STUN, true);
+    showEffect("next", true);
+    CombatActionManager::destroyViews();
+    run(7);
+    EXPECT_EQ(seen, "");
+    run(2);
+    EXPECT_EQ(seen, "next ");
+}
+
 TEST_F(AnimationsTest, anErrorOfWhoWaitsDoesNotHoldTheQueueUp) {
     controller->showActionOnField(CombatActionManager::FIELD_MATCH5);
     showEffect("broken", true);

@@ -27,6 +27,7 @@ constexpr double MIDDLE_OF_FIELD = 2.5; ///< In cells.
 
 constexpr double LONG_EFFECT_ANIMATION_SECONDS = 0.4;
 constexpr double UNSEEN_LONG_EFFECT_SECONDS = 0.1;
+constexpr double LONGEST_ITEM_SECONDS = 8; ///< Whatever has become of its picture, the next one is shown then.
 
 constexpr const char* DEBUG_TARGET = "anim";
 constexpr const char* LOG_LINE = "----------------------------------";
@@ -121,9 +122,11 @@ void AnimationsController::checkQueues() {
             while (!queue->current && !queue->waiting.empty()) {
                 queue->current = std::move(queue->waiting.front());
                 queue->waiting.pop_front();
-                queue->playedItems++;
+                const int number = ++queue->playedItems;
+                queue->patience = FrameClock::game().delayCall(
+                    {this, [this, queue, number] { complete(*queue, number); }}, LONGEST_ITEM_SECONDS);
                 if (!platform::Guard::run([&] { play(*queue); }))
-                    complete(*queue, queue->playedItems);
+                    complete(*queue, number);
                 hasPlayed = true;
             }
     }
@@ -150,7 +153,8 @@ void AnimationsController::playAction(Queue& queue, const std::string& action) {
         complete(queue, number);
         return;
     }
-    // The view is used again: whoever waited for it before has had his answer.
+    // There is one view for both players: whoever still waits for it has his answer now.
+    view->dispatchEventWith(CombatActionView::COMPLETE);
     view->removeEventListeners(CombatActionView::COMPLETE);
     view->addEventListener(CombatActionView::COMPLETE, {this, [this, &queue, number] { complete(queue, number); }});
     const Point place = CombatPoints::getPointByName(queue.actionPoint);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "display/FrameClock.h"
 #include "game/combat/animation/AnimationData.h"
 #include "game/combat/animation/CombatPoints.h"
 #include "toolkit/display/SmartDisplayObjectContainer.h"
@@ -70,6 +71,7 @@ private:
         std::deque<Item> waiting;
         std::optional<Item> current;
         int playedItems = 0; ///< Numbers the current one: what an earlier one still tells counts no more.
+        display::Scheduled patience{};
     };
 
     void add(Queue& queue, Item item);

@@ -77,7 +77,7 @@ void Combat::destroy() {
 // --- Moves ---
 
 void Combat::moveToIdleState() {
-    if (canSearchMoveTo(CombatState::IDLE))
+    if (getState().currentStateId() != CombatState::OUT && canSearchMoveTo(CombatState::IDLE))
         getState().setCurrentState(CombatState::IDLE);
 }
 

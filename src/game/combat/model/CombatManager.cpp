@@ -37,7 +37,9 @@ using Answer = proto::common::DefaultResponse;
 namespace {
 
 constexpr int MODULE = proto::combat::ModId::MODULE_ID;
-constexpr double LATENESS = 5; ///< Seconds that the beginning of a combat may take to reach us.
+// Seconds that what the server has promised may take to reach us.
+constexpr double LATENESS_OF_START = 5;
+constexpr double LATENESS_OF_PHASE = 10;
 
 proto::combat::Position messageOf(Position place) {
     proto::combat::Position message;
@@ -97,7 +99,7 @@ void CombatManager::handleDeinit() {
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkUnknownCombat});
     _gameOver.reset();
     _isGameInfoAsked = false;
-    _missedStart.stop();
+    _silence.stop();
     if (const auto introduction = std::exchange(_introduction, nullptr))
         introduction->dispose();
 }
@@ -129,8 +131,16 @@ void CombatManager::handleStartGame() {
 void CombatManager::checkStartActivity() {
     ActivityManager::getInstance().removeEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
-    if (!resumeActivity() && !PveManager::getInstance().isAnyCombatCompleted())
+    using proto::common::Activities;
+    const int activityId = ActivityManager::getInstance().activityData()->activityId();
+    if (activityId == Activities::PREPARING_TO_COMBAT || activityId == Activities::READY_TO_COMBAT) {
+        // It was asked when the session began: the search has gone on since, or has ended.
+        if (!Combat::hasCurrent())
+            Combat::getCurrent()->moveToRequestState(); // News wait until we know.
+        resumeUnknownCombat();
+    } else if (!resumeActivity() && !PveManager::getInstance().isAnyCombatCompleted()) {
         _introduction = platform::create<IntroductionManager>();
+    }
 }
 
 void CombatManager::resumeUnknownCombat() {
@@ -141,8 +151,11 @@ void CombatManager::resumeUnknownCombat() {
 
 /// A session that is just starting hears nothing yet, and may believe for ever that an opponent is getting ready.
 void CombatManager::awaitStart(int seconds) {
-    _missedStart =
-        display::FrameClock::game().repeatCall({this, &CombatManager::resumeUnknownCombat}, seconds + LATENESS);
+    awaitNews(seconds + LATENESS_OF_START);
+}
+
+void CombatManager::awaitNews(double seconds) {
+    _silence = display::FrameClock::game().repeatCall({this, &CombatManager::resumeUnknownCombat}, seconds);
 }
 
 void CombatManager::checkUnknownCombat() {
@@ -169,6 +182,8 @@ bool CombatManager::resumeActivity() {
         ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER);
         return true;
     case Activities::FIGHTING_IN_COMBAT:
+        if (Combat::getState().currentStateId() == CombatState::GAME)
+            return true; // It goes on.
         Combat::getCurrent();
         ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
         requestGetGameInfo();
@@ -186,6 +201,9 @@ void CombatManager::handleServerEvent(int eventId, Message* message) {
         const auto params = std::make_shared<BaseScreenParams>();
         params->openCallback = {this, &CombatManager::requestGetGameInfo};
         ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT, params);
+    } else if (eventId == EventIds::COMBAT_PHASE && message && !isCombatOver()) {
+        const auto& phase = static_cast<const proto::combat::CombatPhaseEvent&>(*message);
+        awaitNews(phase.next_turn_backtimer() / 1000.0 + LATENESS_OF_PHASE);
     } else if (eventId == EventIds::GAME_OVER && message) {
         handleGameOver(static_cast<const proto::combat::GameOverEvent&>(*message));
     }
@@ -203,6 +221,7 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
     if (answer.error_code() >= 0 && answer.has_game_info()) {
         ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
         if (Combat::getCurrent()->moveToGameState(answer.game_info())) {
+            awaitNews(answer.game_info().turn_backtimer() / 1000.0 + LATENESS_OF_PHASE);
             services::Analytics::event("combat", "started");
             return;
         }
@@ -264,6 +283,7 @@ void CombatManager::handleGameOver(const proto::combat::GameOverEvent& event) {
     if (isCombatOver())
         return;
     _gameOver = event;
+    _silence.stop();
     const auto combat = Combat::getCurrent();
     CombatManagerEvent::dispatcher().dispatchEventWith(CombatManagerEvent::GAME_OVER, false, event);
     services::Analytics::event("combat", "over", propertiesOf(event));
@@ -308,7 +328,7 @@ void CombatManager::leaveCombat() {
 
 void CombatManager::handleCombatState() {
     auto& screens = ScreenManager::getInstance();
-    _missedStart.stop();
+    _silence.stop();
     switch (Combat::getState().currentStateId()) {
     case CombatState::OUT:
         returnFromCombat();

@@ -66,6 +66,9 @@ private:
     void handleGameOver(const proto::combat::GameOverEvent& event);
     void handleCombatState();
 
+    /// After so many seconds without any we ask the server what the player is in.
+    void awaitNews(double seconds);
+
     void leaveCombat();
     void exitFromResult();
     void returnFromCombat();
@@ -73,7 +76,7 @@ private:
     std::optional<proto::combat::GameOverEvent> _gameOver;
     std::shared_ptr<IntroductionManager> _introduction; ///< While it lasts.
     bool _isGameInfoAsked = false;
-    display::Scheduled _missedStart; ///< Until the state changes.
+    display::Scheduled _silence; ///< From what the server has promised to the next news.
     bool _debugEffects = false;
     bool _debugPoints = false;
     bool _debugFieldMatrix = false;

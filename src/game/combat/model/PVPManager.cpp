@@ -125,8 +125,14 @@ void PVPManager::requestDiscardPvpRequest() {
 }
 
 void PVPManager::requestDiscardPvpOpponent() {
-    ServerRequester::ask<proto::combat::discardPvpOpponent>({}, {this, [] { Combat::getCurrent()->moveToIdleState(); }},
-        {}, {.expected = {proto::combat::discardPvpOpponent::Errors::REQUEST_NOT_FOUND}});
+    ServerRequester::ask<proto::combat::discardPvpOpponent>({}, {this, &PVPManager::handleSearchEnded}, {},
+        {.expected = {proto::combat::discardPvpOpponent::Errors::REQUEST_NOT_FOUND}});
+}
+
+/// It may be told late, when the player has long been doing something else.
+void PVPManager::handleSearchEnded() {
+    if (Combat::hasCurrent())
+        Combat::getCurrent()->moveToIdleState();
 }
 
 void PVPManager::handleServerEvent(int eventId, google::protobuf::Message* message) {
@@ -135,9 +141,9 @@ void PVPManager::handleServerEvent(int eventId, google::protobuf::Message* messa
         Combat::getCurrent()->moveToPreparingState(
             CountdownData(event.preparation_backtimer()), CombatUserData(event.opponent_info()));
     } else if (eventId == EventIds::PVP_REQUEST_DISCARDED) {
-        Combat::getCurrent()->moveToIdleState();
+        handleSearchEnded();
     } else if (eventId == EventIds::PVP_REQUEST_TIMEDOUT) {
-        Combat::getCurrent()->moveToIdleState();
+        handleSearchEnded();
         Analytics::event("combat", "request timed out");
     }
 }

@@ -28,6 +28,7 @@ protected:
 private:
     void start(void (PVPManager::*request)());
     void handleMatching(int seconds);
+    void handleSearchEnded();
     void handleServerEvent(int eventId, google::protobuf::Message* message);
 
     bool _isInTournament = false;

@@ -46,12 +46,16 @@ std::vector<int> BasePlayerModel::takeOverSkills(const std::vector<int>& skills)
 void InstantPlayerModel::applyChanges(const proto::combat::PlayerChanges& changes) {
     BasePlayerModel::applyChanges(changes);
     _spells.applyChanges(changes.spell_changes());
-    if (!changes.current_skills().empty())
+    if (changes.current_skills().empty())
+        _isSumMissing = true;
+    else
         _toldSkills.emplace_back(changes.current_skills().begin(), changes.current_skills().end());
 }
 
 std::vector<int> InstantPlayerModel::correctDesync() {
     const auto told = std::exchange(_toldSkills, {});
+    if (std::exchange(_isSumMissing, false))
+        return {}; // The others say nothing of what this change has brought.
     // An event lists its changes by their kinds: the latest need not come last.
     const bool isSound = std::ranges::any_of(told, [this](const auto& skills) {
         for (int id = 1; id <= CombatSkills::PARALYSIS; ++id)

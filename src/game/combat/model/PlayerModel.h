@@ -70,6 +70,7 @@ private:
     SpellsModel _spells;
     /// The sums as the server told them with each change of the present event.
     std::vector<std::vector<int>> _toldSkills;
+    bool _isSumMissing = false;
 };
 
 /// A duelist as he is shown. Holds what lies on him.

@@ -156,6 +156,22 @@ TEST_F(PlaybackTest, EndsAtWhatTheServerToldInWhateverOrder) {
     EXPECT_EQ(shownSkill(me, HEALTH), 5);
 }
 
+TEST_F(PlaybackTest, AChangeWithoutItsSumIsNotTakenBack) {
+    enterGame(gameInfo());
+    const int before = knownSkill(me, HEALTH);
+    proto::combat::TurnDoneEvent event;
+    event.set_actor_user_id(HIM);
+    auto& withSum = *event.add_applied_effects()->add_user_changes();
+    withSum = change(me, HEALTH, 3);
+    withSum.mutable_current_skills()->Resize(21, 10);
+    withSum.mutable_current_skills()->Set(HEALTH - 1, before + 3);
+    *event.add_applied_effects()->add_user_changes() = change(me, HEALTH, -5);
+    tell(EventIds::TURN_DONE, &event);
+    EXPECT_EQ(knownSkill(me, HEALTH), before - 2);
+    picture->completeAll();
+    EXPECT_EQ(shownSkill(me, HEALTH), before - 2);
+}
+
 /// Whatever goes wrong while a turn is being shown, the next is mine, and all values are there.
 TEST_F(PlaybackTest, IsNeverStuck) {
     const std::vector<std::pair<const char*, std::function<void()>>> troubles{
