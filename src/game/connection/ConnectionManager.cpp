@@ -161,9 +161,10 @@ void ConnectionManager::processServerMessage(const ServerFrame& frame) {
 }
 
 bool ConnectionManager::isNew(const ServerFrame& frame) {
-    // One frame with a wrong date must not make us deaf: with a login all dates are compared anew.
+    // One frame with a wrong date must not make us deaf: with an answer that is awaited all dates are compared anew.
     const auto* answered = frame.isEvent() ? nullptr : findCommand(frame.commandNumber);
-    if (frame.timestamp > _lastReceivedTimestamp || (answered && answered->beginsSession)) {
+    const bool isOtherDate = frame.timestamp != _lastReceivedTimestamp;
+    if (frame.timestamp > _lastReceivedTimestamp || (answered && (isOtherDate || answered->beginsSession))) {
         _lastReceivedTimestamp = frame.timestamp;
         return true;
     }
