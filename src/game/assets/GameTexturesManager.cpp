@@ -80,11 +80,15 @@ TexturePtr GameTexturesManager::getTextureByDicLink(const std::string& text, Tex
     const auto link = AssetLink::parse(text);
     if (!link)
         return errorTexture(text.empty() ? "no dicLink passed" : "can not parse data for dicLink: " + text);
-    if (const TexturePtr known = find(link->path, options.isSaved))
-        return known;
     const auto place = RemoteAtlas::Place::of(link->path);
-    if (auto* atlas = findAtlas(place))
+    auto* atlas = findAtlas(place);
+    // Asked for before its atlas was known, it may be a file that does not exist.
+    const bool isElsewhereNow = atlas && _loadedAlone.erase(link->path) > 0;
+    if (const TexturePtr known = isElsewhereNow ? nullptr : find(link->path, options.isSaved))
+        return known;
+    if (atlas)
         return storeRegion(link->path, *atlas, place.name, options);
+    _loadedAlone.insert(link->path);
     const display::TextureStorage::Options settings{
         .isRepeated = options.isRepeated, .hasMipMaps = options.hasMipMaps, .keepsPixels = false};
     const bool isSizeKnown = link->width > 0 && link->height > 0;

@@ -3,6 +3,8 @@
 #include "game/assets/RemotePicture.h"
 #include "toolkit/textures/TexturesManager.h"
 
+#include <set>
+
 namespace game::assets {
 
 struct TextureOptions {
@@ -42,6 +44,7 @@ private:
         std::shared_ptr<display::Texture> texture, TextureOptions options);
 
     std::map<std::string, std::shared_ptr<RemoteAtlas>> _atlases; ///< By folder.
+    std::set<std::string> _loadedAlone;                           ///< Pictures that were in no atlas.
 };
 
 } // namespace game::assets

@@ -185,8 +185,8 @@ void DictionariesManager::setDictionary(std::shared_ptr<const Dictionary> dictio
     _isLoading = false;
     _isCompleted = true;
     const auto lock = std::exchange(_inputLock, {}); // Until everybody has the new texts.
+    dispatchEventWith(PROCESSED); // What begins when we are complete finds all that is made of the new records.
     completeInit();
-    raise(PROCESSED);
 }
 
 void DictionariesManager::fail() {
