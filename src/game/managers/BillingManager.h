@@ -40,6 +40,8 @@ public:
     static constexpr std::string_view INTERVAL_REWARD_OPTION_BOUGHT = "intervalRewardBought";
     static constexpr std::string_view RESOURCE_REWARD_OPTION_BOUGHT = "resourceRewardBought";
     static constexpr std::string_view PERSONAL_OPTIONS_CHANGED = "personalOptionsChanged";
+    /// The platform's store has told what it asks for.
+    static constexpr std::string_view STORE_PRICES_CHANGED = "storePricesChanged";
 
     using BillingOption = proto::main::dictionaryData::BillingOption;
     using PaymentOptionPtr = std::shared_ptr<const proto::main::dictionaryData::PaymentOption>;
@@ -113,7 +115,7 @@ protected:
     virtual double formatSocialPriceForCurrentPlatform(int socialPrice) const { return socialPrice; }
     virtual void logRevenue(int optionId, double price, corelib::Properties properties);
     /// An offer that nobody could buy is none.
-    virtual bool canOffer(int /*optionId*/) const { return true; }
+    virtual bool canOffer(int /*optionId*/) { return true; }
 
 private:
     enum Tab { RUBIES, CHESTS, MISC, TABS };

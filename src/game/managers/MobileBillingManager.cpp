@@ -72,6 +72,9 @@ void MobileBillingManager::handleProducts(platform::Event& event) {
         Logger::logInfo(this, "for optionId: " + id + " set price: " + product.priceText);
     }
     UserProperties::send(getPropertiesForLogging());
+    raise(STORE_PRICES_CHANGED);
+    if (inited() && std::exchange(_isOfferWithheld, false))
+        updatePersonalOptions();
 }
 
 std::string MobileBillingManager::getPriceStringForOption(int optionId) const {
@@ -79,9 +82,11 @@ std::string MobileBillingManager::getPriceStringForOption(int optionId) const {
     return product == _productDataByOptionId.end() ? "?" : product->second.priceText;
 }
 
-bool MobileBillingManager::canOffer(int optionId) const {
-    return getSocialPriceForOption(optionId) <= 0 ||
-           BillingProvider::getInstance().canBuyProduct(std::to_string(optionId));
+bool MobileBillingManager::canOffer(int optionId) {
+    const bool canBuy = getSocialPriceForOption(optionId) <= 0 ||
+                        BillingProvider::getInstance().canBuyProduct(std::to_string(optionId));
+    _isOfferWithheld = _isOfferWithheld || !canBuy;
+    return canBuy;
 }
 
 // --- Buying ---

@@ -24,7 +24,7 @@ protected:
     void showPaymentDialog(const BillingOption& option) override;
     double formatSocialPriceForCurrentPlatform(int socialPrice) const override { return socialPrice / 100.0; }
     void logRevenue(int optionId, double price, corelib::Properties properties) override;
-    bool canOffer(int optionId) const override;
+    bool canOffer(int optionId) override;
 
 private:
     void initPlatformBilling();
@@ -35,7 +35,8 @@ private:
 
     std::map<std::string, services::BillingProductData> _productDataByOptionId;
     std::string _userCurrency;
-    bool _isErrorPending = false; ///< The player was away: he is told when he comes back.
+    bool _isOfferWithheld = false; ///< Until the store knows it.
+    bool _isErrorPending = false;  ///< The player was away: he is told when he comes back.
 };
 
 } // namespace game::managers

@@ -25,7 +25,8 @@ PriceData priceOf(const proto::main::dictionaryData::IntervalRewardOption& optio
 }
 
 PriceData storePriceOf(int optionId) {
-    return {.storePrice = managers::BillingManager::getInstance().getPriceStringForOption(optionId)};
+    return {.storePrice = managers::BillingManager::getInstance().getPriceStringForOption(optionId),
+        .storeOptionId = optionId};
 }
 
 std::string titleOfOption(int optionId) {

@@ -18,6 +18,7 @@
 
 namespace game::ui {
 
+using managers::BillingManager;
 using toolkit::Anchor;
 using toolkit::HorizontalAlign;
 using toolkit::HorizontalGroup;
@@ -76,13 +77,18 @@ protected:
         PlainButton::createChildren();
         const auto box = add<SimpleGroup>();
         box->add<RecordImage>(_option->billing_option().picture());
-        const auto price = box->add<BlueGemButton>();
-        price->setText(storePriceOf(_option->billing_option().option_id()).storePrice);
-        price->place(Anchor::BOTTOM, {.bottom = GAP});
+        _price = box->add<BlueGemButton>();
+        _price->place(Anchor::BOTTOM, {.bottom = GAP});
+        showPrice();
+        BillingManager::getInstance().addEventListener(
+            BillingManager::STORE_PRICES_CHANGED, {this, &PremiumOptionView::showPrice});
     }
 
 private:
+    void showPrice() { _price->setText(storePriceOf(_option->billing_option().option_id()).storePrice); }
+
     OptionPtr _option;
+    std::shared_ptr<BlueGemButton> _price;
 };
 
 std::shared_ptr<toolkit::ButtonComponent> addArrow(toolkit::Group& column, bool isUp) {
@@ -156,13 +162,13 @@ void PremiumSubscriptionWindow::addOptions(toolkit::Group& row) {
     const auto options = column->add<HorizontalGroup>(GAP);
     for (const auto& option : _subscription->intervalRewardOptions())
         options->add<PremiumOptionView>(option);
-    options->addEventListener(PremiumOptionView::TRIGGERED,
-        {this, [this](platform::Event& event) {
-             event.stopPropagation();
-             const auto& tile = dynamic_cast<PremiumOptionView&>(*event.target());
-             managers::BillingManager::getInstance().buyIntervalRewardOption(tile.option(), false);
-             close();
-         }});
+    options->addEventListener(
+        PremiumOptionView::TRIGGERED, {this, [this](platform::Event& event) {
+                                           event.stopPropagation();
+                                           const auto& tile = dynamic_cast<PremiumOptionView&>(*event.target());
+                                           BillingManager::getInstance().buyIntervalRewardOption(tile.option(), false);
+                                           close();
+                                       }});
 }
 
 void PremiumSubscriptionWindow::updateStatus() {

@@ -2,10 +2,14 @@
 
 #include "game/core/ClientPlatform.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/managers/BillingManager.h"
 #include "game/ui/RecordImage.h"
+#include "game/ui/offers/OfferPrice.h"
 #include "proto/dictionary/offers.pb.h"
 
 namespace game::ui {
+
+using managers::BillingManager;
 
 namespace {
 
@@ -21,6 +25,10 @@ void PriceView::initInstance() {
 
 void PriceView::setPrice(const PriceData& price) {
     removeAllChildren(true);
+    _storeOptionId = price.storeOptionId;
+    if (_storeOptionId)
+        BillingManager::getInstance().addEventListener(
+            BillingManager::STORE_PRICES_CHANGED, {this, &PriceView::updateStorePrice});
     if (price.isFree()) {
         add<GameTextField>(_format, "price_button.free");
     } else if (price.storePrice.empty()) {
@@ -30,6 +38,11 @@ void PriceView::setPrice(const PriceData& price) {
         if (const auto store = dic().getSocial(core::ClientPlatform::ID))
             add<RecordImage>(store->icon());
     }
+}
+
+void PriceView::updateStorePrice() {
+    if (_storeOptionId)
+        setPrice(storePriceOf(_storeOptionId));
 }
 
 } // namespace game::ui

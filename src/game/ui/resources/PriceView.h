@@ -11,6 +11,7 @@ namespace game::ui {
 struct PriceData {
     core::ResourcesData resources{};
     std::string storePrice{}; ///< As the store writes it.
+    int storeOptionId = 0;    ///< Of the offer that costs it: the store may tell the price later.
 
     bool isFree() const { return resources.isZero() && storePrice.empty(); }
 };
@@ -27,8 +28,11 @@ protected:
     void initInstance() override;
 
 private:
+    void updateStorePrice();
+
     TextFormat _format;
     Icon _icon;
+    int _storeOptionId = 0;
 };
 
 } // namespace game::ui
