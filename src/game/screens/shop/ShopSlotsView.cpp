@@ -149,7 +149,11 @@ void ShopSlotsView::spin() {
 }
 
 void ShopSlotsView::handleDrawn(const std::vector<int>& symbols, const Reward* reward) {
-    UserManager::getInstance().fakeAddResources(_price, false);
+    if (!_price.isZero()) {
+        auto& user = UserManager::getInstance();
+        user.fakeAddResources(_price, false);
+        user.requestGetBalance(); // After a broken line it may have been the new one already.
+    }
     _reward = reward ? std::make_shared<Reward>(*reward) : nullptr;
     _isWinnerAwaited = reward && reward->reward_id() == proto::common::reward::Id::JACKPOT;
     _jackpotInfo->setFrozen(_isWinnerAwaited);
