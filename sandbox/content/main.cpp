@@ -161,6 +161,7 @@ void Maker::addFiles() {
     for (const auto& entry : fs::recursive_directory_iterator(_sources / "packed"))
         if (entry.is_regular_file())
             copy(entry.path(), "app/assets/" + fs::relative(entry.path(), _sources / "packed").generic_string());
+    copy(_sources / "manifest.list", "manifest.list");
     for (const auto& line : readList(_sources, "files.list"))
         copy(_packages / line.words.at(1), "app/assets/" + line.words.at(0));
 }

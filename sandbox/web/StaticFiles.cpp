@@ -4,7 +4,9 @@
 
 #include <algorithm>
 #include <fstream>
+#include <functional>
 #include <sstream>
+#include <vector>
 
 namespace sandbox::web {
 
@@ -23,6 +25,20 @@ std::optional<std::string> readFile(const fs::path& file) {
     std::string bytes(fs::file_size(file), '\0');
     std::ifstream(file, std::ios::binary).read(bytes.data(), std::streamsize(bytes.size()));
     return bytes;
+}
+
+/// What clients fetch before they begin, by the beginnings of its paths: beside the folder. Without such a list it is
+/// everything.
+std::function<bool(const std::string&)> readSelection(const std::string& folder) {
+    std::ifstream file(fs::path(folder).parent_path() / "manifest.list");
+    std::vector<std::string> beginnings;
+    for (std::string line; std::getline(file, line);)
+        if (!line.empty() && line.front() != '#')
+            beginnings.push_back(line);
+    return [beginnings](const std::string& path) {
+        return beginnings.empty() ||
+               std::ranges::any_of(beginnings, [&](const auto& each) { return path.starts_with(each); });
+    };
 }
 
 } // namespace
@@ -44,10 +60,13 @@ std::string StaticFiles::manifest() {
         lines[path] = path + '|' + version + '|' + std::to_string(size) + '\n';
     };
     if (!_folder.empty() && fs::is_directory(_folder)) {
+        const auto isSelected = readSelection(_folder);
         for (const auto& entry : fs::recursive_directory_iterator(_folder)) {
             if (!entry.is_regular_file())
                 continue;
             const std::string path = fs::relative(entry.path(), _folder).generic_string();
+            if (!isSelected(path))
+                continue;
             Known& known = _known[path];
             if (known.version.empty() || known.changed != entry.last_write_time() || known.size != entry.file_size())
                 known = {entry.last_write_time(), entry.file_size(), versionOf(readFile(entry.path()).value_or(""))};

@@ -126,6 +126,17 @@ TEST_F(FilesTest, readsWhatIsStoredWithoutTheNetwork) {
     EXPECT_TRUE(isStored("tiny"));
 }
 
+TEST_F(FilesTest, whatWasFetchedOnRequestIsFetchedAgainInAnotherVersion) {
+    serve("picture");
+    for (const size_t wanted : {1u, 1u, 2u, 2u}) {
+        outcomes.clear();
+        want("picture?v=" + std::to_string(wanted));
+        EXPECT_TRUE(until([&] { return !outcomes.empty(); }));
+        loop.settle(); // The version is written aside.
+        EXPECT_EQ(requestsFor("picture"), wanted);
+    }
+}
+
 TEST_F(FilesTest, aFileIsInItsPlaceBeforeAnybodyHearsOfIt) {
     serve("sound");
     bool wasStored = false;

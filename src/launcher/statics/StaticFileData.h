@@ -1,5 +1,7 @@
 #pragma once
 
+#include "services/files/FileRequestData.h"
+
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -13,7 +15,7 @@ namespace launcher {
 struct StaticFileData {
     static constexpr char FILE_INFO_DELIMITER = '|';
     /// Beside each file lies one named so, with its version.
-    static constexpr std::string_view FILE_INFO_EXT = ".meta";
+    static constexpr std::string_view FILE_INFO_EXT = services::FileRequestData::VERSION_EXTENSION;
 
     std::string path;
     std::string version;

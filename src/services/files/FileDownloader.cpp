@@ -5,6 +5,8 @@
 #include "platform/Guard.h"
 #include "services/InternetAccessTester.h"
 
+#include <tuple>
+
 namespace services {
 
 using corelib::Logger;
@@ -65,10 +67,18 @@ void FileDownloader::handleComplete(const std::string& url, std::string& data) {
 void FileDownloader::store(const FileBytes& bytes) {
     const std::string path = _requestData->cleanUrl();
     _writing = platform::Files::writeLater(path, *bytes, {this, [this, path, bytes](bool isWritten) {
-                                                              if (!isWritten) // Who asked is served all the same.
+                                                              if (isWritten)
+                                                                  storeVersion();
+                                                              else // Who asked is served all the same.
                                                                   Logger::logError(this, "Can not store file: " + path);
                                                               finish(bytes);
                                                           }});
+}
+
+/// The manifest need not know the file: who asks for another version of it later finds that this one is old.
+void FileDownloader::storeVersion() {
+    if (const std::string version = _requestData->version(); !version.empty())
+        std::ignore = platform::Files::writeLater(_requestData->versionPath(), "v=" + version, {});
 }
 
 void FileDownloader::handleFail() {

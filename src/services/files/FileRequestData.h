@@ -24,6 +24,9 @@ public:
     }
     /// Of the query: "v=12".
     std::string version() const;
+    /// Where the version of a stored file stands.
+    std::string versionPath() const { return cleanUrl() + std::string(VERSION_EXTENSION); }
+    static constexpr std::string_view VERSION_EXTENSION = ".meta";
 
     SmartURLLoader::ProgressHandler progressHandler;
     /// Bytes, where they are known beforehand: an answer of another length has failed.

@@ -18,7 +18,10 @@ public:
 
     void readFile(FinishCallback finish) {
         _finishCallback = std::move(finish);
-        _reading = Files::readLater(_root, _requestData->cleanUrl(), {this, &AsyncFileReader::handleBytes});
+        if (_root == FileRoot::STORAGE && !_requestData->version().empty())
+            _reading = Files::readLater(_root, _requestData->versionPath(), {this, &AsyncFileReader::handleVersion});
+        else
+            readBytes();
     }
 
 protected:
@@ -27,6 +30,16 @@ protected:
     void destroy() override { _reading.reset(); }
 
 private:
+    /// Files that the manifest lists have versions of its own, and are current before anybody asks for them.
+    void handleVersion(std::optional<std::string>& stored) {
+        if (stored && stored->starts_with("v=") && *stored != "v=" + _requestData->version())
+            _finishCallback(_requestData, nullptr);
+        else
+            readBytes();
+    }
+    void readBytes() {
+        _reading = Files::readLater(_root, _requestData->cleanUrl(), {this, &AsyncFileReader::handleBytes});
+    }
     void handleBytes(std::optional<std::string>& bytes) {
         const bool isUsable = bytes && int64_t(bytes->size()) > MISSING_FILE_SIZE;
         _finishCallback(_requestData, isUsable ? std::make_shared<const std::string>(std::move(*bytes)) : nullptr);
