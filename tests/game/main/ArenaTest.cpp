@@ -134,6 +134,7 @@ TEST_F(ArenaTest, amongTheBestTheLadderGoesOnFromThePlaceThatThePlayerKnows) {
 
 TEST_F(ArenaTest, aSearchThatEndsWithoutADuelLeadsHome) {
     using Errors = combat::putPvpRequest::Errors;
+    provoke("RequestError");
     start();
     ASSERT_TRUE(runToHome());
     run(1);

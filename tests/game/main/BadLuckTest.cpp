@@ -129,6 +129,7 @@ void BadLuckTest::startAgainIfAsked() {
 } // namespace
 
 TEST_P(BadLuckTest, endsOnAHomeScreenThatWorks) {
+    provoke();
     start();
     for (int i = 0; i < 100; ++i)
         sufferSomething();
@@ -155,6 +156,8 @@ INSTANTIATE_TEST_SUITE_P(Seeds, BadLuckTest, testing::Range(1u, 4u));
 
 class TroubledStartTest : public tests::ClientTest {
 protected:
+    TroubledStartTest() { provoke(); }
+
     void refuseLogins(int code) {
         for (const int command : {proto::auth::CommandIds::LOGIN_BY_DEVICE, proto::auth::CommandIds::LOGIN_SOCIAL})
             server->misbehave(proto::auth::ModId::MODULE_ID, command, {.errorCode = code});
@@ -183,7 +186,7 @@ TEST_F(TroubledStartTest, theGameSaysWhatItWaitsForAndGoesOn) {
         run(10);
         EXPECT_TRUE(isShown(text)) << shownText();
         end();
-        EXPECT_TRUE(runToHome(20)) << text << " stays: " << shownText();
+        EXPECT_TRUE(runToHome()) << text << " stays: " << shownText();
         stop();
     }
 }

@@ -1,5 +1,6 @@
 #include "tests/game/main/ClientTest.h"
 
+#include "display/Image.h"
 #include "display/TextField.h"
 #include "display/TextInputField.h"
 #include "display/VectorTextField.h"
@@ -50,13 +51,47 @@ void forEachText(const display::Container& container,
     }
 }
 
+/// The layer of the stage in which it lies: the screens, the windows above them, and so on.
+const display::DisplayObject* layerOf(const display::DisplayObject& object, const display::Container& stage) {
+    const display::DisplayObject* layer = &object;
+    while (layer->parent() && layer->parent()->parent() && layer->parent()->parent() != &stage)
+        layer = layer->parent();
+    return layer;
+}
+
+int countMissingPictures(const display::DisplayObject& object) {
+    if (!object.hasVisibleArea())
+        return 0;
+    const auto* image = dynamic_cast<const display::Image*>(&object);
+    int count = image && image->texture() && !image->texture()->isReady();
+    if (const auto* container = dynamic_cast<const display::Container*>(&object))
+        for (const auto& child : container->children())
+            count += countMissingPictures(*child);
+    return count;
+}
+
 std::string textsIn(const display::Container& container) {
     std::string texts;
     forEachText(container, [&](const std::string& text, const auto&) { texts += text + "\n"; });
     return texts;
 }
 
+std::string wished(const char* name, const char* otherwise) {
+    const char* text = std::getenv(name);
+    return text ? text : otherwise;
+}
+
 } // namespace
+
+void ClientErrors::addMessage(const corelib::LoggerMessage& message) {
+    const std::string line = message.title() + " " + message.body;
+    const auto isExpected = [&](const std::string& part) { return line.find(part) != std::string::npos; };
+    static const std::set<std::string> WORLDS{
+        "[AccountManager]", "[AppsFlyerProvider$]", "[NotificationManager]", "[SocketManager]"};
+    if (message.status == corelib::LoggerMessageStatus::ERROR && std::ranges::none_of(WORLDS, isExpected) &&
+        std::ranges::none_of(provoked, isExpected))
+        texts += line + "\n";
+}
 
 ClientTest::ClientTest()
     : folder(testing::TempDir() + "client_test_" + std::to_string(getpid())),
@@ -73,6 +108,7 @@ ClientTest::ClientTest()
     platform::Device::setWifi(true);
     platform::installLocalServices();
     startServer();
+    setLine(wished("DUEL_LINE", "mobile"), unsigned(std::stoul(wished("LINE_SEED", "1"))));
 }
 
 ClientTest::~ClientTest() {
@@ -81,6 +117,18 @@ ClientTest::~ClientTest() {
     stop();
     stopServer();
     fs::remove_all(folder);
+    EXPECT_EQ(errors.texts, "") << "the client's log says so";
+    if (HasFailure())
+        std::cout << "The line was \"" << _lineName << "\", its seed " << _lineSeed << ".\n";
+}
+
+void ClientTest::setLine(const std::string& name, unsigned seed) {
+    _lineName = name;
+    _lineSeed = seed;
+    const auto& quality = sandbox::LineQuality::all().at(name);
+    webHost.setLine(quality, seed);
+    if (gameHost)
+        gameHost->setLine(quality, seed + 1'000'000); // At a pace of its own.
 }
 
 void ClientTest::startServer() {
@@ -93,6 +141,8 @@ void ClientTest::startServer() {
     auto settings = webHost.settings();
     settings.gamePort = _gamePort;
     webHost.setSettings(settings);
+    if (!_lineName.empty())
+        setLine(_lineName, _lineSeed);
 }
 
 void ClientTest::stopServer() {
@@ -144,6 +194,10 @@ bool ClientTest::runToText(const std::string& text, double mostSeconds) {
 
 std::string ClientTest::shownText() const {
     return textsIn(isLoadingShown() ? display->overlay() : display->stage());
+}
+
+int ClientTest::missingPictures() const {
+    return countMissingPictures(display->stage());
 }
 
 bool ClientTest::isLoadingShown() const {
@@ -212,13 +266,38 @@ void ClientTest::drag(display::Point from, display::Point to) {
 }
 
 void ClientTest::tap(const std::string& text) {
-    std::optional<display::Rectangle> place;
-    forEachText(display->stage(), [&](const std::string& shown, const display::DisplayObject& field) {
-        if (shown == text)
-            place = field.bounds(&display->stage());
+    if (const auto place = waitFor(text))
+        tap(place->x, place->y);
+}
+
+void ClientTest::tapTwice(const std::string& text) {
+    const auto place = waitFor(text);
+    for (int i = 0; place && i < 2; ++i)
+        tap(place->x, place->y);
+}
+
+std::optional<display::Point> ClientTest::waitFor(const std::string& text) {
+    std::optional<display::Point> place;
+    EXPECT_TRUE(runUntil([&] { return (place = reachablePlaceOf(text)).has_value(); }, 20))
+        << text << (isShown(text) ? " can't be touched" : " is not to be seen:\n" + shownText());
+    return place;
+}
+
+std::optional<display::Point> ClientTest::reachablePlaceOf(const std::string& text) const {
+    if (!Core::exists() || !isTouchable())
+        return {};
+    auto& stage = display->stage();
+    std::optional<display::Point> place;
+    forEachText(stage, [&](const std::string& shown, const display::DisplayObject& field) {
+        if (shown != text)
+            return;
+        const auto area = field.bounds(&stage);
+        const display::Point middle{area.x + area.width / 2, area.y + area.height / 2};
+        const auto* touched = stage.hitTest(middle, true);
+        if (touched && layerOf(*touched, stage) == layerOf(field, stage))
+            place = middle;
     });
-    ASSERT_TRUE(place) << text << " is not to be seen";
-    tap(place->x + place->width / 2, place->y + place->height / 2);
+    return place;
 }
 
 void ClientTest::type(const std::string& text) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "corelib/Logger.h"
 #include "display/Display.h"
 #include "launcher/Application.h"
 #include "sandbox/game/GameHost.h"
@@ -7,15 +8,38 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+#include <set>
+
 namespace tests {
 
+/// What the client itself calls an error, from its first start on. What the world did to it is none.
+class ClientErrors : public corelib::ILoggerOutput {
+public:
+    ClientErrors() { corelib::Logger::registerOutput(this); }
+    ~ClientErrors() override { corelib::Logger::unregisterOutput(this); }
+    void addMessage(const corelib::LoggerMessage& message) override;
+
+    std::string texts;
+    std::set<std::string> provoked; ///< Parts of lines that are no fault of the client.
+};
+
 /// The whole client on a phone of its own, and the sandbox beside it, all on a clock that the test turns.
+///
+/// Between them lies a phone's line: answers, events and files come late, each for itself. DUEL_LINE=tram runs a test
+/// through another one, LINE_SEED=7 with other delays. A line in the log that says "error" fails the test, unless it
+/// says that it provokes it.
 ///
 /// With DUEL_PICTURES=FOLDER each `takePicture` writes one there, for whoever wants to look.
 class ClientTest : public testing::Test {
 protected:
     ClientTest();
     ~ClientTest() override;
+
+    /// "near", "home", "mobile" or "tram", from now on; the same delays for each seed.
+    void setLine(const std::string& name, unsigned seed = 1);
+    /// Lines of the client's log with this text are the doing of the test. Everything may be, without one.
+    void provoke(const std::string& text = "") { errors.provoked.insert(text); }
 
     /// The program begins, with what an earlier run left in its storage. Without pictures to look at the screen is a
     /// small one, for speed: the stage has the size for which the game is made all the same.
@@ -39,9 +63,14 @@ protected:
     std::string shownText() const;
     bool isShown(const std::string& text) const { return shownText().find(text) != std::string::npos; }
     bool isTouchable() const;
+    /// Pictures that have a place on the screen and are not there.
+    int missingPictures() const;
 
     void tap(double x, double y); ///< On the stage.
+    /// As soon as it is there and nothing keeps a finger from it.
     void tap(const std::string& text);
+    /// Twice at the same place, whatever the first touch has changed there.
+    void tapTwice(const std::string& text);
     void drag(display::Point from, display::Point to); ///< On the stage.
     void type(const std::string& text);
     void press(int key);
@@ -61,11 +90,16 @@ protected:
     std::shared_ptr<display::Display> display;
     std::shared_ptr<launcher::Application> application;
     launcher::MainFactory createMain; ///< What the next start runs.
+    ClientErrors errors;
 
 private:
     bool isLoadingShown() const;
+    std::optional<display::Point> waitFor(const std::string& text);
+    std::optional<display::Point> reachablePlaceOf(const std::string& text) const;
 
     int _gamePort = 0;
+    std::string _lineName;
+    unsigned _lineSeed = 1;
 };
 
 } // namespace tests

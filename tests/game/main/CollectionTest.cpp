@@ -34,8 +34,11 @@ protected:
     }
     /// The way into the arena, from the home screen on; one screen further with each.
     void play(const char* next) {
-        const auto* button = tests::findView<game::ui::PlayButton>(display->stage());
-        ASSERT_TRUE(button) << screen();
+        const game::ui::PlayButton* button = nullptr;
+        ASSERT_TRUE(runUntil([&] {
+            button = tests::findView<game::ui::PlayButton>(display->stage());
+            return button && isTouchable();
+        })) << screen();
         const auto place = button->bounds(&display->stage());
         tap(place.x + place.width / 2, place.y + place.height / 2);
         ASSERT_TRUE(runUntil([&] { return screen() == next && isTouchable(); })) << screen();
@@ -99,13 +102,13 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
     play("user");
     EXPECT_TRUE(isShown("4/5"));
     tap("4/5");
+    ASSERT_TRUE(runToText("Cards: 4/5", 10)) << screen();
+    ASSERT_TRUE(runUntil([this] { return isTouchable(); }));
     run(1);
-    ASSERT_EQ(screen(), "avatarInfo");
-    EXPECT_TRUE(isShown("Cards: 4/5"));
     takePicture("avatar");
     press(platform::Key::BACK);
+    ASSERT_TRUE(runUntil([] { return screen() == "user"; }, 10)) << screen();
     run(1);
-    EXPECT_EQ(screen(), "user");
     press(platform::Key::BACK);
 
     give(125);
@@ -113,7 +116,7 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
     run(3);
     takePicture("avatar_complete");
     tap("Continue");
-    run(1);
+    ASSERT_TRUE(goHome()) << screen();
     EXPECT_TRUE(player().announcements.empty());
     play("user");
     tap(348, 960);

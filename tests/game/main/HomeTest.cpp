@@ -1,4 +1,3 @@
-#include "display/Image.h"
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/main/Main.h"
@@ -43,17 +42,7 @@ TEST_F(HomeTest, itsTextsAndItsArtAreThereAtOnce) {
     stop();
     start();
     ASSERT_TRUE(runToText("News"));
-    const std::function<int(const display::DisplayObject&)> missing = [&](const display::DisplayObject& object) {
-        if (!object.hasVisibleArea())
-            return 0;
-        const auto* image = dynamic_cast<const display::Image*>(&object);
-        int count = image && image->texture() && !image->texture()->isReady();
-        if (const auto* container = dynamic_cast<const display::Container*>(&object))
-            for (const auto& child : container->children())
-                count += missing(*child);
-        return count;
-    };
-    EXPECT_EQ(missing(display->stage()), 0);
+    EXPECT_EQ(missingPictures(), 0);
 }
 
 TEST_F(HomeTest, whoseFilesComeSlowlySeesThemCome) {

@@ -65,6 +65,7 @@ TEST_F(NewsTest, aGiftThatTheServerCouldNotGiveIsOfferedAgain) {
     tap("News");
     ASSERT_TRUE(runToText("Take"));
     run(1);
+    provoke("RequestError");
     server->misbehave(events::ModId::MODULE_ID, events::CommandIds::GET_NEWS_REWARDS, {.times = 1, .errorCode = -401});
     tap("Take");
     run(1);

@@ -1,4 +1,3 @@
-#include "corelib/Logger.h"
 #include "display/Display.h"
 #include "game/core/Core.h"
 #include "game/managers/UserManager.h"
@@ -19,7 +18,6 @@ extern "C" size_t __sanitizer_get_current_allocated_bytes();
 
 namespace tests {
 
-using corelib::LoggerMessageStatus;
 using display::Point;
 using game::core::Core;
 using game::navigation::ScreenManager;
@@ -40,28 +38,6 @@ size_t usedMemory() {
     return heap.uordblks + heap.hblkhd;
 #endif
 }
-
-/// What the client itself calls an error. What the world did to it is none.
-class Errors : public corelib::ILoggerOutput {
-public:
-    Errors() { corelib::Logger::registerOutput(this); }
-    ~Errors() override { corelib::Logger::unregisterOutput(this); }
-
-    void addMessage(const corelib::LoggerMessage& message) override {
-        if (message.status == LoggerMessageStatus::ERROR && !isExpected(message))
-            texts += message.title() + " " + message.body + "\n";
-    }
-
-    std::string texts;
-
-private:
-    static bool isExpected(const corelib::LoggerMessage& message) {
-        for (const char* tag : {"AccountManager", "AppsFlyerProvider$", "NotificationManager", "SocketManager"})
-            if (message.tag == tag)
-                return true;
-        return false;
-    }
-};
 
 } // namespace
 
@@ -208,7 +184,6 @@ TEST_F(RobotTest, findsNothingThatBreaks) {
     ASSERT_TRUE(runToHome()) << shownText();
     for (const char* chest : {"501", "502", "504", "505"})
         server->orders().at("chest").second(chest);
-    Errors errors;
     isStuck();
     const int64_t end = loop.now() + int64_t(wished("ROBOT_MINUTES", 2)) * 60'000;
     while (loop.now() < end) {

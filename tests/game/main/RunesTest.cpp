@@ -45,6 +45,7 @@ protected:
         run(1);
     }
     void next(int command, const Trouble& trouble) {
+        provoke("RequestError");
         server->misbehave(proto::items::ModId::MODULE_ID, command, trouble);
     }
     /// Taps, and waits until the game can be used again.

@@ -54,8 +54,7 @@ TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
     takePicture("shop_buy_chest");
     server->misbehave(proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_BUY_PREMIUM_ITEM,
         {.times = 1, .cutAfter = 2}); // The line breaks within the answer.
-    tap("Buy");
-    tap("Buy");
+    tapTwice("Buy");
     EXPECT_TRUE(runUntil([&] { return user.resources().coins() != coins; }));
     EXPECT_TRUE(runToScreen(ScreenNames::OPEN_CHEST)); // What is new is opened at once.
     EXPECT_EQ(user.resources().coins(), coins - 200);
@@ -91,9 +90,7 @@ TEST_F(ShopTest, ASecondTapBuysNothingMore) {
         open();
         run(1);
         auto expected = game::core::ResourcesData(balance());
-        tap(button);
-        if (isShown(button))
-            tap(button);
+        tapTwice(button);
         run(0.5);
         expected.subtraction(price);
         for (const int id : {1, 2, 8}) // What all of them cost. A spin may bring some of it.
@@ -153,6 +150,7 @@ TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     takePicture("shop_jackpot");
     EXPECT_GE(user.resources().diamonds(), diamonds + 500);
 
+    provoke("RequestError");
     server->misbehave(
         proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::USE_SLOT_MACHINE, {.times = 1, .errorCode = -5});
     tap("Spin");

@@ -1,0 +1,104 @@
+#include "game/managers/UserManager.h"
+#include "proto/auth.pb.h"
+#include "proto/main.pb.h"
+#include "sandbox/game/Ledger.h"
+#include "tests/game/main/ClientTest.h"
+
+#include <cstdlib>
+#include <iostream>
+#include <random>
+
+using game::managers::UserManager;
+using sandbox::LineQuality;
+using sandbox::web::WebHost;
+
+namespace {
+
+/// What a player finds when he starts the program. Each start has a process of its own: whoever has started before
+/// knows fonts, atlases and pictures already.
+class StartTest : public tests::ClientTest {
+protected:
+    StartTest() { GTEST_FLAG_SET(death_test_style, "threadsafe"); }
+
+    void expectWholeHome(const std::string& name, const std::function<void()>& prepare) {
+        SCOPED_TRACE(name);
+        EXPECT_EXIT(
+            {
+                prepare();
+                const std::string faults = startAndLook();
+                std::cerr << faults << std::endl;
+                std::_Exit(faults.empty() ? 0 : 1);
+            },
+            testing::ExitedWithCode(0), "");
+    }
+    void delay(int moduleId, int commandId) {
+        server->misbehave(moduleId, commandId, {.times = 1, .delayMilliseconds = LATE});
+    }
+
+    static constexpr int LATE = 4'000; // After all that is in its place.
+
+private:
+    std::string startAndLook() {
+        start();
+        if (!runUntil([this] { return !server->players().empty(); }, 900))
+            return "nobody came: " + shownText();
+        auto& player = server->players().begin()->second;
+        sandbox::game::Ledger::Amounts price;
+        price.Add(5);
+        sandbox::game::Ledger(*server, player).pay(price); // Told while the managers begin.
+        if (!runToHome(120))
+            return "no home screen: " + shownText();
+        run(15);
+        if (const int missing = missingPictures())
+            return std::to_string(missing) + " pictures are missing";
+        if (UserManager::getInstance().resources().resourcesRaw() != player.balance)
+            return "another balance than the server's";
+        return errors.texts;
+    }
+};
+
+} // namespace
+
+TEST_F(StartTest, ItsPartsMayArriveInAnyOrder) {
+    const std::vector<std::pair<const char*, std::function<void()>>> orders{
+        {"all before the fonts", [this] { setLine("near"); }},
+        {"the dictionary last",
+            [this] { webHost.misbehave(WebHost::DICTIONARIES, {.times = 1, .delayMilliseconds = LATE}); }},
+        {"the atlases last",
+            [this] {
+                webHost.editManifest([](std::string text) { // So they are asked for by who shows them.
+                    for (size_t at; (at = text.find("/atlas.png|")) != std::string::npos;) {
+                        const size_t begin = text.rfind('\n', at) + 1;
+                        text.erase(begin, text.find('\n', at) + 1 - begin);
+                    }
+                    return text;
+                });
+                webHost.misbehave("/static/assets/common/atlas", {.times = 1, .delayMilliseconds = LATE});
+            }},
+        {"the login last",
+            [this] { delay(proto::auth::ModId::MODULE_ID, proto::auth::CommandIds::REGISTER_BY_DEVICE); }},
+        {"the managers last",
+            [this] { delay(proto::main::ModId::MODULE_ID, proto::main::CommandIds::GET_START_USER_INFO); }},
+    };
+    for (const auto& [name, prepare] : orders)
+        expectWholeHome(name, prepare);
+}
+
+/// START_COUNT=100 tries as many, START_SEED=7 others.
+TEST_F(StartTest, ItsHostsMayHaveAnyPace) {
+    const auto wished = [](const char* name, int otherwise) {
+        const char* text = std::getenv(name);
+        return text ? std::atoi(text) : otherwise;
+    };
+    const int first = 1000 * wished("START_SEED", 1);
+    for (int seed = first; seed < first + wished("START_COUNT", 2); ++seed)
+        expectWholeHome("seed " + std::to_string(seed), [this, seed] {
+            std::mt19937 dice{unsigned(seed)};
+            const auto anyPace = [&] {
+                const int most = int(dice() % 2'001);
+                return LineQuality{.leastDelay = most / 2, .mostDelay = most};
+            };
+            webHost.setLine(anyPace(), unsigned(seed));
+            gameHost->setLine(anyPace(), unsigned(seed));
+        });
+}
