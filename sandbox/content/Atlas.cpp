@@ -57,14 +57,24 @@ Atlas Atlas::pack(const std::map<std::string, Picture>& pictures) {
     std::ranges::stable_sort(places, [](const Piece& a, const Piece& b) {
         return std::pair(a.picture->height(), a.picture->width()) > std::pair(b.picture->height(), b.picture->width());
     });
-    int width = SMALLEST;
-    while (lay(places, width) > width) {
-        width *= 2;
-        if (width > LARGEST)
-            throw std::runtime_error("The pictures don't fit into one atlas any more; make the large ones 'alone'");
+    // Sides are powers of two: compressed pictures know no others, and simple devices draw no others in smaller copies.
+    int width = 0;
+    int height = 0;
+    for (int side = SMALLEST; side <= LARGEST; side *= 2) {
+        const int needed = int(std::bit_ceil(unsigned(lay(places, side))));
+        const auto isBetter = [&] {
+            const int area = side * needed, bestArea = width * height;
+            return width == 0 || area < bestArea ||
+                   (area == bestArea && std::max(side, needed) < std::max(width, height));
+        };
+        if (needed <= LARGEST && isBetter()) {
+            width = side;
+            height = needed;
+        }
     }
-    // Sides are powers of two, or simple devices draw it without its smaller copies.
-    const int height = int(std::bit_ceil(unsigned(lay(places, width))));
+    if (width == 0)
+        throw std::runtime_error("The pictures don't fit into one atlas any more; make the large ones 'alone'");
+    lay(places, width);
 
     Atlas atlas{Picture(width, height), {}};
     for (const Piece& place : places) {

@@ -61,7 +61,13 @@ std::pair<uint32_t, uint32_t> sizeOf(const fs::path& picture) {
 }
 
 /// Pictures that are seen together lie in one, so that no screen loads what only others need.
-const std::set<std::string> ATLASES{"common", "combat", "things", "ru", "en"};
+const std::set<std::string> ATLASES{"common", "combat", "things", "shop", "ru", "ru.duel", "en", "en.duel"};
+
+/// Empty when all languages share it.
+std::string languageOf(const std::string& place) {
+    const std::string language = place.substr(0, place.find('.'));
+    return language == "ru" || language == "en" ? language : "";
+}
 
 class Maker {
 public:
@@ -194,8 +200,7 @@ void Maker::addPictures() {
         if (recipe == allRecipes().end())
             throw std::runtime_error(line.source + ": there is no recipe '" + words.text(2) + "'");
         // Each language has its own picture of a name.
-        const bool isLocal = words.text(0) == "ru" || words.text(0) == "en";
-        if (!names.insert(words.text(1) + (isLocal ? words.text(0) : "")).second)
+        if (!names.insert(words.text(1) + languageOf(words.text(0))).second)
             throw std::runtime_error(line.source + ": there is another picture named " + words.text(1));
         auto& code = codes[recipe->second.file];
         if (code.empty())
@@ -388,9 +393,8 @@ void Maker::writeArtList() const {
         const auto [width, height] = sizeOf(_output / "cache" / (painted.key + ".png"));
         const std::string name = isAlone ? painted.name.substr(0, painted.name.rfind('.')) : painted.name;
         const uint32_t version = isAlone ? checksum(readFile(_output / "static" / file)) : checksum(painted.key);
-        arts.push_back(
-            {{"name", name}, {"language", painted.place == "ru" || painted.place == "en" ? painted.place : ""},
-                {"u", file}, {"v", version % 1000000}, {"w", width}, {"h", height}});
+        arts.push_back({{"name", name}, {"language", languageOf(painted.place)}, {"u", file}, {"v", version % 1000000},
+            {"w", width}, {"h", height}});
         if (!isAlone)
             places.insert(painted.place);
     }
