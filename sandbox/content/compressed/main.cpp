@@ -178,7 +178,9 @@ int main(int count, char** arguments) {
                 if (compressed.empty())
                     continue;
                 fs::create_directories((to / due[i]).parent_path());
-                std::ofstream(to / due[i], std::ios::binary) << compressed;
+                const fs::path unfinished = to.string() + ".part" + std::to_string(worker); // It may be ended any time.
+                std::ofstream(unfinished, std::ios::binary) << compressed;
+                fs::rename(unfinished, to / due[i]);
                 std::cout << due[i].string() + "\n" << std::flush;
             } catch (const std::exception& error) {
                 std::cerr << due[i].string() + ": " + error.what() + "\n";
