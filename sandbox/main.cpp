@@ -67,8 +67,8 @@ int main(int count, char** arguments) {
     auto host = openAgain(port ? port : webPort, [](int free) {
         return WebHost({.staticFolder = CONTENT_FOLDER "/static",
             .dictionaryFolder = CONTENT_FOLDER "/dictionaries",
-            .port = free,
-            .compressedFolder = CONTENT_FOLDER "/compressed"});
+            .compressedFolder = CONTENT_FOLDER "/compressed",
+            .port = free});
     });
     sandbox::game::GameServer server(std::make_shared<platform::SystemClock>(),
         {.stateFile = playersFile, .dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"});
