@@ -161,7 +161,7 @@ void CombatManager::awaitNews(double seconds) {
 void CombatManager::checkUnknownCombat() {
     ActivityManager::getInstance().removeEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkUnknownCombat});
-    if (!resumeActivity() && Combat::hasCurrent())
+    if (!resumeActivity() && Combat::hasCurrent() && !isCombatOver()) // Otherwise its end is being shown.
         leaveCombat();
 }
 
