@@ -275,11 +275,10 @@ TEST(ConnectionManager, hearsAgainAfterAFrameDatedInTheFuture) {
     world.network.server().misbehave(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, {.times = 1, .isAhead = true});
     world.client->take(1);
     world.loop.advance(1'000);
-    world.network.cut();
-    world.loop.advance(5'000);
     world.client->take(2);
     world.loop.advance(1'000);
     EXPECT_EQ(world.client->answers[2], 1);
+    EXPECT_TRUE(world.client->medals.contains(2)) << "events are heard again from the next answer on";
 }
 
 TEST(ConnectionManager, tellsTheAskerOfAnAnswerThatCannotBeRead) {

@@ -104,6 +104,7 @@ TEST_F(ShopTest, TheStoreAsksAndOnlyWhoPaysGetsDiamonds) {
     run(1);
     takePicture("shop_bank");
     const int diamonds = user.resources().diamonds();
+    provoke("Purchase failed");
     for (const char* answer : {"Let it fail", "", "Pay"}) {
         ASSERT_TRUE(runUntil([&] { return isShown("250 diamonds"); }, 10));
         tap("80 diamonds");
