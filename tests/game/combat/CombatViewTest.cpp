@@ -136,6 +136,7 @@ class WildDuelTest : public DuelStage {};
 /// What no server should tell is left out, and all else is still shown.
 TEST_F(WildDuelTest, showsWhatIsTrueAfterAllThatIsNot) {
     using proto::combat::EventIds;
+    provoke();
     start();
     ASSERT_TRUE(runToHome());
     auto info = gameInfo();

@@ -40,6 +40,15 @@ protected:
         server.on<sandbox::game::NoRequest, proto::common::DefaultResponse>(
             proto::combat::ModId::MODULE_ID, Commands::READY_TO_COMBAT, [](auto&, const auto&, auto&) {});
     }
+    /// Who asks hears that the duel goes on.
+    void serveActivity() {
+        using Answer = proto::main::getUserState::Response;
+        server.on<sandbox::game::NoRequest, Answer>(proto::main::ModId::MODULE_ID,
+            proto::main::CommandIds::GET_USER_STATE, [](auto& call, const auto&, auto& answer) {
+                call.isAsking = true;
+                answer.mutable_activity()->set_activity(proto::common::Activities::FIGHTING_IN_COMBAT);
+            });
+    }
     void expectAllIsShown() {
         for (const int userId : {me, HIM})
             EXPECT_EQ(shownSkill(userId, HEALTH), knownSkill(userId, HEALTH)) << userId;
@@ -198,6 +207,7 @@ TEST_F(PlaybackTest, IsNeverStuck) {
                 Combat::getCurrent()->controller()->handleViewEntered();
             }},
     };
+    serveActivity();
     for (const auto& [name, trouble] : troubles) {
         SCOPED_TRACE(name);
         picture = platform::create<PictureLog>();
