@@ -3,7 +3,9 @@
 #include "platform/Random.h"
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
+#include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/items.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "proto/items.pb.h"
 
 #include <algorithm>
@@ -23,6 +25,7 @@ using Artikul = proto::main::dictionaryData::ItemArtikul;
 constexpr int MOST_COPIES = 4; // Of a common card at once.
 constexpr int REFUND_COINS = 25;
 constexpr int REFUND_PET_FOOD = 2;
+constexpr int MOST_RUNES = 3; // Alike: an avatar has no place for more.
 
 bool isSpellCard(const Artikul& artikul) {
     return artikul.type_id() >= Types::ITEM_TYPE_WEAPON && artikul.type_id() <= Types::ITEM_TYPE_RELIC;
@@ -92,7 +95,8 @@ void ChestContent::addCard(int quality) {
     for (const auto& artikul : _dictionary.itemArtikuls.all()) {
         const bool isIn = std::ranges::any_of(_rewards,
             [&](const auto& each) { return Amounts::at(each.reward().params(), 1) == artikul->artikul_id(); });
-        if (qualityOf(*artikul) == quality && !artikul->has_container() && !isIn)
+        if (qualityOf(*artikul) == quality && !artikul->has_container() && !isIn &&
+            isWithinReach(artikul->artikul_id()))
             possible.push_back(artikul.get());
     }
     if (possible.empty())
@@ -100,6 +104,19 @@ void ChestContent::addCard(int quality) {
     const Artikul& card = *possible[size_t(Random::below(int(possible.size())))];
     const int count = isSpellCard(card) ? 1 + Random::below(MOST_COPIES / quality) : 1;
     _rewards.push_back(rewardOf(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {card.artikul_id(), count}));
+}
+
+int ChestContent::countOf(int artikulId) const {
+    return int(std::ranges::count(_player.items, artikulId, &Item::artikulId) +
+               std::ranges::count(_player.wornItems, artikulId, [](const auto& worn) { return worn.item.artikulId; }));
+}
+
+bool ChestContent::isWithinReach(int artikulId) const {
+    const auto cult = _dictionary.cultsByArtikul.find(artikulId);
+    return !cult || std::ranges::any_of(_dictionary.ratingRanksList, [&](const auto& league) {
+        return int(league->threshold()) <= _player.bestRating &&
+               std::ranges::count(league->cult_ids(), cult->cult_id());
+    });
 }
 
 void ChestContent::refundIfUseless(proto::common::RefundedReward& reward) const {
@@ -117,6 +134,8 @@ void ChestContent::refundIfUseless(proto::common::RefundedReward& reward) const 
     else if (artikul->type_id() == Types::ITEM_TYPE_PET &&
              held->count >= Amounts::at(artikul->art_skills(), proto::items::ArtSkills::AS_MAX_DURAB))
         refund[Resources::PET_FOOD - 1] = REFUND_PET_FOOD * count;
+    else if (artikul->type_id() == Types::ITEM_TYPE_RUNE && countOf(artikul->artikul_id()) >= MOST_RUNES)
+        Amounts::add(refund, artikul->rune_breaking_resources());
     else
         return;
     reward.mutable_refund()->Add(refund.begin(), refund.end());

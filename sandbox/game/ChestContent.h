@@ -31,6 +31,9 @@ private:
     void addRolled(const Container& container);
     void addCards(const Container& container);
     void addCard(int quality);
+    /// Leagues open avatars: the cards of others come later.
+    bool isWithinReach(int artikulId) const;
+    int countOf(int artikulId) const; ///< Pieces that the player has.
     /// Turned into resources when the player has no use for it any more.
     void refundIfUseless(proto::common::RefundedReward& reward) const;
 

@@ -56,7 +56,7 @@ Combat::Combat(
       _duel(std::move(rules), _setting.sides[0].duelist, _setting.sides[1].duelist, _setting.seed, _setting.opening),
       _start(platform::Loop::current().now()) {
     for (const auto& side : _setting.sides) {
-        if (!side.isHuman())
+        if (!side.isHuman() || side.isPlayedForHim)
             presence(side.id()).machine.emplace(side.id(), side.strength, _setting.seed);
     }
     _stageEnd = _shownUntil = _start + _setting.preparationMilliseconds;

@@ -25,6 +25,7 @@ public:
         duel::Duelist duelist{};
         int monsterId = 0; ///< Played by a machine; 0: a human.
         duel::Opponent::Strength strength = duel::Opponent::Strength::CAREFUL;
+        bool isPlayedForHim = false; ///< A machine moves for a human too.
 
         int id() const { return info.user_id(); }
         bool isHuman() const { return monsterId == 0; }

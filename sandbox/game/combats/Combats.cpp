@@ -44,6 +44,8 @@ Combats::Combats(GameServer& server) : _server(server), _random(std::random_devi
                          : end == "discarded" ? EventIds::PVP_REQUEST_DISCARDED
                                               : EventIds::PVP_OPPONENT_FOUND;
         });
+    server.onLastingOrder("hands", "forgiving, careful or cunning: a machine plays for who begins a duel, this well",
+        [this](const auto& strength) { _hands = duel::Opponent::strengthNamed(strength); });
     server.onOrder("opponent", "gone: machines leave in the middle of their duels", [this](const auto& state) {
         for (auto& each : _combats)
             if (state == "gone")
@@ -103,8 +105,13 @@ void Combats::startCampaign(const Player& player, int campaignId) {
 }
 
 Combat& Combats::start(Combat::Setting setting) {
-    for (const auto& side : setting.sides)
+    for (auto& side : setting.sides) {
         _results.erase(side.id());
+        if (_hands && side.isHuman()) {
+            side.isPlayedForHim = true;
+            side.strength = *_hands;
+        }
+    }
     return _combats.emplace_back(_server, rules(), std::move(setting), [this](Combat& combat) { finish(combat); });
 }
 
@@ -148,6 +155,7 @@ Combat::Side Combats::machine(int userId, int monsterId) {
     if (const auto bot = _server.dictionary()->botUsers.find(userId)) {
         side.info.set_nick(bot->nick());
         side.info.set_rating_pvp((bot->lower_bound() + bot->upper_bound()) / 2);
+        rules()->grow(side.duelist, side.info.rating_pvp());
     }
     if (side.info.rating_pvp() > MODEST_RATING)
         side.strength = duel::Opponent::Strength::CUNNING;

@@ -60,7 +60,8 @@ private:
     std::map<int, Search> _searches; ///< By player.
     int _searchEnd = proto::combat::EventIds::PVP_OPPONENT_FOUND;
     std::list<Combat> _combats;
-    std::map<int, bool> _results; ///< Who won and who lost, until they have seen it.
+    std::map<int, bool> _results;                   ///< Who won and who lost, until they have seen it.
+    std::optional<duel::Opponent::Strength> _hands; ///< Of a machine that plays for all humans.
 };
 
 } // namespace sandbox::game

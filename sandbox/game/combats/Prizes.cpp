@@ -1,5 +1,6 @@
 #include "sandbox/game/combats/Prizes.h"
 
+#include "platform/formats/NumberText.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "proto/dictionary/media.pb.h"
@@ -40,6 +41,8 @@ Prizes::Prizes(GameServer& server, const Combat& combat, Player& player)
 void Prizes::addArena() {
     add(Kind::RESOURCES,
         _isWinner ? resources(coinsForRow(), EXPERIENCE_OF_WINNER) : resources(0, EXPERIENCE_OF_LOSER));
+    if (_isWinner)
+        addChest();
     if (_combat.setting().kind != Combat::Kind::PVP_ARENA_COMBAT)
         return;
     // To beat somebody better counts more, and to lose to somebody weaker costs more.
@@ -68,14 +71,31 @@ void Prizes::add(int kind, const std::vector<int>& params) {
     reward.mutable_params()->Add(params.begin(), params.end());
 }
 
+std::shared_ptr<const proto::main::dictionaryData::RatingRank> Prizes::league() const {
+    const auto& leagues = _server.dictionary()->ratingRanksList; // The highest first.
+    const auto own =
+        std::ranges::find_if(leagues, [this](const auto& each) { return int(each->threshold()) <= _player.rating; });
+    return own == leagues.end() ? nullptr : *own;
+}
+
 /// Premium players get a quarter more.
 int Prizes::coinsForRow() const {
-    for (const auto& league : _server.dictionary()->ratingRanksList) {
-        const auto& coins = league->resources_hints();
-        if (int(league->threshold()) <= _player.rating && !coins.empty())
-            return coins[std::min(_winsInRow, coins.size()) - 1] * (_player.triggers[Trigger::PREMIUM] ? 5 : 4) / 4;
-    }
-    return 0;
+    const auto own = league();
+    if (!own || own->resources_hints().empty())
+        return 0;
+    const auto& coins = own->resources_hints();
+    return coins[std::min(_winsInRow, coins.size()) - 1] * (_player.triggers[Trigger::PREMIUM] ? 5 : 4) / 4;
+}
+
+/// One that opens with time, while there is a place for it. Each league has its own for each win in a row.
+void Prizes::addChest() {
+    const auto places = _server.dictionary()->parameters.find("items.unlockable_containers_count");
+    const auto own = league();
+    if (!own || own->artikul_ids().empty() || !places ||
+        int(_player.timerChests.size()) >= platform::parseInt(places->pvalue()))
+        return;
+    const auto& chests = own->artikul_ids();
+    add(Kind::GIVE_UNLOCKABLE_CONTAINER, {int(chests[std::min(_winsInRow, chests.size()) - 1])});
 }
 
 void Prizes::give() {

@@ -3,8 +3,8 @@
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/combats/Combat.h"
 
-namespace proto {
-struct Dictionary;
+namespace proto::main::dictionaryData {
+class RatingRank;
 }
 
 namespace sandbox::game {
@@ -22,6 +22,9 @@ private:
     void addArena();
     void addCampaign();
     void add(int kind, const std::vector<int>& params);
+    void addChest();
+    /// Null below the first one.
+    std::shared_ptr<const proto::main::dictionaryData::RatingRank> league() const;
     int coinsForRow() const;
     /// Of winning this combat of the campaign.
     bool isFirstTime() const;

@@ -31,6 +31,14 @@ void carryOut(Duel& duel, const Opponent::Move& move) {
 
 } // namespace
 
+std::optional<Opponent::Strength> Opponent::strengthNamed(std::string_view name) {
+    for (const auto& [word, strength] :
+        {std::pair("forgiving", Strength::FORGIVING), {"careful", Strength::CAREFUL}, {"cunning", Strength::CUNNING}})
+        if (name == word)
+            return strength;
+    return std::nullopt;
+}
+
 Opponent::Move Opponent::think(const Duel& duel) {
     const Duel known = duel.foresee();
     const bool isAbsent = _strength == Strength::CAREFUL && _dice.roll(4) == 0;

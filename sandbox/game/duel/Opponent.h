@@ -2,7 +2,9 @@
 
 #include "sandbox/game/duel/Duel.h"
 
+#include <optional>
 #include <string>
+#include <string_view>
 
 namespace sandbox::duel {
 
@@ -32,6 +34,9 @@ public:
     static Strength strengthOf(int level) {
         return level <= 4 ? Strength::FORGIVING : level <= 6 ? Strength::CAREFUL : Strength::CUNNING;
     }
+
+    /// "forgiving", "careful" or "cunning"; otherwise nothing.
+    static std::optional<Strength> strengthNamed(std::string_view name);
 
     Opponent(int userId, Strength strength, uint64_t seed) : _userId(userId), _strength(strength), _dice(seed) {}
 

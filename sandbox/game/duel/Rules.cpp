@@ -97,6 +97,8 @@ Rules::Rules(const proto::Dictionary& dictionary) {
     _calmTurns = numbers(dictionary, "duel.calm_turns").front();
     _fierceness = numbers(dictionary, "duel.fierceness").front();
     _secondMana = numbers(dictionary, "duel.second_mana").front();
+    _growth = numbers(dictionary, "duel.growth");
+    _growth.resize(3);
     for (const auto& skill : dictionary.userSkills.all()) {
         if (skill->combat_coeff_a() > 0 && skill->skill_id() <= int(Skills::COUNT))
             _bonuses[size_t(skill->skill_id()) - 1] = {
@@ -199,6 +201,16 @@ void Rules::readCampaign(const proto::Dictionary& dictionary) {
         combat.opening.firstUserId = record->player_first_turn();
         combat.opening.firstMana = std::atoi(parameter(dictionary, "duel.mana." + std::to_string(id)).c_str());
     }
+}
+
+void Rules::grow(Duelist& duelist, int rating) const {
+    const auto grown = [&](size_t what) { return _growth[what] * rating / 1000; };
+    for (const Skill skill : {Skill::ATTACK, Skill::HEALING, Skill::WILL})
+        duelist.skills[skill] += grown(0);
+    for (const Skill skill : {Skill::HEALTH, Skill::MAX_HEALTH})
+        duelist.skills[skill] += grown(1);
+    for (auto& spell : duelist.spells)
+        spell.level = std::min(spell.level + grown(2), int(findSpell(spell.key.spellId)->levels.size()));
 }
 
 void Rules::equip(Duelist& duelist, int artikulId, int level, int count) const {

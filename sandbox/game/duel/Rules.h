@@ -68,6 +68,8 @@ public:
     /// they begin.
     Duelist duelist(int monsterId, int userId) const;
     CampaignCombat campaignCombat(int combatId, int userId) const;
+    /// Makes of a beginner what somebody with this rating has become.
+    void grow(Duelist& duelist, int rating) const;
     /// Gives him a rune, a pet or some potions, before the duel begins. What has no spell is left out.
     void equip(Duelist& duelist, int artikulId, int level = 1, int count = 1) const;
 
@@ -92,6 +94,7 @@ private:
     int _calmTurns = 0;
     int _fierceness = 0; ///< Percent that each turn after them adds.
     int _secondMana = 0;
+    std::vector<int> _growth; ///< In a thousand points of rating: skills, health, levels of spells.
     std::array<Bonus, Skills::COUNT> _bonuses{};
     std::unordered_map<int, Effect> _effects;
     std::unordered_map<int, FieldEffect> _fieldEffects;

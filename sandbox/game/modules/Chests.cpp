@@ -37,6 +37,7 @@ void open(Call& call, const ChestContent::Container& container, Ledger& ledger, 
         *gift.mutable_params() = content.refund();
     }
     ledger.give(gifts);
+    ledger.addToTrigger(Trigger::CHESTS_OPENED, 1);
 }
 
 void openContainer(Call& call, const items::openContainer::Request& request, items::openContainer::Response& answer) {

@@ -1,3 +1,4 @@
+#include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/daily.pb.h"
 #include "proto/dictionary/progress.pb.h"
@@ -16,16 +17,18 @@ namespace daily = proto::daily;
 constexpr int MODULE = daily::ModId::MODULE_ID;
 constexpr int64_t DAY = 86'400'000;
 constexpr int QUESTS_A_DAY = 3;
-constexpr int COINS = 100;
-constexpr int DIAMONDS = 3;
+constexpr std::pair<int, int> REWARD[] = {{proto::common::Resources::COINS, 100},
+    {proto::common::Resources::DIAMONDS, 3}, {proto::common::Resources::PET_FOOD, 5}};
 
 /// Each morning there are others, and their counters begin anew.
 void beginDay(GameServer& server, Player& player) {
     const auto& known = server.dictionary()->dailyQuests.all();
     const int64_t day = server.wallMilliseconds() / DAY;
+    Ledger ledger(server, player);
+    if (player.questsUntil != 0)
+        ledger.addToTrigger(Trigger::DAYS, 1);
     player.questsUntil = (day + 1) * DAY;
     player.quests.clear();
-    Ledger ledger(server, player);
     for (const auto& quest : known)
         for (const auto& condition : quest->quest_conditions())
             ledger.setTrigger(condition.trigger_id(), 0);
@@ -45,8 +48,8 @@ void finish(Call& call, const daily::finishDailyQuest::Request& request, proto::
     quests.erase(quest);
     Ledger::Rewards reward;
     reward.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
-    reward[0].add_params(COINS);
-    reward[0].add_params(DIAMONDS);
+    for (const auto& [resourceId, amount] : REWARD)
+        proto::Amounts::add(*reward[0].mutable_params(), resourceId, amount);
     Ledger(call.server, call.player).give(reward);
 }
 

@@ -19,7 +19,7 @@ constexpr int64_t NEW_CARDS_AFTER = 8 * 3'600'000;
 
 /// Chests and potions: there are always more.
 constexpr Ware STOCK[] = {{501, 1, Resources::COINS, 200}, {502, 1, Resources::DIAMONDS, 20},
-    {503, 1, Resources::DIAMONDS, 60}, {201, 3, Resources::COINS, 100}, {202, 3, Resources::COINS, 100},
+    {503, 1, Resources::DIAMONDS, 80}, {201, 3, Resources::COINS, 100}, {202, 3, Resources::COINS, 100},
     {203, 3, Resources::COINS, 150}, {204, 3, Resources::COINS, 150}};
 /// Cards: some of them at a time, and each only once.
 constexpr Ware CARDS[] = {{111, 2, Resources::COINS, 150}, {112, 2, Resources::COINS, 150},

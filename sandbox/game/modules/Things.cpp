@@ -34,7 +34,7 @@ constexpr int BAG = 0;
 constexpr int COLLECTED = 2; ///< The level of a pet that is whole.
 constexpr int BREAKING = 25; ///< So many of a hundred runes break when they fail to grow.
 constexpr int POWER = 51;    ///< The skill from which others are reckoned.
-constexpr int DIAMOND_IN_COINS = 10;
+constexpr int DIAMOND_IN_COINS = 40;
 
 /// What a player does with his things. They come and go by events, which follow the answer.
 class Things {

@@ -18,9 +18,9 @@ constexpr int MODULE = tournaments::ModId::MODULE_ID;
 constexpr int64_t NEW_OFFERS_AFTER = 6 * 3'600'000;
 
 /// What the prizes of tournaments can buy. Only some of it is there at a time.
-constexpr Ware OFFERS[] = {{501, 1, Resources::SHATTERS, 5}, {502, 1, Resources::SHATTERS, 15},
-    {503, 1, Resources::SHATTERS, 40}, {111, 2, Resources::SHATTERS, 10}, {112, 2, Resources::SHATTERS, 10},
-    {121, 2, Resources::SHATTERS, 15}, {131, 1, Resources::SHATTERS, 15}, {201, 3, Resources::SHATTERS, 4}};
+constexpr Ware OFFERS[] = {{501, 1, Resources::SHATTERS, 3}, {502, 1, Resources::SHATTERS, 13},
+    {503, 1, Resources::SHATTERS, 50}, {111, 2, Resources::SHATTERS, 2}, {112, 2, Resources::SHATTERS, 2},
+    {121, 2, Resources::SHATTERS, 3}, {131, 1, Resources::SHATTERS, 6}, {201, 3, Resources::SHATTERS, 2}};
 constexpr int SHOWN = 6;
 
 /// Offers are numbered from 1 by their place in the list.

@@ -100,6 +100,7 @@ void Tournament::endAttempt(Player& player, bool isTimeOver) {
     for (const auto& range : record()->range_rewards())
         if (series >= range.min_score() && series <= range.max_score())
             rewards.MergeFrom(range.rewards());
+    Ledger(_server, player).addToTrigger(Trigger::TOURNAMENT_ATTEMPTS, 1);
     announce(_server, player, {.typeId = ATTEMPT_OVER, .numbers = {ID, series, isTimeOver}}, rewards);
 }
 

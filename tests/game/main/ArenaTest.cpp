@@ -101,9 +101,11 @@ TEST_F(ArenaTest, aVictoryShowsWhatItBroughtAndWhatNot) {
     start();
     ASSERT_TRUE(runToHome());
     run(1);
+    for (int i = 0; i < 4; ++i)
+        order("chest", "504");
     search();
     win();
-    ASSERT_TRUE(runToText("No chest this time")) << shownText();
+    ASSERT_TRUE(runToText("No free place for a chest")) << shownText();
     run(2);
     takePicture("victory");
     EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects()) << shownText();

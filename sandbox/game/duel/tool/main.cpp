@@ -143,15 +143,10 @@ void print(const std::vector<Match>& matches, const proto::Dictionary& dictionar
 } // namespace
 
 int main(int count, char** arguments) {
-    const std::map<std::string, Opponent::Strength> strengths{{"forgiving", Opponent::Strength::FORGIVING},
-        {"careful", Opponent::Strength::CAREFUL}, {"cunning", Opponent::Strength::CUNNING}};
     const int number = count > 1 ? std::atoi(arguments[1]) : 0;
     std::array chosen{Opponent::Strength::CUNNING, Opponent::Strength::CUNNING};
-    for (int i = 2; i < std::min(count, 4); ++i) {
-        const auto found = strengths.find(arguments[i]);
-        if (found != strengths.end())
-            chosen[size_t(i) - 2] = found->second;
-    }
+    for (int i = 2; i < std::min(count, 4); ++i)
+        chosen[size_t(i) - 2] = Opponent::strengthNamed(arguments[i]).value_or(Opponent::Strength::CUNNING);
     if (number < 1) {
         std::cerr << "duels NUMBER [forgiving|careful|cunning [forgiving|careful|cunning]]\n";
         return 2;

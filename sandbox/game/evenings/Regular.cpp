@@ -1,0 +1,370 @@
+#include "sandbox/game/evenings/Regular.h"
+
+#include "proto/Amounts.h"
+#include "proto/Dictionary.h"
+#include "proto/combat.pb.h"
+#include "proto/daily.pb.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/items.pb.h"
+#include "proto/dictionary/offers.pb.h"
+#include "proto/dictionary/progress.pb.h"
+#include "proto/events.pb.h"
+#include "proto/items.pb.h"
+#include "proto/main.pb.h"
+#include "proto/rating.pb.h"
+#include "proto/services.pb.h"
+#include "proto/shop.pb.h"
+#include "proto/tournaments.pb.h"
+#include "sandbox/game/modules/Modules.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace sandbox::game {
+
+namespace {
+
+using namespace proto;
+using common::Resources;
+using Types = items::ItemTypes;
+
+constexpr int64_t DAY = 86'400'000;
+constexpr int ITEMS = items::ModId::MODULE_ID;
+constexpr int TOURNAMENT_LOCK = 25;
+constexpr int TOURNAMENT_FROM = 15; ///< Who plays less than so many duels has no time for it.
+constexpr int LAST_LESSON = 5;
+constexpr int RUNE_PLACES = 3;
+constexpr int FIRST_BELT_SLOT = 7;
+constexpr int SAFE_CHANCE = 60; ///< Of 100, for a rune that may break.
+constexpr int PLENTY = 4;       ///< Who has so many times the price risks more.
+
+// What the bank and the shop sell; who prices them anew sees here who can do without.
+constexpr int PREMIUM_WEEK = 51;
+constexpr int DIAMONDS_FOR_MONEY = 12;
+constexpr int WOODEN_CHEST = 1, SILVER_CHEST = 2, GOLDEN_CHEST = 3;
+
+bool isCard(const main::dictionaryData::ItemArtikul& artikul) {
+    return artikul.type_id() >= Types::ITEM_TYPE_WEAPON && artikul.type_id() <= Types::ITEM_TYPE_RELIC;
+}
+
+} // namespace
+
+Regular::Regular(GameServer& server, platform::Loop& loop, int duels, bool isPaying)
+    : _server(server), _loop(loop), _duels(duels), _isPaying(isPaying) {
+    Player& created = server.createPlayer();
+    _id = created.id;
+    created.nick = "Regular";
+    created.deviceKey = "regular" + std::to_string(_id);
+    _client = std::make_unique<DirectClient>(server, created.deviceKey);
+    noteNews();
+}
+
+int Regular::amount(int resourceId) {
+    return Amounts::at(player().balance, resourceId);
+}
+
+std::shared_ptr<const Regular::Artikul> Regular::artikulOf(const Item& item) const {
+    return _server.dictionary()->itemArtikuls.find(item.artikulId);
+}
+
+/// Notes what is lacking.
+bool Regular::canPay(const google::protobuf::RepeatedField<int32_t>& price) {
+    for (int id = 1; id <= price.size(); ++id)
+        if (price[id - 1] > amount(id)) {
+            if (const auto resource = _server.dictionary()->resources.find(id))
+                _evening.wants.insert(resource->title());
+            return false;
+        }
+    return true;
+}
+
+Evening Regular::spendEvening() {
+    _evening = {};
+    const int64_t begin = _server.wallMilliseconds();
+    _client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER, "");
+    _client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::CHECK_TIME, "");
+    _client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::GIVE_DAILY_REWARD, "");
+    _client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::CHECK_INTERVAL_REWARDS, "");
+    for (int news = 1; news <= 5; ++news)
+        _client->order(events::ModId::MODULE_ID, events::CommandIds::GET_NEWS_REWARDS, news);
+    if (_isPaying)
+        pay();
+    while (player().dailyGifts.freeSpins > 0)
+        _client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::USE_SLOT_MACHINE, "");
+    if (_days++ == 0)
+        learn();
+
+    for (int i = 0; i < _duels; ++i) {
+        collect();
+        openChests(false);
+        spend();
+        const auto& locked = player().contentLock;
+        const bool isInTournament =
+            _duels >= TOURNAMENT_FROM && i >= _duels / 2 && std::ranges::count(locked, TOURNAMENT_LOCK) == 0;
+        if (!isInTournament ||
+            !fight(tournaments::ModId::MODULE_ID, tournaments::CommandIds::PUT_TOURNAMENT_REQUEST, 0))
+            fight(combat::ModId::MODULE_ID, combat::CommandIds::PUT_PVP_REQUEST, 0);
+    }
+    collect();
+    openChests(true);
+    spend();
+
+    const Player& now = player();
+    _evening.level = now.level;
+    _evening.rating = now.rating;
+    _evening.balance = now.balance;
+    noteNews();
+    _loop.advance(begin + DAY - _server.wallMilliseconds());
+    return _evening;
+}
+
+void Regular::pay() {
+    const auto buy = [&](int optionId) {
+        const nlohmann::json order{{"orderId", std::to_string(_id) + "." + std::to_string(++_payments)},
+            {"productId", std::to_string(optionId)}};
+        acceptReceipt(
+            _server, {{"userId", std::to_string(_id)},
+                         {"receipt", nlohmann::json{{"signedData", order.dump()}, {"signature", "local"}}.dump()}});
+    };
+    if (_days % 7 == 0)
+        buy(PREMIUM_WEEK);
+    if (_days == 0)
+        buy(DIAMONDS_FOR_MONEY);
+}
+
+void Regular::learn() {
+    for (int lesson = 1; lesson <= LAST_LESSON; ++lesson)
+        for (int tries = 0; tries < 10 && std::ranges::count(player().wonCombats, lesson) == 0; ++tries)
+            fight(combat::ModId::MODULE_ID, combat::CommandIds::PUT_PVE_REQUEST, lesson);
+}
+
+/// False when there is nobody to fight with.
+bool Regular::fight(int moduleId, int commandId, int id) {
+    _client->order(moduleId, commandId, id);
+    using common::Activities;
+    for (int seconds = 0; seconds < 7'200; ++seconds) {
+        const auto state =
+            _client->ask<main::getUserState::Response>(main::ModId::MODULE_ID, main::CommandIds::GET_USER_STATE);
+        const auto activity = state.activity().activity();
+        if (activity == Activities::IDLING)
+            return false;
+        if (activity == Activities::FIGHTING_IN_COMBAT && seconds % 30 < 12)
+            _client->askForBytes(combat::ModId::MODULE_ID, combat::CommandIds::READY_TO_COMBAT, "");
+        if (activity == Activities::WINNING_COMBAT || activity == Activities::LOSING_COMBAT) {
+            _evening.wins += activity == Activities::WINNING_COMBAT && commandId != combat::CommandIds::PUT_PVE_REQUEST;
+            _client->askForBytes(main::ModId::MODULE_ID, main::CommandIds::CLEAR_WINNER_LOSER_STATES, "");
+            return true;
+        }
+        _loop.advance(1'000);
+    }
+    throw std::runtime_error("A duel does not end");
+}
+
+// --- What he has earned ---
+
+void Regular::collect() {
+    const auto dictionary = _server.dictionary();
+    std::vector<int> told;
+    for (const auto& announcement : player().announcements)
+        told.push_back(announcement.number);
+    for (const int number : told)
+        for (const int command : {events::CommandIds::GET_EVENT_REWARD, events::CommandIds::READ_EVENT})
+            _client->order(events::ModId::MODULE_ID, command, number);
+    for (const auto& quest : std::vector(player().quests))
+        if (quest.isCompleted)
+            _client->order(daily::ModId::MODULE_ID, daily::CommandIds::FINISH_DAILY_QUEST, quest.id);
+    for (const auto& [id, medal] : std::map(player().medals))
+        if (!medal.isRewardTaken)
+            _client->order(main::ModId::MODULE_ID, main::CommandIds::TAKE_MEDAL_REWARD, id);
+    for (const auto& achievement : dictionary->ratingAchievementsList)
+        if (int(achievement->rating()) <= player().bestRating &&
+            std::ranges::count(player().takenAchievements, achievement->achievement_id()) == 0)
+            _client->order(rating::ModId::MODULE_ID, rating::CommandIds::TAKE_RATING_ACHIEVEMENT_REWARDS,
+                achievement->achievement_id());
+    _server.world();
+    if (player().race.finishedPlace > 0)
+        _client->askForBytes(rating::ModId::MODULE_ID, rating::CommandIds::TAKE_MINI_RATING_REWARD, "");
+}
+
+/// One opens after the other: the quick ones while he plays, the longest one over night.
+void Regular::openChests(bool isLeaving) {
+    const int before = player().triggers[Trigger::CHESTS_OPENED];
+    for (bool isOpening = true; std::exchange(isOpening, false);)
+        for (const auto& item : player().items)
+            if (const auto artikul = artikulOf(item); artikul && artikul->has_container()) {
+                isOpening = _client->order(ITEMS, items::CommandIds::OPEN_CONTAINER, item.id) >= 0;
+                break;
+            }
+    for (const auto& chest : std::vector(player().timerChests))
+        if (chest.opensAt != 0 && chest.opensAt <= _server.wallMilliseconds())
+            _client->order(ITEMS, items::CommandIds::OPEN_UNLOCKED_CONTAINER, chest.id);
+    auto waiting = player().timerChests;
+    std::ranges::sort(waiting, {}, [&](const TimerChest& chest) {
+        const int seconds = _server.dictionary()->itemArtikuls.find(chest.artikulId)->container().container_backtimer();
+        return isLeaving ? -seconds : seconds;
+    });
+    if (!waiting.empty() && std::ranges::none_of(waiting, [](const auto& chest) { return chest.opensAt != 0; }))
+        _client->order(ITEMS, items::CommandIds::START_UNLOCKING_CONTAINER, waiting.front().id);
+    _evening.chests += player().triggers[Trigger::CHESTS_OPENED] - before;
+}
+
+// --- What he does with it ---
+
+void Regular::spend() {
+    chooseAvatar();
+    upgradeCards();
+    improveRunes();
+    keepPet();
+    fillBelt();
+    shop();
+}
+
+int Regular::strengthOf(int cultId) {
+    const auto cult = _server.dictionary()->cults.find(cultId);
+    int strength = 0;
+    for (const int id : _server.dictionary()->artikulGroups.find(cult->artikul_group_id())->artikul_ids()) {
+        const Item* card = player().findItem(id);
+        if (!card)
+            return 0;
+        strength += card->level;
+    }
+    return strength;
+}
+
+void Regular::chooseAvatar() {
+    int best = player().cultId;
+    for (const auto& cult : _server.dictionary()->cults.all())
+        if (strengthOf(cult->cult_id()) > strengthOf(best))
+            best = cult->cult_id();
+    if (best == player().cultId)
+        return;
+    services::changeUserInfo::Request request;
+    request.mutable_user_info()->set_cult_id(best);
+    _client->ask<services::changeUserInfo::Response>(
+        services::ModId::MODULE_ID, services::CommandIds::CHANGE_USER_INFO, request);
+}
+
+/// Those of his avatar first. Others only when enough is left for these.
+void Regular::upgradeCards() {
+    const auto cult = _server.dictionary()->cults.find(player().cultId);
+    const auto& own = _server.dictionary()->artikulGroups.find(cult->artikul_group_id())->artikul_ids();
+    for (const bool isOwn : {true, false})
+        for (const auto& card : std::vector(player().items)) {
+            const auto artikul = artikulOf(card);
+            if (!artikul || !isCard(*artikul) || (std::ranges::count(own, card.artikulId) > 0) != isOwn)
+                continue;
+            for (const auto& next : artikul->artikul_levels())
+                if (next.level() == card.level + 1 && card.count >= next.requirement_count() &&
+                    canPay(next.upgrading_price()) &&
+                    (isOwn || amount(Resources::COINS) >= 2 * Amounts::at(next.upgrading_price(), Resources::COINS)))
+                    _client->order(ITEMS, items::CommandIds::UPGRADE_ITEM, card.id);
+        }
+}
+
+void Regular::improveRunes() {
+    const auto put = [&](int type) {
+        for (const auto& item : std::vector(player().items))
+            if (const auto artikul = artikulOf(item); artikul && artikul->type_id() == type) {
+                items::equipRune::Request request;
+                request.set_cult_id(player().cultId);
+                request.set_artifact_id(item.id);
+                _client->ask<items::equipRune::Response>(ITEMS, items::CommandIds::EQUIP_RUNE, request);
+            }
+    };
+    put(Types::ITEM_TYPE_RUNE);
+    put(Types::ITEM_TYPE_PET);
+    for (const auto& worn : std::vector(player().wornItems)) {
+        const auto artikul = artikulOf(worn.item);
+        if (worn.cultId != player().cultId || !artikul || !artikul->has_rune_rule_id())
+            continue;
+        for (const auto& next : _server.dictionary()->runeLevelsByRule.find(artikul->rune_rule_id()))
+            if (next->level() == worn.item.level + 1 && canPay(next->price()) &&
+                (next->chance() >= SAFE_CHANCE ||
+                    amount(Resources::ONYX) >= PLENTY * Amounts::at(next->price(), Resources::ONYX)))
+                _client->order(ITEMS, items::CommandIds::UPGRADE_RUNE, worn.item.id);
+    }
+}
+
+void Regular::keepPet() {
+    for (const auto& worn : std::vector(player().wornItems))
+        if (worn.cultId == player().cultId && worn.item.hunger >= 5 &&
+            _client->order(ITEMS, items::CommandIds::FEED_PET, worn.item.id) < 0)
+            _evening.wants.insert(_server.dictionary()->resources.find(Resources::PET_FOOD)->title());
+}
+
+void Regular::fillBelt() {
+    for (int slot = FIRST_BELT_SLOT; slot <= player().lastOpenBeltSlot; ++slot) {
+        if (player().belt.contains(slot))
+            continue;
+        const auto potion = std::ranges::find_if(player().items, [&](const Item& item) {
+            const auto artikul = artikulOf(item);
+            return artikul && artikul->type_id() == Types::ITEM_TYPE_ELIXIR;
+        });
+        if (potion == player().items.end())
+            return;
+        items::equipElixirToBelt::Request request;
+        request.set_artifact_id(potion->id);
+        request.set_slot_id(slot);
+        _client->ask<common::DefaultResponse>(ITEMS, items::CommandIds::EQUIP_EXLIXIR_TO_BELT, request);
+    }
+}
+
+/// Chests may bring the cards that another avatar lacks. Something stays for the next upgrade.
+void Regular::shop() {
+    constexpr int RESERVE = 500;
+    const auto buy = [&](int offer) {
+        return _client->order(shop::ModId::MODULE_ID, shop::CommandIds::SHOP_BUY_PREMIUM_ITEM, offer) >= 0;
+    };
+    const auto isBought = [&] {
+        return buy(GOLDEN_CHEST) || (amount(Resources::COINS) >= RESERVE + 200 && buy(WOODEN_CHEST));
+    };
+    while (isBought())
+        openChests(false);
+    const auto goods = _client->ask<tournaments::tournamentShopGetInfo::Response>(
+        tournaments::ModId::MODULE_ID, tournaments::CommandIds::TOURNAMENT_SHOP_GET_INFO);
+    for (const auto& item : goods.items())
+        _client->order(
+            tournaments::ModId::MODULE_ID, tournaments::CommandIds::TOURNAMENT_SHOP_BUY_ITEM, item.item_id());
+}
+
+// --- What is new ---
+
+void Regular::noteNews() {
+    const auto note = [&](const std::string& what) {
+        if (_known.insert(what).second)
+            _evening.news.insert(what);
+    };
+    const auto dictionary = _server.dictionary();
+    const auto look = [&](const Item& item) {
+        const auto artikul = artikulOf(item);
+        if (!artikul)
+            return;
+        if (isCard(*artikul)) {
+            ++_evening.cards[size_t(std::clamp(item.level, 1, 4)) - 1];
+            note(artikul->title() + (item.level > 1 ? " " + std::to_string(item.level) : ""));
+        } else if (artikul->type_id() == Types::ITEM_TYPE_RUNE) {
+            ++_evening.runes;
+            note(artikul->title() + " " + std::to_string(item.level));
+        } else if (artikul->type_id() == Types::ITEM_TYPE_PET && item.level > 1) {
+            ++_evening.pets;
+            note(artikul->title());
+        }
+    };
+    std::ranges::for_each(player().items, look);
+    for (const auto& worn : player().wornItems)
+        look(worn.item);
+    for (const auto& cult : dictionary->cults.all())
+        if (strengthOf(cult->cult_id()) > 0) {
+            ++_evening.avatars;
+            note("*" + cult->title());
+        }
+    for (const auto& league : dictionary->ratingRanksList)
+        if (int(league->threshold()) <= player().rating) {
+            _evening.league = league->title();
+            note(league->title());
+            break;
+        }
+}
+
+} // namespace sandbox::game

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "sandbox/game/DirectClient.h"
+
+#include <set>
+
+namespace proto::main::dictionaryData {
+class ItemArtikul;
+}
+
+namespace sandbox::game {
+
+/// What somebody has at the end of an evening.
+struct Evening {
+    int wins = 0;
+    int level = 0;
+    int rating = 0;
+    std::string league{};
+    std::vector<int> cards = std::vector<int>(4); ///< By level.
+    int avatars = 0;
+    int runes = 0;
+    int pets = 0;
+    std::vector<int> balance{};
+    int chests = 0;                ///< Opened this evening.
+    std::set<std::string> news{};  ///< What he has for the first time.
+    std::set<std::string> wants{}; ///< What he would have bought.
+};
+
+/// A new player who comes back each evening, fights so many duels, takes whatever he has earned, and spends sensibly:
+/// first on the avatar that he plays, then on what may bring another one.
+class Regular {
+public:
+    /// Who pays takes premium each week, and diamonds at the beginning.
+    Regular(GameServer& server, platform::Loop& loop, int duels, bool isPaying);
+
+    Evening spendEvening();
+
+private:
+    using Artikul = proto::main::dictionaryData::ItemArtikul;
+
+    Player& player() { return *_server.findPlayer(_id); }
+    int amount(int resourceId);
+    std::shared_ptr<const Artikul> artikulOf(const Item& item) const;
+    bool canPay(const google::protobuf::RepeatedField<int32_t>& price);
+
+    void pay();
+    void learn();
+    bool fight(int moduleId, int commandId, int id);
+    void collect();
+    void openChests(bool isLeaving);
+    void spend();
+    void upgradeCards();
+    void improveRunes();
+    void keepPet();
+    void fillBelt();
+    void shop();
+    void chooseAvatar();
+    /// Of all cards of the avatar; 0 when one is lacking.
+    int strengthOf(int cultId);
+    void noteNews();
+
+    GameServer& _server;
+    platform::Loop& _loop;
+    int _duels;
+    bool _isPaying;
+    int _id;
+    std::unique_ptr<DirectClient> _client;
+    int _days = 0;
+    int _payments = 0;
+    std::set<std::string> _known; ///< What he has had before.
+    Evening _evening;
+};
+
+} // namespace sandbox::game

@@ -1,0 +1,143 @@
+#include "proto/Amounts.h"
+#include "proto/Dictionary.h"
+#include "proto/combat.pb.h"
+#include "proto/dictionary/items.pb.h"
+#include "proto/dictionary/offers.pb.h"
+#include "proto/dictionary/progress.pb.h"
+#include "proto/items.pb.h"
+#include "proto/main.pb.h"
+#include "sandbox/game/DirectClient.h"
+
+#include <gmock/gmock.h>
+
+using namespace sandbox::game;
+using proto::Amounts;
+using proto::common::Resources;
+
+namespace {
+
+constexpr int COMBAT = proto::combat::ModId::MODULE_ID;
+constexpr int ITEMS = proto::items::ModId::MODULE_ID;
+constexpr int MAIN = proto::main::ModId::MODULE_ID;
+
+/// What playing brings, and what it costs to have it sooner.
+class ProgressTest : public testing::Test {
+protected:
+    ProgressTest() {
+        server.createPlayer().deviceKey = "key";
+        client = std::make_unique<DirectClient>(server, "key");
+        server.orders().at("hands").second("cunning");
+    }
+
+    Player& player() { return server.players().begin()->second; }
+    /// True when he has won.
+    bool fight() {
+        client->askForBytes(COMBAT, proto::combat::CommandIds::PUT_PVP_REQUEST, "");
+        loop.advance(10'000);
+        client->askForBytes(COMBAT, proto::combat::CommandIds::READY_TO_COMBAT, "");
+        loop.advance(1'200'000);
+        const auto state =
+            client->ask<proto::main::getUserState::Response>(MAIN, proto::main::CommandIds::GET_USER_STATE);
+        client->askForBytes(MAIN, proto::main::CommandIds::CLEAR_WINNER_LOSER_STATES, "");
+        return state.activity().activity() == proto::common::Activities::WINNING_COMBAT;
+    }
+
+    std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
+    platform::Loop loop{clock};
+    GameServer server{clock, {.dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"}};
+    std::unique_ptr<DirectClient> client;
+};
+
+TEST_F(ProgressTest, whoeverWinsGetsAChestWhileThereIsAPlace) {
+    for (int duel = 0; duel < 60 && player().timerChests.size() < 4; ++duel) {
+        const size_t before = player().timerChests.size();
+        const bool isWon = fight();
+        EXPECT_EQ(player().timerChests.size(), before + isWon);
+    }
+    ASSERT_EQ(player().timerChests.size(), 4U);
+    for (int duel = 0; duel < 20 && !fight(); ++duel) {
+    }
+    EXPECT_EQ(player().timerChests.size(), 4U) << "all places are taken";
+}
+
+TEST_F(ProgressTest, eachQuestAndEachMedalIsMovedByPlaying) {
+    server.orders().at("rich").second("now");
+    const auto before = player().triggers;
+    for (int duel = 0; duel < 20 && !fight(); ++duel) {
+    }
+    server.orders().at("chest").second("501");
+    client->order(ITEMS, proto::items::CommandIds::OPEN_CONTAINER, player().findItem(501)->id);
+    client->order(ITEMS, proto::items::CommandIds::UPGRADE_ITEM, player().findItem(111)->id);
+
+    const auto expectMoved = [&](const auto& restrictions, const std::string& what) {
+        for (const auto& each : restrictions) {
+            const auto old = before.find(each.trigger_id());
+            EXPECT_GT(player().triggers[each.trigger_id()], old == before.end() ? 0 : old->second) << what;
+        }
+    };
+    for (const auto& quest : server.dictionary()->dailyQuests.all())
+        expectMoved(quest->quest_conditions(), quest->title());
+    for (const auto& medal : server.dictionary()->medals.all())
+        for (const auto& rank : medal->medal_ranks())
+            expectMoved(rank.restrictions(), medal->title());
+}
+
+/// Everything in diamonds, at the prices of whoever buys it alone.
+class Worth {
+public:
+    explicit Worth(const proto::Dictionary& dictionary) : _dictionary(dictionary) {
+        _resources[Resources::DIAMONDS] = 1;
+        for (const int id : {Resources::COINS, Resources::SHATTERS, Resources::ONYX, Resources::PET_FOOD}) {
+            const auto option = dictionary.paymentOptions.find(dictionary.resources.find(id)->option_id());
+            _resources[id] = Amounts::at(option->price(), Resources::DIAMONDS) /
+                             double(Amounts::at(option->rewards(0).params(), id));
+        }
+    }
+
+    double of(const google::protobuf::RepeatedField<int32_t>& amounts) const {
+        double worth = 0;
+        for (const auto& [id, each] : _resources)
+            worth += each * Amounts::at(amounts, id);
+        return worth;
+    }
+    double of(const google::protobuf::RepeatedPtrField<proto::common::Reward>& rewards) const {
+        using Skills = proto::items::ArtSkills;
+        double worth = 0;
+        for (const auto& reward : rewards) {
+            if (reward.reward_id() == proto::common::reward::Id::RESOURCES) {
+                worth += of(reward.params());
+                continue;
+            }
+            const auto& skills = _dictionary.itemArtikuls.find(reward.params(0))->art_skills();
+            worth +=
+                reward.params(1) * (Amounts::at(skills, Skills::AS_DIAMOND_PRICE) +
+                                       _resources.at(Resources::COINS) * Amounts::at(skills, Skills::AS_COIN_PRICE));
+        }
+        return worth;
+    }
+    /// Of an offer, at the price of the smallest pack when it costs money.
+    double priceOf(const proto::main::dictionaryData::PaymentOption& option) const {
+        constexpr double DIAMONDS_A_CENT = 80 / 99.0;
+        return option.price().empty() ? option.billing_option().social_prices(0).social_price() * DIAMONDS_A_CENT
+                                      : of(option.price());
+    }
+
+private:
+    const proto::Dictionary& _dictionary;
+    std::map<int, double> _resources;
+};
+
+TEST_F(ProgressTest, offersThatGiveTheSameCostTheSame) {
+    const Worth worth(*server.dictionary());
+    for (const auto& option : server.dictionary()->paymentOptions.all()) {
+        const auto& offer = option->billing_option();
+        if (!offer.is_active()) // Looks have no other price.
+            continue;
+        const bool isPersonal = option->type_id() == 3 || option->type_id() == 4; // Those are better, and come once.
+        const double gain = worth.of(option->rewards()) / worth.priceOf(*option);
+        EXPECT_GE(gain, isPersonal ? 1.1 : 0.8) << offer.title() << " is too dear";
+        EXPECT_LE(gain, isPersonal ? 2.5 : 1.5) << offer.title() << " is too cheap";
+    }
+}
+
+} // namespace
