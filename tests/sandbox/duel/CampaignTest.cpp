@@ -70,4 +70,41 @@ TEST(Campaign, itsHintsCanBeFollowed) {
     EXPECT_EQ(types.size(), 5U) << "There is a hint of each kind";
 }
 
+// Who is taught moves, but not well: as a rule he wins all the same.
+TEST(Campaign, nobodyHasToLoseALesson) {
+    constexpr int PLAYERS = 100;
+    for (int lesson = 1; lesson <= 5; ++lesson) {
+        int lost = 0;
+        for (int seed = 0; seed < PLAYERS; ++seed) {
+            const auto combat = rules()->campaignCombat(lesson, ME);
+            Duel duel(rules(), rules()->duelist(VALOR, ME), combat.opponent, uint64_t(seed), combat.opening);
+            Opponent teacher(combat.opponent.userId, Opponent::strengthOf(combat.level), uint64_t(seed));
+            Dice dice(uint64_t(seed) + 1'000);
+            duel.start();
+            while (!duel.isOver()) {
+                duel.startTurn();
+                while (duel.canAct()) {
+                    if (duel.ownerId() == ME) {
+                        const auto swaps = duel.field().findEffectiveSwaps();
+                        const auto& [moved, other] = swaps[size_t(dice.roll(int(swaps.size())))];
+                        duel.swap(moved, other);
+                        continue;
+                    }
+                    const auto move = teacher.think(duel);
+                    if (move.kind == Opponent::Move::Kind::SWAP)
+                        duel.swap(move.position, move.other);
+                    else if (move.kind == Opponent::Move::Kind::CAST)
+                        duel.cast(move.spell, move.position);
+                    else
+                        break;
+                }
+                duel.endTurn();
+            }
+            lost += duel.winnerId() != ME;
+        }
+        std::printf("Lesson %d: %d of %d lose who swap at random\n", lesson, lost, PLAYERS);
+        EXPECT_LE(lost, lesson <= 3 ? 5 : 35) << "lesson " << lesson;
+    }
+}
+
 } // namespace sandbox::duel
