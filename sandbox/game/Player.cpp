@@ -28,7 +28,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDevi
 Player Player::newcomer(int id) {
     Player player;
     player.id = id;
-    player.balance = {400, 60, 0, 25, 0, 0, 0, 0, 20, 30, 0};
+    player.balance = {1500, 120, 40, 25, 5, 3, 250, 10, 4, 30, 0};
     player.skills.assign(51, 0);
     player.skills[0] = player.level;                                   // Strength
     player.skills[3] = player.skills[4] = player.skills[7] = 10;       // Will, attack, healing

@@ -226,7 +226,7 @@ TEST_F(MarketTest, BadgesTellOfOffersThatWereNotLookedAt) {
     std::vector<int> ids;
     billing.getActiveOptions(2, {listener.get(), [&](const std::vector<int>& active) { ids = active; }});
     settle();
-    ASSERT_EQ(ids.size(), 4u);
+    ASSERT_EQ(ids.size(), 6u);
     for (const int id : ids) {
         EXPECT_TRUE(billing.newBankRubiesOptionIndicator().haveChanges());
         billing.setOptionSeen(id);
