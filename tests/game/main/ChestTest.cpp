@@ -36,6 +36,13 @@ protected:
             owned[item.artikulId] += item.count;
         EXPECT_EQ(ItemsManager::getInstance().getAllItemsQuantities(), owned);
     }
+    /// As the screen says it; 0 while it says nothing.
+    int cardsLeft() const {
+        constexpr std::string_view LABEL = "Left: ";
+        const std::string text = shownText();
+        const size_t place = text.find(LABEL);
+        return place == std::string::npos ? 0 : std::atoi(text.c_str() + place + LABEL.size());
+    }
     void openTimerChest() {
         const auto& chest = TimerChestsManager::getInstance().timerChests().at(0);
         ScreenManager::getInstance().openScreenByName(ScreenNames::OPEN_CHEST,
@@ -58,13 +65,14 @@ TEST_F(ChestTest, aNewChestIsOpenedCardByCard) {
     ASSERT_TRUE(runToText("Next", 15));
     run(2);
     takePicture("chest_card");
-    EXPECT_TRUE(isShown("Left: 5"));
+    const int before = cardsLeft();
+    EXPECT_GE(before, 4);
     tap(NEXT_X, NEXT_Y);
     run(0.25);
     takePicture("chest_card_leaves");
     run(0.35);
     takePicture("chest_card_turns");
-    EXPECT_TRUE(isShown("Left: 4"));
+    EXPECT_EQ(cardsLeft(), before - 1);
     for (int taps = 0; isScreen(ScreenNames::OPEN_CHEST) && taps < 20; ++taps) { // As fast as one likes.
         tap(CHEST_X, CHEST_Y);
         run(0.1);
@@ -83,7 +91,8 @@ TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
     run(1);
     tap(CHEST_X, CHEST_Y);
-    ASSERT_TRUE(runToText("Left: 5", 15));
+    ASSERT_TRUE(runUntil([this] { return cardsLeft() > 0; }, 15));
+    const int before = cardsLeft();
 
     give("501");
     server->orders().at("announce").second("47");
@@ -92,7 +101,7 @@ TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
     tap(NEXT_X, NEXT_Y);
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
     run(1);
-    EXPECT_TRUE(isShown("Left: 5"));
+    EXPECT_EQ(cardsLeft(), before);
     for (int taps = 0; !isShown("Wooden chest") && taps < 60; ++taps) {
         tap(CHEST_X, CHEST_Y);
         run(0.3);

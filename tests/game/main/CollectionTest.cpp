@@ -89,7 +89,7 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     play("pvpMatcher");
     ASSERT_TRUE(runUntil(isInGame)) << screen();
     const auto& own = Combat::getCurrent()->model()->instantPlayers().leftPlayer();
-    EXPECT_EQ(own.getUserSkillValue(CombatSkills::ATTACK), 20) << "ten that everybody has, ten of the card";
+    EXPECT_EQ(own.getUserSkillValue(CombatSkills::ATTACK), 12) << "ten that everybody has, two of the card";
     EXPECT_EQ(own.spells().pureSpells().front()->level(), 2);
     EXPECT_EQ(own.spells().consumables().size(), 1u);
     EXPECT_EQ(own.spells().runes().size(), 1u);

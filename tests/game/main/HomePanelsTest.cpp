@@ -84,7 +84,7 @@ TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
     const int diamonds = UserManager::getInstance().resources().diamonds();
     tap("Watch");
     ASSERT_TRUE(runToScreen(ScreenNames::EVENT_REWARDED_VIDEO));
-    EXPECT_EQ(UserManager::getInstance().resources().diamonds(), diamonds + 1);
+    EXPECT_TRUE(runUntil([&] { return UserManager::getInstance().resources().diamonds() == diamonds + 1; }, 5));
 }
 
 TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {

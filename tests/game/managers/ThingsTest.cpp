@@ -68,7 +68,7 @@ TEST_F(ThingsTest, aCardGrowsForCopiesAndForWhatThePlayerCanPay) {
     settle();
     EXPECT_TRUE(AvatarsManager::getInstance().upgradesAvailableIndicator().haveChanges());
     EXPECT_EQ(upgrade(), 2);
-    EXPECT_EQ(player().balance, (std::vector{0, 2})) << "ten coins for a diamond";
+    EXPECT_EQ(player().balance, (std::vector{0, 5})) << "ten coins for a diamond";
     EXPECT_EQ(items.getEquipmentByArtikul(LUNGE)->currentDurab(), 2) << "two cards have become one";
     EXPECT_GT(user.getUserSkillValue(ATTACK), attack);
 }

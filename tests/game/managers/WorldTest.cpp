@@ -248,6 +248,9 @@ TEST_F(WorldTest, TheTournamentsShopTakesWhatItSaysAndNothingForWhatCanNotBePaid
     auto& manager = TournamentShopManager::getInstance();
     settle();
     ASSERT_FALSE(manager.items().empty());
+    player().balance.assign(10, 1000);
+    user.requestGetBalance();
+    settle();
     const auto cheapest =
         std::ranges::find_if(manager.items(), [&](const auto& item) { return user.hasResources(item->price()); });
     ASSERT_NE(cheapest, manager.items().end());
