@@ -308,6 +308,7 @@ void CombatManager::finishGame() {
     else
         params = std::make_shared<CombatResultsScreenParams>(*_gameOver);
     params->openCallback = {this, &CombatManager::exitFromResult};
+    params->closeCallback = params->openCallback; // The player may not have waited for its pictures.
     if (!ScreenManager::getInstance().openScreenByName(
             isPve ? ScreenNames::PVE_RESULTS : ScreenNames::COMBAT_RESULTS, params))
         exitFromResult();
