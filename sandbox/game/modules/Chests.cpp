@@ -1,7 +1,6 @@
 #include "platform/formats/NumberText.h"
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
-#include "proto/dictionary/duel.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 #include "sandbox/game/ChestContent.h"
@@ -18,7 +17,6 @@ namespace {
 
 namespace items = proto::items;
 using proto::Amounts;
-using ArtSkills = items::ArtSkills;
 namespace records = proto::main::dictionaryData;
 
 constexpr int NOT_ENOUGH = -200; // Less the resource's id.
@@ -150,39 +148,7 @@ void openUnlocked(
     open(call, container, ledger, answer);
 }
 
-/// What a rune adds to its bearer for as long as a duel lasts.
-void addLastingSkills(const proto::Dictionary& dictionary, const records::ItemArtikul& rune, int level,
-    google::protobuf::RepeatedField<int32_t>& skills) {
-    using Flags = records::modifyingEffect::Flags;
-    for (int i = 0; i < level; ++i)
-        Amounts::add(skills, rune.user_skills().mods());
-    const auto spell = dictionary.spells.find(rune.spell_id());
-    for (const int id : spell ? spell->mod_effects() : google::protobuf::RepeatedField<int32_t>()) {
-        const auto effect = dictionary.modifyingEffects.find(id);
-        if (effect && effect->flags() == Flags::FLAG_SELF_TARGET && effect->mechanics().empty() &&
-            level <= effect->levels_size())
-            Amounts::add(skills, effect->levels(level - 1).mod_effect_user_skills().mods());
-    }
-}
-
 } // namespace
-
-proto::common::ArtifactInfoFull artifactOf(const proto::Dictionary& dictionary, const Item& item) {
-    proto::common::ArtifactInfoFull info;
-    info.set_artifact_id(item.id);
-    info.set_artikul_id(item.artikulId);
-    info.set_level(item.level);
-    if (const auto artikul = dictionary.itemArtikuls.find(item.artikulId)) {
-        *info.mutable_art_skills() = artikul->art_skills();
-        if (artikul->has_spell_id())
-            info.add_spells(artikul->spell_id());
-        if (artikul->type_id() == items::ItemTypes::ITEM_TYPE_RUNE)
-            addLastingSkills(dictionary, *artikul, item.level, *info.mutable_user_absolute_modifiers());
-    }
-    Amounts::add(*info.mutable_art_skills(), ArtSkills::AS_CURR_DURAB, item.count);
-    Amounts::add(*info.mutable_art_skills(), ArtSkills::AS_SATIETY, -item.hunger);
-    return info;
-}
 
 proto::common::UnlockableContainerInfo timerChestOf(GameServer& server, const TimerChest& chest) {
     proto::common::UnlockableContainerInfo info;

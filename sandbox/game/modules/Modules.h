@@ -33,7 +33,7 @@ void registerServices(GameServer& server);
 void registerCombat(GameServer& server);
 void registerRating(GameServer& server);
 void registerChests(GameServer& server);
-void registerThings(GameServer& server);
+void registerItems(GameServer& server);
 void registerTournaments(GameServer& server);
 void registerEvents(GameServer& server);
 void registerNews(GameServer& server);
@@ -73,7 +73,7 @@ inline void registerModules(GameServer& server) {
     registerCombat(server);
     registerRating(server);
     registerChests(server);
-    registerThings(server);
+    registerItems(server);
     registerTournaments(server);
     registerEvents(server);
     registerNews(server);

@@ -403,6 +403,21 @@ void enrich(GameServer& server, Player& player) {
     }
 }
 
+/// What a rune adds to its bearer for as long as a duel lasts.
+void addLastingSkills(const proto::Dictionary& dictionary, const records::ItemArtikul& rune, int level,
+    google::protobuf::RepeatedField<int32_t>& skills) {
+    using Flags = records::modifyingEffect::Flags;
+    for (int i = 0; i < level; ++i)
+        Amounts::add(skills, rune.user_skills().mods());
+    const auto spell = dictionary.spells.find(rune.spell_id());
+    for (const int id : spell ? spell->mod_effects() : google::protobuf::RepeatedField<int32_t>()) {
+        const auto effect = dictionary.modifyingEffects.find(id);
+        if (effect && effect->flags() == Flags::FLAG_SELF_TARGET && effect->mechanics().empty() &&
+            level <= effect->levels_size())
+            Amounts::add(skills, effect->levels(level - 1).mod_effect_user_skills().mods());
+    }
+}
+
 } // namespace
 
 void tireThings(GameServer& server, Player& player, std::map<int, int> drunk) {
@@ -428,7 +443,24 @@ void tireThings(GameServer& server, Player& player, std::map<int, int> drunk) {
     std::erase_if(player.belt, [](const auto& place) { return place.second.count == 0; });
 }
 
-void registerThings(GameServer& server) {
+proto::common::ArtifactInfoFull artifactOf(const proto::Dictionary& dictionary, const Item& item) {
+    proto::common::ArtifactInfoFull info;
+    info.set_artifact_id(item.id);
+    info.set_artikul_id(item.artikulId);
+    info.set_level(item.level);
+    if (const auto artikul = dictionary.itemArtikuls.find(item.artikulId)) {
+        *info.mutable_art_skills() = artikul->art_skills();
+        if (artikul->has_spell_id())
+            info.add_spells(artikul->spell_id());
+        if (artikul->type_id() == items::ItemTypes::ITEM_TYPE_RUNE)
+            addLastingSkills(dictionary, *artikul, item.level, *info.mutable_user_absolute_modifiers());
+    }
+    Amounts::add(*info.mutable_art_skills(), ArtSkills::AS_CURR_DURAB, item.count);
+    Amounts::add(*info.mutable_art_skills(), ArtSkills::AS_SATIETY, -item.hunger);
+    return info;
+}
+
+void registerItems(GameServer& server) {
     constexpr int MODULE = items::ModId::MODULE_ID;
     using Ids = items::CommandIds;
 
