@@ -97,6 +97,8 @@ void CombatManager::handleDeinit() {
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
     ActivityManager::getInstance().removeEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkUnknownCombat});
+    ScreenManager::getInstance().removeEventListener(
+        ScreenManager::SCREEN_CHANGED, {this, &CombatManager::uncoverCombat});
     _gameOver.reset();
     _isGameInfoAsked = false;
     _silence.stop();
@@ -131,6 +133,10 @@ void CombatManager::handleStartGame() {
 void CombatManager::checkStartActivity() {
     ActivityManager::getInstance().removeEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
+    if (Combat::getState().currentStateId() == CombatState::GAME) {
+        uncoverCombat();
+        return;
+    }
     using proto::common::Activities;
     const int activityId = ActivityManager::getInstance().activityData()->activityId();
     if (activityId == Activities::PREPARING_TO_COMBAT || activityId == Activities::READY_TO_COMBAT) {
@@ -141,6 +147,17 @@ void CombatManager::checkStartActivity() {
     } else if (!resumeActivity() && !PveManager::getInstance().isAnyCombatCompleted()) {
         _introduction = platform::create<IntroductionManager>();
     }
+}
+
+/// The duel began while the game was starting: the first screen covers it, now or in a moment.
+void CombatManager::uncoverCombat() {
+    auto& screens = ScreenManager::getInstance();
+    const platform::EventHandler again{this, &CombatManager::uncoverCombat};
+    screens.removeEventListener(ScreenManager::SCREEN_CHANGED, again);
+    if (screens.isOpeningScreen())
+        screens.addEventListener(ScreenManager::SCREEN_CHANGED, again);
+    else if (Combat::getState().currentStateId() == CombatState::GAME)
+        screens.openScreenByName(ScreenNames::COMBAT);
 }
 
 void CombatManager::resumeUnknownCombat() {

@@ -57,6 +57,7 @@ protected:
 private:
     bool executeDebugCommand(const std::vector<std::string>& words);
     void checkStartActivity();
+    void uncoverCombat();
     void checkUnknownCombat();
     /// False when the player was in no combat.
     bool resumeActivity();
