@@ -97,6 +97,36 @@ INSTANTIATE_TEST_SUITE_P(Troubles, ArenaTroubleTest,
     testing::Values("BackKey", "LostLine", "ServerStops", "KilledProgram"),
     [](const auto& each) { return std::string(each.param); });
 
+/// What he was in the middle of is asked at the beginning of a start, and may be over at its end.
+TEST_F(ArenaTest, whoStartsAnewWhileAnOpponentIsFoundComesIntoTheDuel) {
+    start();
+    ASSERT_TRUE(runToHome());
+    run(1);
+    search();
+    ASSERT_TRUE(runUntil([] { return state() == CombatState::PREPARING; })) << screen();
+    stop();
+    gameHost->setLine({.leastDelay = 350, .mostDelay = 350});
+    start();
+    ASSERT_TRUE(runUntil([] { return game::core::Core::exists() && isInGame(); })) << shownText();
+    EXPECT_TRUE(runUntil([this] { return screen() == "combat" && isTouchable(); })) << screen();
+}
+
+TEST_F(ArenaTest, whatIsToldLateOrNeverHoldsNobodyInADuel) {
+    start();
+    ASSERT_TRUE(runToHome());
+    run(1);
+    for (const int searchEnded : {combat::EventIds::PVP_REQUEST_DISCARDED, combat::EventIds::PVP_REQUEST_TIMEDOUT}) {
+        server->tellAll(MODULE, searchEnded);
+        run(1);
+        EXPECT_FALSE(game::core::Core::userState().isInCombat());
+    }
+    server->loseEvents(MODULE, combat::EventIds::GAME_OVER, 1);
+    search();
+    win();
+    EXPECT_TRUE(runUntil([] { return state() == CombatState::OUT; }, 90)) << "nobody tells him that it is over";
+    EXPECT_TRUE(comeHome()) << screen();
+}
+
 TEST_F(ArenaTest, aVictoryShowsWhatItBroughtAndWhatNot) {
     start();
     ASSERT_TRUE(runToHome());

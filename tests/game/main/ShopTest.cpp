@@ -125,6 +125,20 @@ TEST_F(ShopTest, TheStoreAsksAndOnlyWhoPaysGetsDiamonds) {
     }
 }
 
+TEST_F(ShopTest, APaidSpinOnABreakingLineIsPaidOnce) {
+    auto& player = *server->findPlayer(user.userId());
+    player.dailyGifts.freeSpins = 0;
+    SlotsManager::getInstance().checkTime();
+    ASSERT_TRUE(openShop("slots"));
+    server->misbehave(
+        proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::USE_SLOT_MACHINE, {.times = 1, .cutAfter = 2});
+    tap("Spin");
+    ASSERT_TRUE(runUntil([&] { return SlotsManager::getInstance().wheelSpinningNow(); }, 30));
+    ASSERT_TRUE(runUntil([&] { return !SlotsManager::getInstance().wheelSpinningNow() && isTouchable(); }, 20));
+    run(2);
+    EXPECT_EQ(user.resources().resourcesRaw(), player.balance);
+}
+
 TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     ASSERT_TRUE(openShop("slots"));
     auto& slots = SlotsManager::getInstance();
