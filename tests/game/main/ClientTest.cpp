@@ -179,7 +179,9 @@ void ClientTest::run(double seconds) {
 }
 
 bool ClientTest::runUntil(const std::function<bool()>& condition, double mostSeconds) {
-    const int64_t end = loop.now() + int64_t(mostSeconds * 1000);
+    // Said for a near line. On another one a screen's pictures alone may take as long.
+    const double patience = _lineName == "near" ? 1 : 3;
+    const int64_t end = loop.now() + int64_t(mostSeconds * patience * 1000);
     while (!condition()) {
         if (loop.now() >= end)
             return false;
