@@ -12,6 +12,12 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  # Archives that only name their objects: no second copy of two gigabytes in each build.
+  set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcsT <TARGET> <LINK_FLAGS> <OBJECTS>")
+  set(CMAKE_CXX_ARCHIVE_FINISH "")
+endif()
+
 add_library(duel_warnings INTERFACE)
 target_compile_options(duel_warnings INTERFACE -Wall -Wextra -Werror -Wshadow -Wnon-virtual-dtor)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
@@ -27,6 +33,9 @@ endif()
 
 if(DUEL_SANITIZE)
   # -g1: a finding needs names and lines, not values. With these the build takes a fifth longer and twice the disk.
-  add_compile_options(-g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  # A null pointer is met when it is used; tools/fuzz looks at both here left out. They would double each program, since what
+  # they note of inline functions is kept for every file that reads their header.
+  add_compile_options(-g1 -fsanitize=address,undefined -fno-sanitize=null,alignment -fno-sanitize-recover=undefined
+                      -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
 endif()
