@@ -2,7 +2,6 @@
 
 #include "platform/Callback.h"
 
-#include <any>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -57,8 +56,6 @@ public:
     /// Below 0 the answer was a refusal, or could not be read.
     int errorCode() const { return _errorCode; }
 
-    /// Whatever the sender wants to find again with the answer.
-    std::any transferData;
     int64_t sentAt = 0;
     /// Login, registration and keep-alive belong to one connection and are not sent again on the next.
     bool belongsToConnection = false;

@@ -14,9 +14,8 @@ void ServerRequester::report(
             corelib::LogSource::ofClass<ServerRequester>(), command, command.errorCode(), errors);
 }
 
-void ServerRequester::send(std::shared_ptr<ClientCommand> command, Options options) {
-    command->transferData = std::move(options.transferData);
-    core::Core::connection().pushCommand(std::move(command), options.isUrgent);
+void ServerRequester::send(std::shared_ptr<ClientCommand> command, bool isUrgent) {
+    core::Core::connection().pushCommand(std::move(command), isUrgent);
 }
 
 } // namespace game::core

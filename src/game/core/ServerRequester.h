@@ -18,11 +18,6 @@ using connection::AnswerCallback;
 using connection::ClientCommand;
 using connection::Message;
 
-struct RequestOptions {
-    std::any transferData = {};
-    bool isUrgent = false;
-};
-
 struct AskOptions {
     std::vector<int> expected = {}; ///< Refusals that are no faults: only the caller hears of them.
     bool isQuiet = false;           ///< All of them.
@@ -49,7 +44,6 @@ class ServerRequester {
     };
 
 public:
-    using Options = RequestOptions;
     template <class Answer>
     using Succeeded = platform::Callback<void(std::type_identity_t<Answer>& answer)>;
     /// With the code, which is below 0.
@@ -72,14 +66,8 @@ public:
 
     // For who takes each answer himself, whatever it says.
     template <class Answer>
-    static void sendRequest(int moduleId, int commandId, AnswerCallback callback, Options options = {}) {
-        send(makeCommand<Answer>(moduleId, commandId, nullptr, std::move(callback)), std::move(options));
-    }
-    template <class Answer, class Request>
-    static void sendRequest(
-        int moduleId, int commandId, const Request& request, AnswerCallback callback, Options options = {}) {
-        send(makeCommand<Answer>(moduleId, commandId, std::make_shared<Request>(request), std::move(callback)),
-            std::move(options));
+    static void sendRequest(int moduleId, int commandId, AnswerCallback callback) {
+        send(makeCommand<Answer>(moduleId, commandId, nullptr, std::move(callback)));
     }
 
     template <class Answer>
@@ -107,7 +95,7 @@ private:
                      report(command, errorsOf<Command>(), options);
                      refused(command.errorCode());
                  }),
-            {.isUrgent = isUrgent});
+            isUrgent);
     }
 
     template <class Command>
@@ -120,7 +108,7 @@ private:
 
     static void report(
         const ClientCommand& command, const google::protobuf::EnumDescriptor* errors, const AskOptions& options);
-    static void send(std::shared_ptr<ClientCommand> command, Options options);
+    static void send(std::shared_ptr<ClientCommand> command, bool isUrgent = false);
 };
 
 } // namespace game::core

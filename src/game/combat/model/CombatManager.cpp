@@ -290,7 +290,7 @@ void CombatManager::requestExpressEmotion(int emotionId) {
 
 void CombatManager::requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback) {
     using Response = proto::combat::getMatchmakingHints::Response;
-    ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_MATCHMAKING_HINTS, proto::common::DefaultRequest(),
+    ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_MATCHMAKING_HINTS,
         {this, [callback = std::move(callback)](Response& answer) { callback(answer.hints()); }});
 }
 
