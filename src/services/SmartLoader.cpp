@@ -19,18 +19,18 @@ std::shared_ptr<SmartLoader> SmartLoader::loadClientFile(
 }
 
 std::shared_ptr<SmartLoader> SmartLoader::loadStaticFile(
-    const std::string& relativeUrl, CompleteCallback complete, FileFailCallback fail, LoadOptions options) {
+    const std::string& relativeUrl, CompleteCallback complete, FileFailCallback fail, Urgency urgency) {
     const auto loader = start(relativeUrl, std::move(complete), std::move(fail));
     FilesManager::getInstance().loadStaticFile(
-        relativeUrl, {loader.get(), &SmartLoader::decodeShared}, {loader.get(), &SmartLoader::handleFail}, options);
+        relativeUrl, {loader.get(), &SmartLoader::decodeShared}, {loader.get(), &SmartLoader::handleFail}, urgency);
     return loader;
 }
 
 std::shared_ptr<SmartLoader> SmartLoader::loadExternalFile(
-    const std::string& fullUrl, CompleteCallback complete, FileFailCallback fail, LoadOptions options) {
+    const std::string& fullUrl, CompleteCallback complete, FileFailCallback fail, Urgency urgency) {
     const auto loader = start(fullUrl, std::move(complete), std::move(fail));
     FilesManager::getInstance().loadExternalFile(
-        fullUrl, {loader.get(), &SmartLoader::decodeShared}, {loader.get(), &SmartLoader::handleFail}, options);
+        fullUrl, {loader.get(), &SmartLoader::decodeShared}, {loader.get(), &SmartLoader::handleFail}, urgency);
     return loader;
 }
 

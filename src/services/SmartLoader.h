@@ -16,9 +16,9 @@ public:
     static std::shared_ptr<SmartLoader> loadClientFile(
         const std::string& relativeUrl, CompleteCallback complete, FileFailCallback fail = {});
     static std::shared_ptr<SmartLoader> loadStaticFile(const std::string& relativeUrl, CompleteCallback complete,
-        FileFailCallback fail = {}, LoadOptions options = {});
-    static std::shared_ptr<SmartLoader> loadExternalFile(
-        const std::string& fullUrl, CompleteCallback complete, FileFailCallback fail = {}, LoadOptions options = {});
+        FileFailCallback fail = {}, Urgency urgency = Urgency::NORMAL);
+    static std::shared_ptr<SmartLoader> loadExternalFile(const std::string& fullUrl, CompleteCallback complete,
+        FileFailCallback fail = {}, Urgency urgency = Urgency::NORMAL);
 
     const std::string& fileRelativeUrl() const { return _fileRelativeUrl; }
 

@@ -20,7 +20,7 @@ protected:
     FilesTest() { MobileFilesManager::init(); }
 
     /// Asks for a file, and notes what came of it: "+" with the right bytes, "?" with others, "-" for a failure.
-    void want(const std::string& url, LoadOptions options = {}) {
+    void want(const std::string& url, Urgency urgency = Urgency::NORMAL) {
         const auto clean = FileRequestData::cleanUrl(url);
         FilesManager::getInstance().loadStaticFile(
             url,
@@ -28,7 +28,7 @@ protected:
                 outcomes[clean] += *bytes == contentOf(clean) ? "+" : "?";
                 order.push_back(clean);
             },
-            [this, clean](const std::string&) { outcomes[clean] += "-"; }, options);
+            [this, clean](const std::string&) { outcomes[clean] += "-"; }, urgency);
     }
 
     std::string contentOf(const std::string& path) const { return path + std::string(20'000, '.') + path; }
@@ -103,7 +103,7 @@ TEST_F(FilesTest, loadsTwoAtATimeAndTheUrgentFirst) {
         want(path);
     }
     serve("urgent");
-    want("urgent", {.primarily = true});
+    want("urgent", Urgency::FIRST);
     pass(1000);
     EXPECT_EQ(host.requests("/static/").size(), 2u);
     host.behave();
@@ -111,6 +111,33 @@ TEST_F(FilesTest, loadsTwoAtATimeAndTheUrgentFirst) {
     EXPECT_THAT(order, testing::Not(ElementsAre(testing::_, testing::_, testing::_, "urgent")));
     want("first"); // Results are not kept.
     EXPECT_TRUE(until([&] { return outcomes["first"] == "++"; }));
+}
+
+TEST_F(FilesTest, whatNobodyWaitsForComesLastUntilSomebodyDoes) {
+    host.misbehave("/static/", {.delayMilliseconds = 100});
+    for (const char* path : {"sound", "old", "animation", "needed", "picture"})
+        serve(path);
+    want("old?v=1");
+    EXPECT_TRUE(until([&] { return !outcomes.empty(); }));
+    loop.settle();
+    order.clear();
+
+    MobileFilesManager::getInstance().fetchMissingFiles({"sound?v=1", "old?v=1"});
+    pass(1);
+    for (const char* path : {"first", "second"}) { // They take both places.
+        serve(path);
+        want(path);
+    }
+    want("animation", Urgency::PRELOAD);
+    want("needed", Urgency::PRELOAD);
+    pass(1);
+    want("picture");
+    want("needed");
+    EXPECT_TRUE(until([&] { return isStored("sound") && order.size() == 6; }));
+    const auto place = [&](const char* path) { return std::ranges::find(order, path) - order.begin(); };
+    EXPECT_LT(place("picture"), place("animation"));
+    EXPECT_LT(place("needed"), place("animation"));
+    EXPECT_EQ(requestsFor("old"), 1u) << "it is there in this version";
 }
 
 TEST_F(FilesTest, readsWhatIsStoredWithoutTheNetwork) {

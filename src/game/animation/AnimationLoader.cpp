@@ -17,10 +17,11 @@ namespace game::animation {
 using corelib::Logger;
 using platform::Guard;
 using services::FileBytes;
+using services::Urgency;
 
-void AnimationLoader::load(bool isUrgent) {
+void AnimationLoader::load(Urgency urgency) {
     if (!_provider)
-        fetch(isUrgent);
+        fetch(urgency);
 }
 
 void AnimationLoader::createNext(const AnimationCallback& callback) {
@@ -29,24 +30,26 @@ void AnimationLoader::createNext(const AnimationCallback& callback) {
         return;
     }
     _waiting.push_back(callback);
-    load();
+    if (_isLoading && !_reading) // For somebody who had time, perhaps.
+        services::FilesManager::getInstance().loadStaticFile(_triedUrl, {[] {}});
+    load(Urgency::NORMAL);
 }
 
 // --- The archive ---
 
-void AnimationLoader::fetch(bool isUrgent) {
+void AnimationLoader::fetch(Urgency urgency) {
     if (std::exchange(_isLoading, true))
         return;
-    request(services::AtfHelper::getInstance().modifyUrl(_url), isUrgent);
+    request(services::AtfHelper::getInstance().modifyUrl(_url), urgency);
 }
 
-void AnimationLoader::request(const std::string& url, bool isUrgent) {
+void AnimationLoader::request(const std::string& url, Urgency urgency) {
     _triedUrl = url;
     services::FilesManager::getInstance().loadStaticFile(url,
         {[self = self()](const std::string&, const FileBytes& bytes) { self->read(bytes); }}, {[self = self()] {
             self->finish({nullptr, "the archive did not come"});
         }},
-        {.primarily = isUrgent});
+        urgency);
 }
 
 void AnimationLoader::read(const FileBytes& bytes) {
@@ -70,7 +73,7 @@ void AnimationLoader::finish(const Reading& reading) {
         if (const auto path = services::FileRequestData::cleanUrl(_triedUrl); platform::Files::isSafePath(path))
             platform::Files::remove(path);
         if (_triedUrl != _url) {
-            request(_url, true);
+            request(_url, Urgency::FIRST);
             return;
         }
     } else if (_provider) {
@@ -78,7 +81,7 @@ void AnimationLoader::finish(const Reading& reading) {
     } else {
         for (const auto& complaint : provider->complaints())
             Logger::logWarning(this, complaint);
-        provider->makeTextures({this, [this] { fetch(true); }});
+        provider->makeTextures({this, [this] { fetch(Urgency::FIRST); }});
         _provider = provider;
     }
     _isLoading = false;

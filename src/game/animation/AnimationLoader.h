@@ -14,7 +14,7 @@ class AnimationLoader : public platform::Object {
 public:
     const std::string& animationId() const { return _animationId; }
     /// Begins to fetch the archive if nobody has. After a failure it is tried again.
-    void load(bool isUrgent = false);
+    void load(services::Urgency urgency);
     /// Answers once, on a later frame.
     void createNext(const AnimationCallback& callback);
 
@@ -32,8 +32,8 @@ private:
     };
 
     std::shared_ptr<AnimationLoader> self() { return std::static_pointer_cast<AnimationLoader>(shared_from_this()); }
-    void fetch(bool isUrgent);
-    void request(const std::string& url, bool isUrgent);
+    void fetch(services::Urgency urgency);
+    void request(const std::string& url, services::Urgency urgency);
     void read(const services::FileBytes& bytes);
     void finish(const Reading& reading);
     void answerLater(std::vector<AnimationCallback> callbacks);

@@ -54,7 +54,7 @@ std::string AnimationManager::getAnimation(const std::string& dicLink, const Ani
 void AnimationManager::preload(const std::string& dicLink, bool isUrgent) {
     Logger::logInfo(this, "preload " + dicLink);
     if (const auto loader = findLoader(dicLink)) {
-        loader->load(isUrgent);
+        loader->load(isUrgent ? services::Urgency::FIRST : services::Urgency::PRELOAD);
         _preloaded[loader->animationId()] = loader;
     }
 }

@@ -65,7 +65,8 @@ void Loading::fetch(const std::string& url) {
     _triedUrl = url;
     services::FilesManager::getInstance().loadStaticFile(url,
         {[self = self()](const std::string&, const services::FileBytes& bytes) { self->read(bytes); }},
-        {[self = self()] { self->handleFailure("it did not come"); }}, {.primarily = _isUrgent});
+        {[self = self()] { self->handleFailure("it did not come"); }},
+        _isUrgent ? services::Urgency::FIRST : services::Urgency::NORMAL);
 }
 
 void Loading::read(const services::FileBytes& bytes) {

@@ -24,7 +24,7 @@ public:
 
 protected:
     MusicTrack(const assets::AssetLink& link, int playListId, int playListType)
-        : _file(platform::create<SoundFile>(link)), _playListId(playListId), _playListType(playListType) {}
+        : _file(platform::create<SoundFile>(link, services::Urgency::NORMAL)), _playListId(playListId), _playListType(playListType) {}
     void destroy() override { stop(0); }
 
 private:

@@ -2,13 +2,18 @@
 
 #include "game/assets/AssetLink.h"
 #include "platform/audio/Audio.h"
+#include "services/files/IFilesManager.h"
 
 namespace game::audio {
 
-/// A recording in the storage. One that can't be played may lie damaged there, where nobody would ever look at it
-/// again: it is fetched anew, once.
+/// A recording in the storage. One that can't be played has not come yet, or lies damaged there, where nobody would
+/// ever look at it again: it is fetched, once.
 class SoundFile : public platform::Object {
 public:
+    /// Brings all that the dictionary names into the storage, bit by bit: the content that is there before the game
+    /// begins may do without. Whoever pays for each megabyte gets what he hears.
+    static void fetchMissingFiles();
+
     /// Null when it can't be played. Should it be fetched anew later on, it comes a second time.
     using Handler = platform::Callback<void(const std::shared_ptr<const platform::Recording>& recording)>;
     void load(Handler handler);
@@ -16,7 +21,8 @@ public:
     void cancel();
 
 protected:
-    explicit SoundFile(const assets::AssetLink& link) : _url(link.url()) {}
+    /// So urgently it is fetched when it is missing.
+    SoundFile(const assets::AssetLink& link, services::Urgency urgency) : _url(link.url()), _urgency(urgency) {}
     void destroy() override { cancel(); }
 
 private:
@@ -24,6 +30,7 @@ private:
     void fetchAnew();
 
     std::string _url;
+    services::Urgency _urgency;
     Handler _handler;
     platform::Loop::Registration _reading;
     bool _isFetchedAnew = false;

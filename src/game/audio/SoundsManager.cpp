@@ -68,7 +68,7 @@ std::shared_ptr<SoundsManager::Sound> SoundsManager::create(const std::string& s
         return nullptr;
     }
     const auto sound = std::make_shared<Sound>();
-    sound->file = platform::create<SoundFile>(*link);
+    sound->file = platform::create<SoundFile>(*link, services::Urgency::IDLE);
     _soundsByKey.emplace(soundKey, sound);
     return sound;
 }

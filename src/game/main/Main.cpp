@@ -11,6 +11,7 @@
 #include "game/assets/GameTexturesManager.h"
 #include "game/audio/AudioController.h"
 #include "game/audio/MusicManager.h"
+#include "game/audio/SoundFile.h"
 #include "game/audio/SoundsManager.h"
 #include "game/combat/CombatResources.h"
 #include "game/combat/model/CheaterManager.h"
@@ -111,6 +112,7 @@ public:
     void startMedia() override {
         audio::SoundsManager::getInstance().init();
         audio::MusicManager::getInstance().init();
+        audio::SoundFile::fetchMissingFiles();
     }
     void endSession() override {
         SessionSteps::endSession();

@@ -51,6 +51,7 @@ void FileRequestData::join(const FileRequestData& other) {
     for (const auto& callback : other._failCallbacks)
         addFailCallback(callback);
     isToBeStored |= other.isToBeStored;
+    urgency = std::min(urgency, other.urgency);
 }
 
 void FileRequestData::callCompleteCallbacks(const FileBytes& bytes) {

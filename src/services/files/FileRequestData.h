@@ -33,11 +33,12 @@ public:
     std::optional<int64_t> expectedSize;
     /// Once downloaded it is written into the storage, before anybody gets it: players open it there by its path.
     bool isToBeStored = false;
+    Urgency urgency = Urgency::NORMAL;
 
     /// The same callback is held once.
     void addCompleteCallback(const FileCompleteCallback& callback);
     void addFailCallback(const FileFailCallback& callback);
-    /// Takes over what another request for the same file wants.
+    /// Takes over what another request for the same file wants, and how urgently.
     void join(const FileRequestData& other);
 
     void callCompleteCallbacks(const FileBytes& bytes);

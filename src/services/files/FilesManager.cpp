@@ -47,27 +47,28 @@ void FilesManager::destroy() {
 void FilesManager::loadClientFile(
     const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail) {
     const auto& configuration = Configuration::getInstance();
-    if (const auto request = newRequest("loadClientFile", configuration.clientPath(), url, complete, fail)) {
+    if (const auto request =
+            newRequest("loadClientFile", configuration.clientPath(), url, complete, fail, Urgency::FIRST)) {
         request->addVersion(configuration.applicationVersion());
-        requestFileOfOurs(request, {.primarily = true});
+        requestFileOfOurs(request);
     }
 }
 
 void FilesManager::loadStaticFile(
-    const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail, LoadOptions options) {
+    const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail, Urgency urgency) {
     if (const auto request =
-            newRequest("loadStaticFile", Configuration::getInstance().staticPath(), url, complete, fail))
-        requestFileOfOurs(request, options);
+            newRequest("loadStaticFile", Configuration::getInstance().staticPath(), url, complete, fail, urgency))
+        requestFileOfOurs(request);
 }
 
-void FilesManager::loadExternalFile(const std::string& fullUrl, const FileCompleteCallback& complete,
-    const FileFailCallback& fail, LoadOptions options) {
-    if (const auto request = newRequest("loadExternalFile", "", fullUrl, complete, fail))
-        requestWebFile(request, options);
+void FilesManager::loadExternalFile(
+    const std::string& fullUrl, const FileCompleteCallback& complete, const FileFailCallback& fail, Urgency urgency) {
+    if (const auto request = newRequest("loadExternalFile", "", fullUrl, complete, fail, urgency))
+        requestWebFile(request);
 }
 
 std::shared_ptr<FileRequestData> FilesManager::newRequest(std::string_view operation, const std::string& baseUrl,
-    const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail) const {
+    const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail, Urgency urgency) const {
     if (url.empty() || !complete) {
         corelib::Logger::log(this,
             std::string(operation) + "() url: " + url + ", hasCallback: " + (complete ? "true" : "false"),
@@ -77,14 +78,15 @@ std::shared_ptr<FileRequestData> FilesManager::newRequest(std::string_view opera
     auto request = std::make_shared<FileRequestData>(baseUrl, url);
     request->addCompleteCallback(complete);
     request->addFailCallback(fail);
+    request->urgency = urgency;
     return request;
 }
 
-void FilesManager::requestFileOfOurs(const std::shared_ptr<FileRequestData>& request, LoadOptions options) {
+void FilesManager::requestFileOfOurs(const std::shared_ptr<FileRequestData>& request) {
     if (request->baseUrl().empty() || !platform::Files::isSafePath(request->cleanUrl()))
         failLater(request);
     else
-        requestWebFile(request, options);
+        requestWebFile(request);
 }
 
 void FilesManager::failLater(const std::shared_ptr<FileRequestData>& request) {
@@ -92,12 +94,9 @@ void FilesManager::failLater(const std::shared_ptr<FileRequestData>& request) {
     platform::Loop::current().post([request] { request->callFailCallbacks(); });
 }
 
-void FilesManager::requestWebFile(const std::shared_ptr<FileRequestData>& request, LoadOptions options) {
+void FilesManager::requestWebFile(const std::shared_ptr<FileRequestData>& request) {
     const std::string cleanUrl = request->cleanUrl();
-    if (const auto pending = _downloads.find(cleanUrl))
-        pending->requestData()->join(*request);
-    else
-        _downloads.add(cleanUrl, platform::create<FileDownloader>(request), options.primarily);
+    _downloads.add(cleanUrl, request, [&] { return platform::create<FileDownloader>(request); });
     startNextDownload();
 }
 

@@ -18,9 +18,9 @@ public:
     void loadClientFile(
         const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {}) override;
     void loadStaticFile(const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {},
-        LoadOptions options = {}) override;
+        Urgency urgency = Urgency::NORMAL) override;
     void loadExternalFile(const std::string& fullUrl, const FileCompleteCallback& complete,
-        const FileFailCallback& fail = {}, LoadOptions options = {}) override;
+        const FileFailCallback& fail = {}, Urgency urgency = Urgency::NORMAL) override;
 
 protected:
     FilesManager();
@@ -30,11 +30,12 @@ protected:
 
     /// Null, and a line in the log, when nobody asked for anything.
     std::shared_ptr<FileRequestData> newRequest(std::string_view operation, const std::string& baseUrl,
-        const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail) const;
+        const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail,
+        Urgency urgency) const;
     /// Paths come from outside: those that leave their folder fail, and so does all as long as the base is unknown.
-    void requestFileOfOurs(const std::shared_ptr<FileRequestData>& request, LoadOptions options);
+    void requestFileOfOurs(const std::shared_ptr<FileRequestData>& request);
     /// Joins the download that is under way for the same file, or begins one.
-    void requestWebFile(const std::shared_ptr<FileRequestData>& request, LoadOptions options);
+    void requestWebFile(const std::shared_ptr<FileRequestData>& request);
     static void failLater(const std::shared_ptr<FileRequestData>& request);
 
 private:

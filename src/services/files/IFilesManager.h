@@ -13,8 +13,12 @@ using FileBytes = std::shared_ptr<const std::string>;
 using FileCompleteCallback = platform::Callback<void(const std::string& url, const FileBytes& bytes)>;
 using FileFailCallback = platform::Callback<void(const std::string& url)>;
 
-struct LoadOptions {
-    bool primarily = false; ///< Ahead of files that nobody waits for.
+/// Who is served first. What nobody waits for is lifted as soon as somebody asks for it more urgently.
+enum class Urgency {
+    FIRST, ///< Ahead of all others.
+    NORMAL,
+    PRELOAD, ///< It is likely to be needed.
+    IDLE,    ///< When nothing else is wanted.
 };
 
 /// The one way to the bytes of a file. Exactly one of the two callbacks comes, on a later turn. A file that several ask
@@ -28,9 +32,9 @@ public:
     virtual void loadClientFile(
         const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {}) = 0;
     virtual void loadStaticFile(const std::string& url, const FileCompleteCallback& complete,
-        const FileFailCallback& fail = {}, LoadOptions options = {}) = 0;
+        const FileFailCallback& fail = {}, Urgency urgency = Urgency::NORMAL) = 0;
     virtual void loadExternalFile(const std::string& fullUrl, const FileCompleteCallback& complete,
-        const FileFailCallback& fail = {}, LoadOptions options = {}) = 0;
+        const FileFailCallback& fail = {}, Urgency urgency = Urgency::NORMAL) = 0;
 };
 
 } // namespace services

@@ -1,5 +1,9 @@
 #pragma once
 
+#include "services/files/FileRequestData.h"
+
+#include <algorithm>
+#include <array>
 #include <deque>
 #include <map>
 #include <memory>
@@ -14,25 +18,30 @@ class LoadQueue {
 public:
     static constexpr int NUM_PARALLEL = 2;
 
-    /// What waits or runs for that file; null when nobody asked for it.
-    std::shared_ptr<Load> find(const std::string& cleanUrl) const {
-        const auto found = _loads.find(cleanUrl);
-        return found == _loads.end() ? nullptr : found->second;
-    }
-
-    void add(const std::string& cleanUrl, std::shared_ptr<Load> load, bool isUrgent) {
-        _loads[cleanUrl] = load;
-        (isUrgent ? _urgent : _normal).push_back(std::move(load));
+    /// Joins what waits or runs for that file, or queues what is made for it.
+    template <class Maker>
+    void add(const std::string& cleanUrl, const std::shared_ptr<FileRequestData>& request, Maker make) {
+        auto& load = _loads[cleanUrl];
+        if (!load) {
+            load = make();
+            queueOf(request->urgency).push_back(load);
+            return;
+        }
+        const Urgency former = load->requestData()->urgency;
+        load->requestData()->join(*request);
+        // Among those that somebody waits for, who came first is served first.
+        if (former >= Urgency::PRELOAD && request->urgency < former && std::erase(queueOf(former), load) > 0)
+            queueOf(request->urgency).push_back(load);
     }
 
     /// The next one to start; null when none waits or no place is free.
     std::shared_ptr<Load> takeNext() {
-        auto& queue = _urgent.empty() ? _normal : _urgent;
-        if (_running == NUM_PARALLEL || queue.empty())
+        const auto queue = std::ranges::find_if(_queues, [](const auto& each) { return !each.empty(); });
+        if (_running == NUM_PARALLEL || queue == _queues.end())
             return nullptr;
         ++_running;
-        auto next = std::move(queue.front());
-        queue.pop_front();
+        auto next = std::move(queue->front());
+        queue->pop_front();
         return next;
     }
 
@@ -44,14 +53,15 @@ public:
     void disposeAll() {
         for (const auto& [url, load] : std::exchange(_loads, {}))
             load->dispose();
-        _urgent.clear();
-        _normal.clear();
+        _queues = {};
     }
 
 private:
+    using Queue = std::deque<std::shared_ptr<Load>>;
+    Queue& queueOf(Urgency urgency) { return _queues[size_t(urgency)]; }
+
     std::map<std::string, std::shared_ptr<Load>> _loads;
-    std::deque<std::shared_ptr<Load>> _urgent;
-    std::deque<std::shared_ptr<Load>> _normal;
+    std::array<Queue, 4> _queues; ///< By urgency.
     int _running = 0;
 };
 

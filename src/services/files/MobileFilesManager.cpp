@@ -1,12 +1,30 @@
 #include "services/files/MobileFilesManager.h"
 
 #include "corelib/Logger.h"
+#include "platform/Workers.h"
 #include "services/Configuration.h"
 
 namespace services {
 
 using platform::FileRoot;
 using platform::Files;
+
+namespace {
+
+/// Files that the manifest lists have versions of its own, and are current before anybody asks for them.
+bool isOtherVersion(const std::string& stored, const FileRequestData& request) {
+    return stored.starts_with("v=") && stored != "v=" + request.version();
+}
+
+bool isStored(const std::string& url) {
+    const FileRequestData request("", url);
+    if (Files::size(FileRoot::STORAGE, request.cleanUrl()) <= MobileFilesManager::MISSING_FILE_SIZE)
+        return false;
+    const auto version = Files::read(FileRoot::STORAGE, request.versionPath());
+    return !version || !isOtherVersion(*version, request);
+}
+
+} // namespace
 
 /// Reads one file as a whole, aside. Without bytes it is not usable.
 class MobileFilesManager::AsyncFileReader : public platform::Object {
@@ -30,9 +48,8 @@ protected:
     void destroy() override { _reading.reset(); }
 
 private:
-    /// Files that the manifest lists have versions of its own, and are current before anybody asks for them.
     void handleVersion(std::optional<std::string>& stored) {
-        if (stored && stored->starts_with("v=") && *stored != "v=" + _requestData->version())
+        if (stored && isOtherVersion(*stored, *_requestData))
             _finishCallback(_requestData, nullptr);
         else
             readBytes();
@@ -65,20 +82,21 @@ MobileFilesManager& MobileFilesManager::getInstance() {
 }
 
 void MobileFilesManager::destroy() {
+    _looking.reset();
     _readings.disposeAll();
     FilesManager::destroy();
 }
 
 void MobileFilesManager::loadClientFile(
     const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail) {
-    if (const auto request = newRequest("loadClientFile", "", url, complete, fail))
-        requestStoredFile(FileRoot::APPLICATION, request, {.primarily = true});
+    if (const auto request = newRequest("loadClientFile", "", url, complete, fail, Urgency::FIRST))
+        requestStoredFile(FileRoot::APPLICATION, request);
 }
 
 void MobileFilesManager::loadStaticFile(
-    const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail, LoadOptions options) {
-    if (const auto request = newRequest("loadStaticFile", "", url, complete, fail))
-        requestStoredFile(FileRoot::STORAGE, request, options);
+    const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail, Urgency urgency) {
+    if (const auto request = newRequest("loadStaticFile", "", url, complete, fail, urgency))
+        requestStoredFile(FileRoot::STORAGE, request);
 }
 
 std::string MobileFilesManager::getFileFromStorage(const std::string& relativeUrl) const {
@@ -90,17 +108,25 @@ platform::Loop::Registration MobileFilesManager::writeFileToApplicationStorage(
     return Files::writeLater(FileRequestData::cleanUrl(relativeUrl), std::move(bytes), std::move(written));
 }
 
-void MobileFilesManager::requestStoredFile(
-    FileRoot root, const std::shared_ptr<FileRequestData>& request, LoadOptions options) {
+void MobileFilesManager::fetchMissingFiles(std::vector<std::string> urls) {
+    _looking = platform::Workers::run<std::vector<std::string>>(
+        [urls = std::move(urls)]() mutable {
+            std::erase_if(urls, isStored);
+            return std::move(urls);
+        },
+        [this](const std::vector<std::string>& missing) {
+            for (const auto& url : missing)
+                loadStaticFile(url, {[] {}}, {}, Urgency::IDLE);
+        });
+}
+
+void MobileFilesManager::requestStoredFile(FileRoot root, const std::shared_ptr<FileRequestData>& request) {
     const std::string cleanUrl = request->cleanUrl();
     if (!Files::isSafePath(cleanUrl)) {
         failLater(request);
         return;
     }
-    if (const auto pending = _readings.find(cleanUrl))
-        pending->requestData()->join(*request);
-    else
-        _readings.add(cleanUrl, platform::create<AsyncFileReader>(root, request), options.primarily);
+    _readings.add(cleanUrl, request, [&] { return platform::create<AsyncFileReader>(root, request); });
     startNextReading();
 }
 
@@ -119,7 +145,9 @@ void MobileFilesManager::finishReadFile(const std::shared_ptr<FileRequestData>& 
     corelib::Logger::logWarning(this, "needs download file: " + request->relativeUrl());
     request->setBaseUrl(Configuration::getInstance().staticPath());
     request->isToBeStored = true;
-    requestFileOfOurs(request, {.primarily = true});
+    if (request->urgency == Urgency::NORMAL)
+        request->urgency = Urgency::FIRST; // Somebody thought that it is here.
+    requestFileOfOurs(request);
 }
 
 } // namespace services

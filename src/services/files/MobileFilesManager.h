@@ -19,11 +19,15 @@ public:
     void loadClientFile(
         const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {}) override;
     void loadStaticFile(const std::string& url, const FileCompleteCallback& complete, const FileFailCallback& fail = {},
-        LoadOptions options = {}) override;
+        Urgency urgency = Urgency::NORMAL) override;
 
     /// The native path of a stored file, for players that open files themselves; the query counts for nothing. Empty
     /// when the path leaves the storage.
     std::string getFileFromStorage(const std::string& relativeUrl) const;
+
+    /// Brings those of them into the storage that are missing there, or are of another version, while nothing else is
+    /// wanted.
+    void fetchMissingFiles(std::vector<std::string> urls);
 
     /// Replaces the whole file in one step, on a worker. The handler hears nothing once the handle is given up.
     [[nodiscard]] platform::Loop::Registration writeFileToApplicationStorage(
@@ -36,12 +40,12 @@ protected:
 private:
     class AsyncFileReader;
 
-    void requestStoredFile(
-        platform::FileRoot root, const std::shared_ptr<FileRequestData>& request, LoadOptions options);
+    void requestStoredFile(platform::FileRoot root, const std::shared_ptr<FileRequestData>& request);
     void startNextReading();
     void finishReadFile(const std::shared_ptr<FileRequestData>& request, const FileBytes& bytes);
 
     LoadQueue<AsyncFileReader> _readings;
+    platform::Loop::Registration _looking;
 };
 
 } // namespace services
