@@ -46,6 +46,11 @@ public:
     std::string encodedMessage() const { return _bytes; }
 
     bool isDuplicateWith(const ClientCommand& other) const;
+    /// The server knows an equal command already, under that one's number.
+    void replace(const ClientCommand& sent) {
+        _commandNumber = sent._commandNumber;
+        sentAt = sent.sentAt;
+    }
     /// An equal command: it is sent once, and both callers get the answer.
     void join(std::shared_ptr<ClientCommand> duplicate) { _duplicates.push_back(std::move(duplicate)); }
 
@@ -59,6 +64,8 @@ public:
     int64_t sentAt = 0;
     /// Login, registration and keep-alive belong to one connection and are not sent again on the next.
     bool belongsToConnection = false;
+    /// Nobody has wished for it yet.
+    bool isAhead = false;
     /// The dates of the server's frames are compared anew from its answer on.
     bool beginsSession = false;
 

@@ -16,6 +16,8 @@ struct ConnectionConsts {
     static constexpr int PING_DELAY_WHILE_WAITING = 5'000;
     /// A line on which nothing at all comes for so long after a keep-alive command is broken.
     static constexpr int PING_PATIENCE = 10'000;
+    /// An answer that nobody has asked for by then is not waited with any longer.
+    static constexpr int AHEAD_PATIENCE = 2'000;
 };
 
 /// How a connection ended, if not by our own wish.

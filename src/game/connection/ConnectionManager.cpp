@@ -54,6 +54,9 @@ void ConnectionManager::closeConnection() {
     _lastReceivedTimestamp = 0; // The next server's clock may stand behind this one's.
     _reconnectPause.reset();
     _commandsForAnswerList.clear();
+    _received.clear();
+    _receivedTimer.stop();
+    _aheadTimer.stop();
     _sessionCommandsForSend.destroyCommands();
     _socketConnectedHandler = nullptr;
     _pingTimer.stop();
@@ -83,9 +86,37 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
     Logger::logInfo(this, "push command: " + command->uniqName() +
                               ", number: " + std::to_string(command->commandNumber()) +
                               ", priority: " + (isUrgent ? "true" : "false"));
+    if (takeAhead(command))
+        return;
     _sessionCommandsForSend.pushCommand(std::move(command), isUrgent);
     if (isUrgent || _commandsForAnswerList.empty())
         sendNext();
+}
+
+void ConnectionManager::askAhead(const std::vector<std::shared_ptr<ClientCommand>>& commands) {
+    if (!_isLoggedIn || !_socketManager->isConnected())
+        return;
+    for (const auto& command : commands) {
+        command->isAhead = true;
+        sendCommand(command);
+    }
+}
+
+bool ConnectionManager::takeAhead(const std::shared_ptr<ClientCommand>& command) {
+    const auto ahead = std::ranges::find_if(
+        _commandsForAnswerList, [&](const auto& sent) { return sent->isAhead && sent->isDuplicateWith(*command); });
+    if (ahead == _commandsForAnswerList.end())
+        return false;
+    command->replace(**ahead);
+    *ahead = command;
+    _receivedTimer.start(0, {this, &ConnectionManager::processReceived}); // Its answer may be here.
+    return true;
+}
+
+void ConnectionManager::stopAskingAhead() {
+    for (const auto& command : _commandsForAnswerList)
+        command->isAhead = false; // Its answer is heard by nobody.
+    processReceived();
 }
 
 void ConnectionManager::sendAuthCommand(std::shared_ptr<ClientCommand> command) {
@@ -150,14 +181,38 @@ void ConnectionManager::handleSilence() {
 void ConnectionManager::processServerMessage(const ServerFrame& frame) {
     _lastReceivedAt = platform::Loop::current().now();
     _silenceTimer.stop();
-    if (isNew(frame)) {
-        if (frame.isEvent())
-            processEvent(frame);
-        else
-            processAnswer(frame);
-    }
+    _received.push_back(frame);
+    processReceived();
     if (_socketManager->isConnected())
         schedulePing();
+}
+
+void ConnectionManager::processReceived() {
+    while (!_received.empty() && !isTooEarly(_received.front())) {
+        _aheadTimer.stop();
+        const ServerFrame frame = std::move(_received.front());
+        _received.pop_front();
+        processFrame(frame);
+    }
+    if (!_received.empty() && !_aheadTimer.isRunning())
+        _aheadTimer.start(ConnectionConsts::AHEAD_PATIENCE, {this, [this] {
+                                                                 Logger::logWarning(this, "asked ahead for nobody");
+                                                                 stopAskingAhead();
+                                                             }});
+}
+
+bool ConnectionManager::isTooEarly(const ServerFrame& frame) const {
+    const auto* answered = frame.isEvent() ? nullptr : findCommand(frame.commandNumber);
+    return answered && answered->isAhead;
+}
+
+void ConnectionManager::processFrame(const ServerFrame& frame) {
+    if (!isNew(frame))
+        return;
+    if (frame.isEvent())
+        processEvent(frame);
+    else
+        processAnswer(frame);
 }
 
 bool ConnectionManager::isNew(const ServerFrame& frame) {
@@ -245,6 +300,7 @@ void ConnectionManager::handleConnectionLost(ConnectionError error) {
     _pingTimer.stop();
     _silenceTimer.stop();
     _isLoggedIn = false;
+    stopAskingAhead();
     std::erase_if(_commandsForAnswerList, [](const auto& command) { return command->belongsToConnection; });
 
     switch (error) {

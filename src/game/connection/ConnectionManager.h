@@ -6,6 +6,7 @@
 #include "game/connection/ProtoModuleEventsManager.h"
 #include "platform/Timer.h"
 
+#include <deque>
 #include <map>
 
 namespace game::connection {
@@ -27,6 +28,12 @@ public:
     void setSessionId(std::string sessionId);
 
     void pushCommand(std::shared_ptr<ClientCommand> command, bool isUrgent = false);
+    /// Sends at once what will be pushed soon, in this order, and saves its senders the way there and back: whoever
+    /// pushes an equal command gets that answer. Until then all that the server sent behind it waits as well, so
+    /// everybody hears everything in the server's order, as if each had been asked in its turn.
+    void askAhead(const std::vector<std::shared_ptr<ClientCommand>>& commands);
+    /// Nobody will push the rest of them.
+    void stopAskingAhead();
     /// At once, outside the queue and before there is a session. Dropped when there is no connection: the next one
     /// begins with a login of its own.
     void sendAuthCommand(std::shared_ptr<ClientCommand> command);
@@ -50,6 +57,10 @@ private:
     void connect();
     void handleSocketConnected();
     void processServerMessage(const ServerFrame& frame);
+    void processReceived();
+    void processFrame(const ServerFrame& frame);
+    bool isTooEarly(const ServerFrame& frame) const;
+    bool takeAhead(const std::shared_ptr<ClientCommand>& command);
     void processAnswer(const ServerFrame& frame);
     void processEvent(const ServerFrame& frame);
     bool isNew(const ServerFrame& frame);
@@ -79,6 +90,9 @@ private:
 
     ClientCommandsQueue _sessionCommandsForSend;
     std::vector<std::shared_ptr<ClientCommand>> _commandsForAnswerList;
+    std::deque<ServerFrame> _received; ///< Behind an answer for which nobody has asked yet.
+    platform::Timer _receivedTimer;
+    platform::Timer _aheadTimer; ///< Runs while such an answer waits.
     platform::Callback<void()> _socketConnectedHandler;
 
     platform::Timer _pingTimer;

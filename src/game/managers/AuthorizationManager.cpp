@@ -137,6 +137,7 @@ void AuthorizationManager::handleLogin(auth::LoginResponse& answer) {
         return;
     }
     LaunchParams::setAppParamValue(LaunchParams::TUID, answer.tuid());
+    _userId = answer.user_id();
     _isTester = answer.flags() & auth::loginResponse::UserFlags::TESTER;
     _isCheater = answer.flags() & auth::loginResponse::UserFlags::CHEATER;
     Core::connection().setSessionId(answer.session_id());

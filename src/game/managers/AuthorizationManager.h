@@ -41,6 +41,8 @@ public:
 
     /// For reports and analytics, as soon as it is known.
     void saveUserId(int userId);
+    /// Of the present session; 0 when the login's answer did not tell it.
+    int userId() const { return _userId; }
     bool isTester() const { return _isTester; }
     bool isCheater() const { return _isCheater; }
     static std::string platformUserId();
@@ -78,6 +80,7 @@ private:
     Handler _succeeded;
     Handler _sessionIsInvalid;
     int _registrationRounds = 0;
+    int _userId = 0;
     bool _isTester = false;
     bool _isCheater = false;
 };

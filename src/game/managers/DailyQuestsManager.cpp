@@ -44,7 +44,9 @@ void DailyQuestsManager::handleDeinit() {
 }
 
 void DailyQuestsManager::updateQuests() {
-    ServerRequester::ask<daily::getDailyQuestsAndTimer>({this, &DailyQuestsManager::handleQuests});
+    // The home screen is not shown without them.
+    ServerRequester::ask<daily::getDailyQuestsAndTimer>(
+        {this, &DailyQuestsManager::handleQuests}, {}, {.isUrgent = true});
 }
 
 void DailyQuestsManager::handleQuests(const daily::getDailyQuestsAndTimer::Response& answer) {

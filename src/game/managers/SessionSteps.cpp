@@ -4,6 +4,7 @@
 #include "corelib/LaunchParams.h"
 #include "corelib/LogKeeper.h"
 #include "game/core/ClientPlatform.h"
+#include "game/core/Core.h"
 #include "game/core/GameManagersController.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ABTestsManager.h"
@@ -34,6 +35,13 @@
 #include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
+#include "proto/combat.pb.h"
+#include "proto/daily.pb.h"
+#include "proto/items.pb.h"
+#include "proto/main.pb.h"
+#include "proto/rating.pb.h"
+#include "proto/shop.pb.h"
+#include "proto/tournaments.pb.h"
 
 namespace game::managers {
 
@@ -41,6 +49,38 @@ using navigation::PopupWindowManager;
 using navigation::ScreenManager;
 
 namespace {
+
+template <class Command>
+std::shared_ptr<ClientCommand> question(std::shared_ptr<Message> request = nullptr) {
+    const auto* descriptor = Command::descriptor();
+    return ServerRequester::makeCommand<typename Command::Response>(
+        proto::Names::moduleOf(descriptor), proto::Names::commandOf(descriptor), std::move(request), {});
+}
+
+/// What the managers will ask as they begin, and then the home screen, in their order. A manager that waits for
+/// anything else waits until the rest of them has been given up: so long that the start's own test fails.
+std::vector<std::shared_ptr<ClientCommand>> firstQuestions() {
+    using namespace proto;
+    std::vector<std::shared_ptr<ClientCommand>> questions{
+        question<main::getStartUserInfo>(std::make_shared<main::getStartUserInfo::Request>()),
+        question<main::getUserState>()};
+    const int userId = AuthorizationManager::getInstance().userId();
+    if (userId == 0)
+        return questions; // The start information tells it, and the next one needs it.
+
+    const auto rating = std::make_shared<rating::getUserRating::Request>();
+    rating->set_user_id(userId);
+    const auto offers = std::make_shared<shop::shopGetInfo::Request>();
+    offers->set_force_regen(false);
+    for (const auto& each : {question<rating::getUserRating>(rating), question<rating::getMiniRatingInfo>(),
+             question<rating::getUnlockedRatingAchievements>(), question<daily::checkTime>(),
+             question<items::getUserItemsInfo>(), question<items::getUnlockableContainersInfo>(),
+             question<shop::shopGetInfo>(offers), question<daily::checkIntervalRewards>(),
+             question<daily::getActiveIntervalRewards>(), question<tournaments::tournamentShopGetInfo>(),
+             question<combat::getPveCompletedCombats>(), question<daily::getDailyQuestsAndTimer>()})
+        questions.push_back(each);
+    return questions;
+}
 
 /// Developers can say "login" when they start the game, and are who they were.
 bool isAsked() {
@@ -78,7 +118,12 @@ bool SessionSteps::areManagersRunning() {
     return core::GameManagersController::getInstance().allManagersInited();
 }
 void SessionSteps::startManagers(Done done) {
-    core::GameManagersController::getInstance().init(managers(), std::move(done));
+    auto& connection = core::Core::connection();
+    connection.askAhead(firstQuestions());
+    core::GameManagersController::getInstance().init(managers(), {&connection, [&connection, done = std::move(done)] {
+                                                                      done();
+                                                                      connection.stopAskingAhead();
+                                                                  }});
 }
 void SessionSteps::endSession() {
     core::GameManagersController::getInstance().deinit();

@@ -192,6 +192,43 @@ TEST(ConnectionManager, sendsAnEqualWaitingCommandOnceAndAnswersBoth) {
     EXPECT_EQ(world.client->answers[2], 2);
 }
 
+TEST(ConnectionManager, whatIsAskedAheadIsHeardInItsTurn) {
+    World world;
+    world.startClient();
+    world.network.setLatency(100);
+    const auto askAhead = [&](std::initializer_list<int> medals) {
+        std::vector<std::shared_ptr<ClientCommand>> commands;
+        for (const int medal : medals) {
+            auto request = std::make_shared<main::takeMedalReward::Request>();
+            request->set_medal_id(medal);
+            commands.push_back(
+                std::make_shared<ClientCommand>(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, std::move(request)));
+        }
+        world.client->connection->askAhead(commands);
+        world.loop.advance(250);
+    };
+    const auto& medals = world.client->medals;
+    askAhead({1, 2, 3});
+    EXPECT_EQ(world.ledger.timesTaken, (std::map<int, int>{{1, 1}, {2, 1}, {3, 1}}));
+    EXPECT_TRUE(medals.empty()) << "who begins with this answer has not begun yet";
+    world.client->take(1);
+    world.loop.settle();
+    EXPECT_EQ(world.client->answers, (std::map<int, int>{{1, 1}}));
+    EXPECT_EQ(medals, std::set{1});
+    world.client->take(2);
+    world.loop.settle();
+    EXPECT_EQ(medals, (std::set{1, 2}));
+
+    world.network.cut(); // Nobody is kept waiting for who asks later, or never.
+    world.loop.advance(5'000);
+    EXPECT_EQ(medals, (std::set{1, 2, 3}));
+    askAhead({4});
+    world.client->take(5);
+    world.loop.advance(ConnectionConsts::AHEAD_PATIENCE + 500);
+    EXPECT_EQ(world.client->answers, (std::map<int, int>{{1, 1}, {2, 1}, {5, 1}}));
+    EXPECT_EQ(medals, (std::set{1, 2, 3, 4, 5}));
+}
+
 TEST(ConnectionManager, goesOnAfterALostConnectionWithoutDoingAnythingTwice) {
     World world;
     world.startClient();

@@ -179,9 +179,7 @@ void ClientTest::run(double seconds) {
 }
 
 bool ClientTest::runUntil(const std::function<bool()>& condition, double mostSeconds) {
-    // Said for a near line. On another one a screen's pictures alone may take as long.
-    const double patience = _lineName == "near" ? 1 : 3;
-    const int64_t end = loop.now() + int64_t(mostSeconds * patience * 1000);
+    const int64_t end = loop.now() + int64_t(mostSeconds * 1000);
     while (!condition()) {
         if (loop.now() >= end)
             return false;

@@ -5,6 +5,7 @@
 #include "tests/game/main/ClientTest.h"
 
 #include <cstdlib>
+#include <filesystem>
 #include <iostream>
 #include <random>
 
@@ -101,4 +102,33 @@ TEST_F(StartTest, ItsHostsMayHaveAnyPace) {
             webHost.setLine(anyPace(), unsigned(seed));
             gameHost->setLine(anyPace(), unsigned(seed));
         });
+}
+
+TEST_F(StartTest, ItTakesSecondsAndLaterTwo) {
+    start();
+    ASSERT_TRUE(runToHome(600)) << shownText();
+    double bytes = 0;
+    for (const auto& request : webHost.requests(WebHost::STATIC)) {
+        std::error_code missing;
+        const auto size = std::filesystem::file_size(CONTENT_FOLDER + request.path, missing);
+        bytes += missing ? 0 : double(size);
+    }
+    std::cout << "first start: " << loop.now() / 1000.0 << " s, " << webHost.requests().size() << " requests, "
+              << bytes / 1e6 << " MB\n";
+    EXPECT_LT(loop.now(), 12'000);
+    EXPECT_LT(bytes, 20e6);
+
+    constexpr int COUNT = 10;
+    int64_t total = 0;
+    for (unsigned seed = 1; seed <= COUNT; ++seed) {
+        run(30);
+        stop();
+        setLine("mobile", seed);
+        const int64_t begin = loop.now();
+        start();
+        ASSERT_TRUE(runToHome()) << shownText();
+        total += loop.now() - begin;
+    }
+    std::cout << "later starts: " << double(total) / COUNT / 1000 << " s\n";
+    EXPECT_LT(total / COUNT, 2'000);
 }
