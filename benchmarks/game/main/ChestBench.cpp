@@ -1,14 +1,14 @@
 // A chest's roulette: a strip of sixty cards rolls by twice.
 
 #include "benchmarks/game/main/FrameTimes.h"
-#include "game/core/ScreenNames.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/TimerChestsManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 
 namespace {
 
-using game::core::ScreenNames;
+using namespace game::navigation;
 using namespace game::managers;
 
 constexpr const char* STAR_CHEST = "505";

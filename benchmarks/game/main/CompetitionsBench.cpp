@@ -1,7 +1,7 @@
 // The ladder of the leagues, the race and the tournament: how they open, and how they follow the finger.
 
 #include "benchmarks/game/main/FrameTimes.h"
-#include "game/managers/ScreenManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/world/World.h"
 
@@ -40,7 +40,7 @@ public:
         run(3);
         closeWindows();
 
-        auto& screens = game::managers::ScreenManager::getInstance();
+        auto& screens = game::navigation::ScreenManager::getInstance();
         const double begin = milliseconds(measured);
         screens.openScreenByName(name);
         const bool isThere = runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }, 10);

@@ -1,10 +1,10 @@
 // The wheels of fortune while they turn.
 
 #include "benchmarks/game/main/FrameTimes.h"
-#include "game/core/ScreenNames.h"
-#include "game/managers/ScreenManager.h"
-#include "game/managers/ScreenParams.h"
 #include "game/managers/SlotsManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "game/navigation/ScreenParams.h"
 
 namespace {
 
@@ -14,6 +14,7 @@ class Gambler : public tests::ClientTest {
 public:
     void play(clockid_t measured, benchmark::State& state) {
         using namespace game::managers;
+        using namespace game::navigation;
         start();
         if (!runToHome()) {
             state.SkipWithError("there are no wheels");
@@ -21,7 +22,7 @@ public:
         }
         server->orders().at("spins").second(std::to_string(SPINS));
         ScreenManager::getInstance().openScreenByName(
-            game::core::ScreenNames::SHOP, std::make_shared<ShopScreenParams>("slots"));
+            game::navigation::ScreenNames::SHOP, std::make_shared<ShopScreenParams>("slots"));
         runUntil([&] { return isShown("Spin"); });
         run(2);
 
