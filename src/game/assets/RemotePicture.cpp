@@ -172,9 +172,13 @@ TexturePtr RemoteAtlas::texture(const std::string& name, bool isUrgent, const Re
             [self = std::static_pointer_cast<RemoteAtlas>(shared_from_this())] { self->handleLoaded(); });
     }
     const auto place = _layout->region(name);
-    // The region holds the whole: that is gone when nobody shows any of it.
+    // The region holds the whole: that is gone when nobody shows any of it, though somebody may still remember the
+    // region weakly.
     const auto* region = new Texture(whole, {place->region(), place->frame(), place->isRotated()});
-    const TexturePtr texture(region, [whole](const Texture* dying) { delete dying; });
+    const TexturePtr texture(region, [whole](const Texture* dying) mutable {
+        delete dying;
+        whole.reset();
+    });
     if (!_isLoaded)
         _waiting.emplace_back(texture, handler);
     return texture;

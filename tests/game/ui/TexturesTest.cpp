@@ -9,3 +9,12 @@ TEST_F(TexturesTest, artThatDidNotChangeIsThereOnlyOnce) {
     setLanguage("ru");
     EXPECT_EQ(textures.getTextureByDicKey("tooltip.bg")->storage(), held->storage());
 }
+
+TEST_F(TexturesTest, anAtlasIsGoneWithTheLastOfItsPictures) {
+    auto& textures = game::assets::GameTexturesManager::getInstance();
+    auto chest = textures.getTextureByDicKey("chest.wood.open");
+    const std::weak_ptr<display::TextureStorage> atlas = chest->storage();
+    ASSERT_TRUE(loop.turnUntil([&] { return frames(1), chest->isReady(); }));
+    chest.reset();
+    EXPECT_TRUE(atlas.expired());
+}
