@@ -26,6 +26,11 @@ namespace {
 // Between tries to get a picture that did not come: its place on the screen is empty meanwhile.
 constexpr std::array RETRY_SECONDS{5, 15, 60, 300};
 
+bool isAsAnnounced(const display::PictureContent& picture, const TextureStorage& storage) {
+    const auto [width, height] = sizeOf(picture);
+    return width == storage.width() && height == storage.height();
+}
+
 /// One try to bring a picture into its texture, first in the form that GPUs take as it is, if there may be one. It
 /// lives until the handler has been told.
 class Loading : public platform::Object {
@@ -89,10 +94,12 @@ void Loading::finish(Reading& reading) {
     const auto texture = _texture.lock();
     if (!reading.picture)
         handleFailure(reading.error);
-    else if (texture)
-        fill(*texture->storage(), std::move(*reading.picture));
-    else
+    else if (!texture)
         _handler();
+    else if (_triedUrl != _url && !isAsAnnounced(*reading.picture, *texture->storage()))
+        handleFailure("it has another size than the atlas");
+    else
+        fill(*texture->storage(), std::move(*reading.picture));
 }
 
 /// It counts as loaded once it can be seen.

@@ -1,3 +1,7 @@
+#include "corelib/Logger.h"
+#include "display/Image.h"
+#include "platform/formats/Picture.h"
+#include "tests/display/AtfFile.h"
 #include "tests/game/ui/ContentFixture.h"
 
 using TexturesTest = tests::ContentFixture;
@@ -17,4 +21,44 @@ TEST_F(TexturesTest, anAtlasIsGoneWithTheLastOfItsPictures) {
     ASSERT_TRUE(loop.turnUntil([&] { return frames(1), chest->isReady(); }));
     chest.reset();
     EXPECT_TRUE(atlas.expired());
+}
+
+/// Whatever is wrong with the compressed picture, the log says so, and the plain one takes its place.
+TEST_F(TexturesTest, aCompressedAtlasIsWorthATry) {
+    using tests::AtfFile;
+    const AtfFile blue{.blocks = {AtfFile::dxt(0x001F), "", AtfFile::etc(0, 0, 255), ""}};
+    AtfFile small = blue, packed = blue;
+    small.widthPower = small.heightPower = 2;
+    small.levels = 3;
+    std::string unreadable = packed.bytes();
+    unreadable[12] = 2; // JPEG XR and LZMA.
+    const std::pair<const char*, std::string> cases[] = {{"sound", blue.bytes()}, {"missing", ""},
+        {"cut", blue.bytes().substr(0, 50)}, {"longer", blue.bytes() + "x"}, {"packed", unreadable},
+        {"smaller", small.bytes()}, {"foreign", AtfFile{.blocks = {"", "x", "", ""}}.bytes()}};
+    platform::Bitmap red(8, 8);
+    for (size_t i = 0; i < red.pixels.size(); ++i)
+        red.pixels[i] = i % 4 == 0 || i % 4 == 3 ? 255 : 0;
+
+    auto& textures = services::AtfHelper::getInstance();
+    textures.setCanUseAtfTextures(true);
+    for (const auto& [name, compressed] : cases) {
+        const std::string folder = std::string(name) + "/";
+        platform::Files::write(folder + "atlas.png", platform::encodePng(red));
+        const std::string file = textures.modifyResourcePathForCurrentPlatform(folder + "atlas.png");
+        if (!compressed.empty())
+            platform::Files::write(file, compressed);
+        const auto atlas = platform::create<game::assets::RemoteAtlas>(folder + "atlas.png",
+            R"(<TextureAtlas width="8" height="8"><SubTexture name="coin" width="4" height="4"/></TextureAtlas>)");
+        const auto image = root->add<display::Image>(atlas->texture("coin", true, {}));
+        ASSERT_TRUE(loop.turnUntil([&] { return frames(1), atlas->isLoaded(); })) << name;
+
+        const bool isSound = std::string(name) == "sound";
+        EXPECT_EQ(pixel(1, 1), isSound ? 0x0000FFu : 0xFF0000u) << name;
+        const auto& log = corelib::Logger::messages();
+        const bool isTold = std::ranges::any_of(
+            log, [&](const auto& message) { return message->body.find("key: " + file) != std::string::npos; });
+        EXPECT_EQ(isTold, !isSound) << name;
+        image->dispose();
+    }
+    textures.setCanUseAtfTextures(false);
 }
