@@ -6,9 +6,15 @@
 
 namespace game::animation {
 
+namespace {
+
+constexpr size_t MOST_BYTES = 64 << 20; // Unpacked: four pictures of the largest kind.
+
+} // namespace
+
 std::shared_ptr<BaseAnimationProvider> AnimationProviderFactory::create(
     const std::string& animationId, std::string_view archive, display::BlockFormats formats) {
-    const auto content = platform::ZipArchive::read(archive);
+    const auto content = platform::ZipArchive::read(archive, MOST_BYTES);
     if (!content)
         throw platform::Error("The archive is damaged: " + animationId);
     if (content->find("skeleton.json"))

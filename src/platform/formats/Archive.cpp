@@ -3,9 +3,17 @@
 #include <zip.h>
 #include <zlib.h>
 
+#include <algorithm>
 #include <memory>
 
 namespace platform {
+
+namespace {
+
+// Nothing can be packed more tightly. A small file that announces more lies, and gets no memory for it.
+constexpr size_t MOST_BYTES_OF_ONE = 1032;
+
+} // namespace
 
 std::optional<ZipArchive> ZipArchive::read(std::string_view bytes, size_t mostBytes) {
     if (bytes.empty())
@@ -24,6 +32,7 @@ std::optional<ZipArchive> ZipArchive::read(std::string_view bytes, size_t mostBy
 
     ZipArchive archive;
     size_t total = 0;
+    mostBytes = std::min(mostBytes, bytes.size() * MOST_BYTES_OF_ONE);
     for (zip_int64_t i = 0; i < zip_get_num_entries(zip, 0); ++i) {
         zip_stat_t facts;
         if (zip_stat_index(zip, zip_uint64_t(i), 0, &facts) != 0 || facts.size > mostBytes - total)
