@@ -31,8 +31,9 @@ constexpr Indicator INDICATORS[] = {
     {"match5", "combat.battle_indicator.5_in_a_row"},
     {"refill", "combat.battle_indicator.no_turns"},
 };
-constexpr const char* SAVED_TEXTURES[] = {"bubble.bg", "bubble.decor_center", "bubble.decor_side", "combat.coin.side_1",
-    "combat.coin.side_2", "leagues.bg_image"};
+constexpr const char* SAVED_TEXTURES[] = {
+    "bubble.bg", "bubble.decor_center", "bubble.decor_side", "combat.coin.side_1", "combat.coin.side_2"};
+constexpr const char* RESULT_BACKGROUND = "leagues.bg_image";
 constexpr const char* ANIMATIONS[] = {"combat.state_indicator", "combat.turn_indicator", "combat.wait_indicator",
     "combat.right_stat_bg", "tutorial_pointer", "combat.shield"};
 
@@ -94,6 +95,7 @@ void CombatResources::loadCommonResources() {
             textureByLink(skill->small_icon(), true);
     for (const char* key : SAVED_TEXTURES)
         GameTexturesManager::getInstance().getTextureByDicKey(key, {.isSaved = true});
+    GameTexturesManager::getInstance().getTextureByDicKey(RESULT_BACKGROUND, {.isSaved = true, .hasMipMaps = false});
     for (const auto& [action, textureKey] : INDICATORS)
         _indicatorTextures[action] = GameTexturesManager::getInstance().getTextureByDicKey(textureKey);
     for (const char* name : ANIMATIONS)
