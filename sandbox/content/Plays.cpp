@@ -21,7 +21,13 @@ const Plays& allPlays() {
 }
 
 Files perform(const Puppet& puppet, const std::string& format) {
-    const Atlas atlas = Atlas::pack(puppet.pictures);
+    std::set<std::string> names;
+    for (const auto& [name, picture] : puppet.pictures)
+        names.insert(name);
+    for (const auto& slot : puppet.slots)
+        if (!slot.vertices.empty()) // A mesh covers the whole picture.
+            names.erase(slot.picture);
+    const Atlas atlas = Atlas::pack(puppet.pictures, names);
     if (format == "bones") {
         Files files = boneFormat(puppet, atlas);
         for (const auto& [name, cloud] : puppet.clouds)

@@ -69,6 +69,16 @@ std::string languageOf(const std::string& place) {
     return language == "ru" || language == "en" ? language : "";
 }
 
+/// Of a picture that lies in no atlas: in its language's folder, if it has one.
+bool isAlone(const std::string& place) {
+    return place == "alone" || (!languageOf(place).empty() && place.ends_with(".alone"));
+}
+
+std::string folderOf(const std::string& place) {
+    const std::string language = languageOf(place);
+    return "assets/" + (!isAlone(place) ? place : language.empty() ? "common" : language) + "/";
+}
+
 class Maker {
 public:
     Maker(fs::path sources, fs::path packages, fs::path output)
@@ -225,9 +235,10 @@ void Maker::addPictures() {
             atlases[painted.place].push_back(&painted);
             continue;
         }
-        if (painted.place != "packed" && painted.place != "alone")
+        if (painted.place != "packed" && !isAlone(painted.place))
             throw std::runtime_error(painted.source + ": a picture has no place '" + painted.place + "'");
-        const std::string file = (painted.place == "packed" ? "app/assets/" : "static/assets/common/") + painted.name;
+        const std::string file =
+            (painted.place == "packed" ? "app/assets/" : "static/" + folderOf(painted.place)) + painted.name;
         _laterJobs.push_back({painted.name, painted.recipe, {file},
             [this, file, kept] {
                 fs::create_directories((_output / file).parent_path());
@@ -387,15 +398,14 @@ void Maker::writeArtList() const {
     for (const Painted& painted : _pictures) {
         if (painted.place == "packed")
             continue;
-        const bool isAlone = painted.place == "alone";
-        const std::string folder = "assets/" + (isAlone ? "common" : painted.place) + "/";
-        const std::string file = folder + painted.name + (isAlone ? "" : ".png");
+        const bool isFile = isAlone(painted.place);
+        const std::string file = folderOf(painted.place) + painted.name + (isFile ? "" : ".png");
         const auto [width, height] = sizeOf(_output / "cache" / (painted.key + ".png"));
-        const std::string name = isAlone ? painted.name.substr(0, painted.name.rfind('.')) : painted.name;
-        const uint32_t version = isAlone ? checksum(readFile(_output / "static" / file)) : checksum(painted.key);
+        const std::string name = isFile ? painted.name.substr(0, painted.name.rfind('.')) : painted.name;
+        const uint32_t version = isFile ? checksum(readFile(_output / "static" / file)) : checksum(painted.key);
         arts.push_back({{"name", name}, {"language", languageOf(painted.place)}, {"u", file}, {"v", version % 1000000},
             {"w", width}, {"h", height}});
-        if (!isAlone)
+        if (!isFile)
             places.insert(painted.place);
     }
     for (const std::string& place : places)

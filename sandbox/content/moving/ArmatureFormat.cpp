@@ -196,8 +196,9 @@ private:
 std::string describe(const Atlas& atlas) {
     Json list = Json::array();
     for (const auto& place : atlas.places)
-        list.push_back(
-            {{"width", place.width}, {"y", place.y}, {"height", place.height}, {"name", place.name}, {"x", place.x}});
+        list.push_back({{"width", place.width}, {"y", place.y}, {"height", place.height}, {"name", place.name},
+            {"x", place.x}, {"frameX", -place.cut.left}, {"frameY", -place.cut.top},
+            {"frameWidth", place.cut.fullWidth}, {"frameHeight", place.cut.fullHeight}});
     return Json{{"width", atlas.picture.width()}, {"height", atlas.picture.height()}, {"imagePath", "texture.png"},
         {"name", "skeleton"}, {"SubTexture", list}}
         .dump();

@@ -199,8 +199,10 @@ std::string describe(const Atlas& atlas) {
          << "\nformat: RGBA8888\nfilter: Linear,Linear\nrepeat: none\n";
     for (const auto& place : atlas.places)
         text << place.name << "\n  rotate: false\n  xy: " << place.x << ", " << place.y << "\n  size: " << place.width
-             << ", " << place.height << "\n  orig: " << place.width << ", " << place.height
-             << "\n  offset: 0, 0\n  index: -1\n";
+             << ", " << place.height << "\n  orig: " << place.cut.fullWidth << ", " << place.cut.fullHeight
+             << "\n  offset: " << place.cut.left << ", "
+             << place.cut.fullHeight - place.cut.top - place.height // From below.
+             << "\n  index: -1\n";
     return text.str();
 }
 
