@@ -180,10 +180,12 @@ void ItemsManager::addItem(const ItemPtr& item) {
     Items& list = _lists[kind];
     const auto former = std::ranges::find_if(list, hasArtifactId(item->artifactId()));
     const int previousQuantity = former == list.end() ? 0 : (*former)->currentDurab();
-    if (former != list.end())
-        *former = item;
-    else
-        list.insert(std::ranges::upper_bound(list, item, isBefore), item);
+    if (former != list.end()) {
+        *former = item; // It stays where the player looks at it, also when it is a better one now.
+    } else {
+        list.push_back(item);
+        std::ranges::stable_sort(list, isBefore);
+    }
 
     if (kind == ELIXIRS && previousQuantity == 0)
         _newElixirIndicator->setChanges(true);

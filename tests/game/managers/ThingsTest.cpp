@@ -50,6 +50,21 @@ TEST_F(ThingsTest, whoCanNotPutSomethingOnLearnsWhy) {
     EXPECT_EQ(items.getEquippedRunes(VALOR).size(), 3u);
 }
 
+TEST_F(ThingsTest, runesAreInOrderAgainWhenAnotherOneComes) {
+    ASSERT_TRUE(comeHome());
+    order("rich", "now");
+    const auto isInOrder = [&] { return std::ranges::is_sorted(items.runes(), ItemsManager::isBefore); };
+    ASSERT_TRUE(isInOrder());
+    const auto weaker = items.runes()[1]; // Of two alike.
+    ASSERT_EQ(weaker->artikulId(), items.runes()[0]->artikulId());
+    items.upgradeRune(weaker, {}, true, {}, {});
+    settle();
+    EXPECT_EQ(items.runes()[1]->level(), weaker->level() + 1) << "it stays where the player looks at it";
+    sandbox::game::Ledger(server, player()).giveItem(items.runes().back()->artikulId(), 1);
+    settle();
+    EXPECT_TRUE(isInOrder());
+}
+
 TEST_F(ThingsTest, aCardGrowsForCopiesAndForWhatThePlayerCanPay) {
     ASSERT_TRUE(comeHome());
     constexpr int LUNGE = 111, ATTACK = 5;
