@@ -5,8 +5,9 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
+#include "game/ui/cards/Card3D.h"
 #include "proto/items.pb.h"
-#include "tests/game/main/ClientTest.h"
+#include "tests/game/main/DuelClient.h"
 
 using game::managers::ItemsManager;
 using game::managers::TimerChestsManager;
@@ -67,10 +68,15 @@ TEST_F(ChestTest, aNewChestIsOpenedCardByCard) {
     takePicture("chest_card");
     const int before = cardsLeft();
     EXPECT_GE(before, 4);
+    // The next one lies below it and stays there, whatever happens beside it.
+    const auto* next = tests::findView<game::ui::Card3D>(display->stage());
+    const double place = next->localToGlobal({0, 0}).x;
     tap(NEXT_X, NEXT_Y);
-    run(0.25);
-    takePicture("chest_card_leaves");
-    run(0.35);
+    for (int i = 0; i < 12; ++i, run(0.05)) {
+        EXPECT_NEAR(next->parent()->localToGlobal({0, 0}).x, place, 1);
+        if (i == 4)
+            takePicture("chest_card_leaves");
+    }
     takePicture("chest_card_turns");
     EXPECT_EQ(cardsLeft(), before - 1);
     for (int taps = 0; isScreen(ScreenNames::OPEN_CHEST) && taps < 20; ++taps) { // As fast as one likes.

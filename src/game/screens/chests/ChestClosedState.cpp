@@ -47,8 +47,10 @@ void ChestClosedState::createChildren() {
     chestButton->center();
     chestButton->setSize(CHEST_BUTTON_SIZE, CHEST_BUTTON_SIZE);
     chestButton->addEventListener(ButtonComponent::TRIGGERED, {this, &ChestClosedState::handleChestTap});
-    _info = upper->add<ui::ChestInfo>(_params->itemData);
-    _info->margin().setRight(GAP);
+    const auto side = upper->add<SimpleGroup>(); // It stays as wide while the panel leaves.
+    side->setWidth(ui::ChestInfo::WIDTH);
+    side->margin().setRight(GAP);
+    _info = side->add<ui::ChestInfo>(_params->itemData);
 
     _bottomPanel = add<ChestClosedBottomPanel>(_params->timerChestData);
     _bottomPanel->margin().setTo(GAP, GAP, 0, GAP);

@@ -1,6 +1,7 @@
 #include "game/screens/chests/ChestOpeningBottomPanel.h"
 
 #include "game/dictionary/Texts.h"
+#include "game/screens/chests/Margins.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/RecordImage.h"
 #include "proto/dictionary/items.pb.h"
@@ -22,13 +23,17 @@ constexpr double ROW_GAP = 30;
 constexpr double ROW_MARGIN = 27;
 constexpr double CHEST_SIZE = 180;
 
+constexpr double APPEAR_SECONDS = 0.3;
+constexpr double APPEAR_WAY = 40;
+
 } // namespace
 
 void ChestOpeningBottomPanel::createChildren() {
-    HorizontalGroup::createChildren();
-    setGap(GAP);
-    setVAlign(VerticalAlign::CENTER);
-    const auto panel = add<SimpleGroup>();
+    SimpleGroup::createChildren();
+    _row = add<HorizontalGroup>(GAP, VerticalAlign::CENTER);
+    _row->fillWidth();
+    _row->setHeight(HEIGHT);
+    const auto panel = _row->add<SimpleGroup>();
     panel->fill();
     panel->add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"))->fill();
 
@@ -42,13 +47,20 @@ void ChestOpeningBottomPanel::createChildren() {
     texts->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_54_WHITE)->setText(artikul->title());
     _rewardsLeft = texts->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE);
 
-    _nextButton = add<ui::GreenPriceButton>();
+    _nextButton = _row->add<ui::GreenPriceButton>();
 }
 
 void ChestOpeningBottomPanel::initInstance() {
-    HorizontalGroup::initInstance();
+    SimpleGroup::initInstance();
     setHeight(HEIGHT);
     fillWidth();
+}
+
+void ChestOpeningBottomPanel::appear() {
+    using display::TransitionFunctions;
+    _row->setAlpha(0);
+    display::FrameClock::game().tween(_row, APPEAR_SECONDS, TransitionFunctions::easeOut).fadeTo(1);
+    moveMargin(*_row, &toolkit::Borders::setTop, APPEAR_WAY, 0, APPEAR_SECONDS, TransitionFunctions::easeOut);
 }
 
 void ChestOpeningBottomPanel::setRewardsLeft(int count) {

@@ -36,7 +36,6 @@ constexpr double CARD_OFFSET_MAX = 110;
 constexpr double HIDE_ANIMATION_TIME = 0.5;
 constexpr double INFO_SHOW_TIME = 0.5;
 constexpr double SINK_WAY = 40;
-constexpr double ENTRANCE_SECONDS = 0.3;
 
 } // namespace
 
@@ -79,9 +78,7 @@ bool ChestOpeningRollRewardsState::parseRewards(
 }
 
 void ChestOpeningRollRewardsState::startShowingRewards() {
-    _bottomPanel->setAlpha(0);
-    FrameClock::game().tween(_bottomPanel, ENTRANCE_SECONDS, TransitionFunctions::easeOut).fadeTo(1);
-    moveMargin(*_bottomPanel, &Borders::setTop, SINK_WAY, 0, ENTRANCE_SECONDS, TransitionFunctions::easeOut);
+    _bottomPanel->appear();
     roll();
 }
 

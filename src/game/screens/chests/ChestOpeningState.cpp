@@ -42,8 +42,10 @@ void ChestOpeningState::createChildren() {
     const auto cardButton = cell->add<ButtonComponent>();
     cardButton->setSize(CARD_BUTTON_SIZE, CARD_BUTTON_SIZE);
     cardButton->center();
-    _info = upper->add<ChestItemInfo>();
-    _info->margin().setRight(GAP);
+    const auto side = upper->add<SimpleGroup>(); // It stays as wide while the panel slides in and out.
+    side->setWidth(ChestItemInfo::WIDTH);
+    side->margin().setRight(GAP);
+    _info = side->add<ChestItemInfo>();
     _info->setAlpha(0);
 
     _bottomPanel = add<ChestOpeningBottomPanel>(_chest);
@@ -72,12 +74,8 @@ void ChestOpeningState::startShowingRewards() {
     _inputLock = core::Core::game().inputLocks().lock();
     _nextHolder->setAlpha(0);
     FrameClock::game().tween(_nextHolder, ENTRANCE_SECONDS).fadeTo(1).onComplete({this, &ChestOpeningState::showNext});
-    _bottomPanel->setAlpha(0);
-    FrameClock::game().tween(_bottomPanel, ENTRANCE_SECONDS, TransitionFunctions::easeOut).fadeTo(1);
-    for (toolkit::SmartDisplayObjectContainer* view :
-        {static_cast<toolkit::SmartDisplayObjectContainer*>(_nextHolder.get()),
-            static_cast<toolkit::SmartDisplayObjectContainer*>(_bottomPanel.get())})
-        moveMargin(*view, &Borders::setTop, ENTRANCE_WAY, 0, ENTRANCE_SECONDS, TransitionFunctions::easeOut);
+    moveMargin(*_nextHolder, &Borders::setTop, ENTRANCE_WAY, 0, ENTRANCE_SECONDS, TransitionFunctions::easeOut);
+    _bottomPanel->appear();
 }
 
 /// The next card waits behind the present one, face down.

@@ -23,6 +23,7 @@ namespace {
 constexpr double HIDE_ANIMATION_DURATION = 0.2;
 constexpr double SHOW_ANIMATION_DURATION = 0.25;
 constexpr double SIDE_WAY = -100, FOOT_WAY = -30;
+constexpr double SIDE_WIDTH = 832, FOOT_HEIGHT = 200; // Whatever slides in them: the rune stands still.
 
 /// One view leaves over the edge that the margin is about, then the other comes from there.
 void swapViews(SmartDisplayObjectContainer* former, SmartDisplayObjectContainer* next,
@@ -55,6 +56,8 @@ RunesScreen::RunesScreen() {
 
 void RunesScreen::createChildren() {
     WearScreen::createChildren();
+    side->setWidth(SIDE_WIDTH);
+    foot->setHeight(FOOT_HEIGHT);
     _info = stage->add<RuneInfoView>();
     _info->addEventListener(RuneInfoView::EQUIP_BUTTON_PRESSED_EVENT, {this, [this] { setMode(Mode::EQUIPPING); }});
     _spells = stage->add<RuneSpellsView>();
@@ -157,8 +160,10 @@ void RunesScreen::setMode(Mode mode) {
     if (mode == Mode::ACTING)
         _actions->setSelectedRuneData(_rune);
     _avatars->setSelectingAvatar(mode == Mode::EQUIPPING);
-    if (mode == Mode::EQUIPPING)
+    if (mode == Mode::EQUIPPING) {
         chooseAvatar(_avatars->firstCultId());
+        _avatars->scrollToCult(_avatars->firstCultId());
+    }
 }
 
 void RunesScreen::completeSwitch() {
