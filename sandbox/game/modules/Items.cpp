@@ -190,6 +190,7 @@ int Things::takeOffBelt(int itemId) {
         return items::unequipElixirFromBelt::Errors::NO_SUCH_ARTIFACT;
     const Item potion = place->second;
     _player.belt.erase(place);
+    tellGone(itemId);
     putInBag(potion);
     return 0;
 }
@@ -340,7 +341,6 @@ Item* Things::find(int itemId) {
 /// Under its old number: the client may move it on before it has heard of this.
 void Things::putInBag(const Item& item) {
     _player.items.push_back(item);
-    tellGone(item.id);
     tellNew(item, BAG);
 }
 

@@ -358,14 +358,19 @@ std::optional<data::SelectedRuneData> ItemsManager::getAnyRune() const {
     return std::nullopt;
 }
 
+std::optional<data::SelectedRuneData> ItemsManager::getAnyPet(int cultId) const {
+    for (const auto& pet : pets())
+        if (ItemsUtils::isPetCollected(*pet) && ItemsUtils::hasPlaceFor(cultId, *pet))
+            return data::SelectedRuneData{pet};
+    return getAnyPet();
+}
+
 std::optional<data::SelectedRuneData> ItemsManager::getAnyPet() const {
     for (const int cultId : dic().cultIdsWithAvatars()) {
         if (const auto worn = getEquippedPets(cultId); !worn.empty())
             return data::SelectedRuneData{worn.front().itemData, cultId};
-        const auto& slots = dic().getRuneSlots(cultId);
         for (const auto& pet : pets())
-            if (std::ranges::any_of(
-                    slots, [&](const auto& slot) { return slot->slot_id() == pet->artikulDic()->slot_id(); }))
+            if (ItemsUtils::hasPlaceFor(cultId, *pet))
                 return data::SelectedRuneData{pet};
     }
     return std::nullopt;

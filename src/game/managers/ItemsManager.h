@@ -68,6 +68,8 @@ public:
     std::optional<data::SelectedRuneData> getAnyRune() const;
     /// One that an avatar wears, else one that could be worn.
     std::optional<data::SelectedRuneData> getAnyPet() const;
+    /// For this avatar's free place: one that can go along with it at once, else any.
+    std::optional<data::SelectedRuneData> getAnyPet(int cultId) const;
 
     /// Wherever they are.
     int getGrossItemsQuantityByArtikulId(int artikulId) const;

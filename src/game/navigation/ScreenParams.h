@@ -129,9 +129,11 @@ struct RunesScreenParams : BaseScreenParams {
 };
 
 struct PetsScreenParams : BaseScreenParams {
-    explicit PetsScreenParams(data::SelectedRuneData pet) : selectedPetData(std::move(pet)) {}
+    explicit PetsScreenParams(data::SelectedRuneData pet, int cult = 0)
+        : selectedPetData(std::move(pet)), cultId(cult) {}
 
     data::SelectedRuneData selectedPetData;
+    int cultId; ///< Who shall take it along; 0: the first who can.
 };
 
 /// A look of an avatar.

@@ -5,12 +5,17 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
+#include "game/screens/user/runes/AvatarEquippedThings.h"
+#include "game/screens/user/runes/AvatarWithRunesView.h"
+#include "game/screens/user/runes/RuneInfoView.h"
+#include "game/screens/user/runes/RunesAvatarsList.h"
+#include "game/screens/user/runes/UserRunesList.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/items.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
-#include "tests/game/main/ClientTest.h"
+#include "tests/game/main/DuelClient.h"
 
 #include <algorithm>
 
@@ -54,6 +59,10 @@ protected:
         run(0.2);
         EXPECT_TRUE(runUntil([&] { return isTouchable(); }, 40)) << button;
         run(1);
+    }
+    void tapView(const display::DisplayObject& view) {
+        const auto middle = view.localToGlobal({view.width() / 2, view.height() / 2});
+        tap(middle.x, middle.y);
     }
     size_t wornRunes() const { return items.getEquippedRunes(CULT).size(); }
     ItemsManager::ItemPtr lastWorn() const { return items.getEquippedRunes(CULT).back().itemData; }
@@ -117,6 +126,64 @@ TEST_F(RunesTest, ARuneIsWornGrowsAndBreaks) {
     screens.openScreenByName(ScreenNames::RUNES);
     run(1);
     EXPECT_TRUE(runUntil(isAway, 5));
+}
+
+TEST_F(RunesTest, WhatIsLookedAtStandsStillWhileItsPanelsChange) {
+    open<RunesScreenParams>(ScreenNames::RUNES, *items.getAnyRune());
+    const auto placeOfRune = [this] {
+        const auto* info = tests::findView<game::screens::RuneInfoView>(display->stage());
+        return info->localToGlobal({info->width() / 2, info->height() / 2});
+    };
+    const auto place = placeOfRune();
+    for (const bool isComing : {true, false}) {
+        if (isComing)
+            tap("Actions");
+        else
+            press(platform::Key::BACK);
+        for (int i = 0; i < 12; ++i, run(0.05)) {
+            EXPECT_EQ(placeOfRune().x, place.x);
+            EXPECT_EQ(placeOfRune().y, place.y);
+        }
+    }
+}
+
+TEST_F(RunesTest, TheAvatarThatShallGetTheRuneIsInSight) {
+    const int lastCult = game::dic().cultIdsWithAvatars().back();
+    const auto rune = items.runes().front();
+    items.equipRune(rune, lastCult, {}, {});
+    ASSERT_TRUE(runUntil([&] { return !items.getEquippedRunes(lastCult).empty(); }, 5));
+    open<RunesScreenParams>(ScreenNames::RUNES, SelectedRuneData{rune, lastCult}); // The list shows its end.
+    const auto* bag = tests::findView<game::screens::UserRunesList>(display->stage());
+    tapView(*tests::findView<game::screens::RuneSlot>(*bag));
+    act("Put on");
+    takePicture("runes_whose");
+    const auto* list = tests::findView<game::screens::RunesAvatarsList>(display->stage());
+    const auto* first = tests::findView<game::screens::AvatarWithRunesView>(*list);
+    EXPECT_EQ(first->cultId(), list->selectedCultId());
+    EXPECT_GT(first->bounds(list).y, 0);
+}
+
+TEST_F(RunesTest, APetGoesToTheAvatarWhosePlaceWasFree) {
+    constexpr int OTHER_CULT = 3;
+    screens.openScreenByName(ScreenNames::USER);
+    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::USER && isTouchable(); }, 10));
+    run(1);
+    const auto places = tests::findView<game::screens::AvatarEquippedPets>(display->stage());
+    places->setSelectedCultId(OTHER_CULT);
+    run(0.1);
+    tapView(*places);
+    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::PETS && isTouchable(); }, 10));
+    run(1);
+    const auto worn = [&] { return items.getEquippedPets(OTHER_CULT); };
+    act("Take along");
+    ASSERT_EQ(worn().size(), 1u);
+    const int pet = worn().front().itemData->artifactId();
+    act("Leave at home");
+    EXPECT_TRUE(worn().empty());
+    takePicture("pets_left_at_home");
+    act("Take along");
+    ASSERT_EQ(worn().size(), 1u) << "the button means the avatar that shines";
+    EXPECT_EQ(worn().front().itemData->artifactId(), pet) << "it is still the one that is looked at";
 }
 
 TEST_F(RunesTest, APetGoesAlongIsFedAndALookIsPutOn) {

@@ -49,20 +49,20 @@ void AvatarEquippedThings::updateTouchable() {
     setTouchable(ItemsManager::getInstance().containersEnabled());
 }
 
-/// From a free place the player comes to whatever he could put there.
+/// From a free place the player comes to what he could put there.
 void AvatarEquippedThings::handleTriggered(platform::Event& event) {
     event.stopPropagation();
     const auto& items = ItemsManager::getInstance();
     const auto& tapped = dynamic_cast<const WornItemSlot&>(*event.target()).itemData();
     const auto selected = tapped       ? SelectedRuneData{tapped, _cultId}
-                          : _isForPets ? items.getAnyPet()
+                          : _isForPets ? items.getAnyPet(_cultId)
                                        : items.getAnyRune();
     if (!selected)
         platform::create<RuneTextInfoWindow>(_isForPets ? RuneTextInfoWindow::NO_PETS : RuneTextInfoWindow::NO_RUNES)
             ->open();
     else if (_isForPets)
         ScreenManager::getInstance().openScreenByName(
-            ScreenNames::PETS, std::make_shared<navigation::PetsScreenParams>(*selected));
+            ScreenNames::PETS, std::make_shared<navigation::PetsScreenParams>(*selected, _cultId));
     else
         ScreenManager::getInstance().openScreenByName(
             ScreenNames::RUNES, std::make_shared<navigation::RunesScreenParams>(*selected));

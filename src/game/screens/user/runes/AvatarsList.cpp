@@ -59,13 +59,15 @@ void AvatarsList::setSelectedThingId(int thingId) {
 std::shared_ptr<AvatarRow> AvatarsList::findRow(int thingId) const {
     std::shared_ptr<AvatarRow> found;
     for (const auto& row : _rows)
-        if ((!found || row->cultId() == _selectedCultId) && row->findSlot(thingId))
+        if ((!found || row->cultId() == _lastCultId) && row->findSlot(thingId))
             found = row;
     return found;
 }
 
 void AvatarsList::setSelectedCultId(int cultId) {
     _selectedCultId = cultId;
+    if (cultId != 0)
+        _lastCultId = cultId;
     for (const auto& row : _rows)
         row->setSelected(row->cultId() == cultId);
 }

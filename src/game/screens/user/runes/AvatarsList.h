@@ -9,7 +9,7 @@
 namespace game::screens {
 
 /// All avatars with what they wear, one below the other. One thing is selected: its slot is marked, and the avatar that
-/// has it shines. Several may have what nobody wears: then the one that shines already, or else the first.
+/// has it shines. Several may have what nobody wears: then the one that shone last, or else the first.
 class AvatarsList : public toolkit::SimpleGroup {
 public:
     /// 0, or what no avatar has: nothing is marked.
@@ -39,6 +39,7 @@ private:
     std::vector<std::shared_ptr<AvatarRow>> _rows;
     int _selectedThingId = 0;
     int _selectedCultId = 0;
+    int _lastCultId = 0; ///< Still meant while the thing is on its way between two places.
     std::shared_ptr<WornSlot> _selectedSlot;
 };
 

@@ -45,9 +45,10 @@ void PetsScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> param
         closeSoon();
         return;
     }
+    if (given)
+        _avatars->setSelectedCultId(given->cultId);
     select(*pet);
-    _targetCultId = pet->isEquipped() ? pet->cultId : _avatars->selectedCultId();
-    _avatars->scrollToCult(_targetCultId);
+    _avatars->scrollToCult(pet->isEquipped() ? pet->cultId : _avatars->selectedCultId());
 }
 
 /// The avatar beside which it was tapped is the one that would take it along.
@@ -55,7 +56,6 @@ void PetsScreen::handlePetSelected(platform::Event& event) {
     event.stopPropagation();
     _avatars->setSelectedCultId(dynamic_cast<const AvatarRow&>(*event.target()).cultId());
     select(*event.data<SelectedRuneData>());
-    _targetCultId = _avatars->selectedCultId();
 }
 
 void PetsScreen::select(const SelectedRuneData& pet) {
@@ -71,7 +71,8 @@ void PetsScreen::updateEquipButton() {
     _equipButton->setTextKey(_pet.isEquipped() ? "pets.unequip" : "pets.equip");
 }
 
-/// The answer and the events that the pet has changed its place come in either order: the list waits for the events.
+/// It goes along with the avatar that shines. The answer and the events that it has changed its place come in either
+/// order: the list waits for the events.
 void PetsScreen::move() {
     lockInput(true);
     _avatars->setAutoUpdate(false);
@@ -80,7 +81,8 @@ void PetsScreen::move() {
     if (_pet.isEquipped())
         items.unequipRune(_pet.itemData, {this, [this] { completeMove(0); }}, {this, &PetsScreen::endMove});
     else
-        items.equipRune(_pet.itemData, _targetCultId, {this, [this] { completeMove(_targetCultId); }},
+        items.equipRune(_pet.itemData, _avatars->selectedCultId(),
+            {this, [this, cultId = _avatars->selectedCultId()] { completeMove(cultId); }},
             {this, &PetsScreen::endMove});
 }
 
@@ -112,12 +114,10 @@ void PetsScreen::handleItemRemoved(platform::Event& event) {
         return;
     }
     inputLock.release();
-    if (const auto pet = ItemsManager::getInstance().getAnyPet()) {
+    if (const auto pet = ItemsManager::getInstance().getAnyPet())
         select(*pet);
-        _targetCultId = _avatars->selectedCultId();
-    } else {
+    else
         close();
-    }
 }
 
 } // namespace game::screens

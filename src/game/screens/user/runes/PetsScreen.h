@@ -35,7 +35,6 @@ private:
     void handleItemRemoved(platform::Event& event);
 
     data::SelectedRuneData _pet;
-    int _targetCultId = 0;  ///< Who would take it along.
     bool _isMoving = false; ///< It has not left its old place yet.
     std::shared_ptr<PetInfoView> _info;
     std::shared_ptr<ui::SmallGreenTextButton> _equipButton;
