@@ -6,6 +6,9 @@
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
+#include "game/ui/header/ResourceCounter.h"
+#include "proto/common.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
@@ -85,6 +88,18 @@ TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
     tap("Watch");
     ASSERT_TRUE(runToScreen(ScreenNames::EVENT_REWARDED_VIDEO));
     EXPECT_TRUE(runUntil([&] { return UserManager::getInstance().resources().diamonds() == diamonds + 1; }, 5));
+}
+
+TEST_F(HomePanelsTest, anAmountThatNobodySellsSaysWhatItIsGoodFor) {
+    constexpr int MARKS = proto::common::Resources::MARKS;
+    const auto counter =
+        dynamic_cast<display::Container&>(*display->stage().childAt(0)).add<game::ui::ResourceCounter>(MARKS);
+    counter->setPosition(800, 400);
+    run(0.1);
+    tap(850, 440);
+    run(0.5);
+    EXPECT_TRUE(isShown(game::dic().getResource(MARKS)->description())) << shownText();
+    counter->removeFromParent(true);
 }
 
 TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {

@@ -2,6 +2,7 @@
 
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/MedalsManager.h"
+#include "game/managers/RatingManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 
@@ -23,7 +24,9 @@ void IndexButtonsRow::initInstance() {
         ScreenNames::TOURNAMENT);
     addButton("index.rating.button", "index.rating.label", "interface_duga_4", 0, ScreenNames::RATING);
     addButton("index.mini_ratings.button", "index.mini_ratings.button", "interface_duga_5",
-        ContentLockConsts::MINI_RATING, ScreenNames::MINI_RATINGS);
+        ContentLockConsts::MINI_RATING, ScreenNames::MINI_RATINGS)
+        ->indicator()
+        .addChangesIndicator(managers::RatingManager::getInstance().miniRatingsIndicator());
 }
 
 std::shared_ptr<IndexButton> IndexButtonsRow::addButton(

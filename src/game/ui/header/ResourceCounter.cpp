@@ -4,6 +4,7 @@
 #include "game/core/GameManagersController.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
+#include "game/ui/tooltips/ResourceTooltip.h"
 #include "proto/dictionary/items.pb.h"
 #include "toolkit/tooltip/TooltipOrganizer.h"
 
@@ -16,6 +17,7 @@ void ResourceCounter::initInstance() {
     HeaderCounter::initInstance();
     if (const auto resource = dic().getResource(_resourceId))
         iconImage->setTexture(assets::GameTexturesManager::getInstance().getTextureByDicLink(resource->medium_icon()));
+    setTooltip<ResourceTooltip>(_resourceId);
 }
 
 void ResourceCounter::setAutoUpdate(bool isFollowing) {
