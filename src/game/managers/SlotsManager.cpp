@@ -133,6 +133,8 @@ void SlotsManager::handleDailyReward(const daily::giveDailyReward::Response& ans
     _continuousTimes = answer.continuous_times();
     _dailyRewardBacktimer.setCountdown(answer.daily_reward_backtimer());
     TimeController::registerCountdownCompleteHandler({this, &SlotsManager::checkTime}, _dailyRewardBacktimer);
+    PopupWindowManager::getInstance().removePopupFromQueue(
+        PopupWindowTypes::TYPE_LOGIN_REWARDS, {this, &SlotsManager::showDailyRewardsScreen});
     logDailyReward();
     raise(USING_INFO_UPDATED);
     updateIndicators();

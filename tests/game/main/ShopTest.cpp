@@ -7,11 +7,12 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
+#include "game/screens/shop/ShopBankView.h"
 #include "platform/Application.h"
 #include "proto/daily.pb.h"
 #include "proto/shop.pb.h"
 #include "sandbox/game/modules/Modules.h"
-#include "tests/game/main/ClientTest.h"
+#include "tests/game/main/DuelClient.h"
 
 using namespace game::managers;
 using namespace game::navigation;
@@ -137,6 +138,43 @@ TEST_F(ShopTest, APaidSpinOnABreakingLineIsPaidOnce) {
     ASSERT_TRUE(runUntil([&] { return !SlotsManager::getInstance().wheelSpinningNow() && isTouchable(); }, 20));
     run(2);
     EXPECT_EQ(user.resources().resourcesRaw(), player.balance);
+}
+
+TEST_F(ShopTest, AnotherShelfShowsItsBeginningHoweverFastTheLastOneRan) {
+    ASSERT_TRUE(openShop("bank", "misc"));
+    run(1);
+    const auto* strip = tests::findView<game::ui::TilesStrip>(display->stage());
+    ASSERT_TRUE(strip->needScrolling());
+    drag({1500, 500}, {700, 500});
+    EXPECT_LT(strip->scrollOffset(), 0);
+    tests::findView<game::screens::ShopBankView>(display->stage())->setTabByName("chests");
+    ASSERT_TRUE(runUntil([&] { return strip->visible() && isTouchable(); }, 5));
+    run(2);
+    EXPECT_GE(strip->scrollOffset(), 0);
+}
+
+TEST_F(ShopTest, WhoHasTakenTodaysGiftIsNotLedToItAgain) {
+    auto& slots = SlotsManager::getInstance();
+    ASSERT_TRUE(openShop("chests"));
+    server->orders().at("gift").second("now");
+    slots.checkTime();
+    ASSERT_TRUE(runUntil([&] { return slots.hasDailyReward(); }, 5));
+    slots.giveDailyReward();
+    ASSERT_TRUE(runUntil([&] { return !slots.hasDailyReward(); }, 5));
+    press(platform::Key::BACK);
+    ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+    run(3);
+    EXPECT_EQ(screens.currentScreenName(), ScreenNames::MAIN);
+}
+
+TEST_F(ShopTest, AVideoAtTheSlotMachineIsPaidThere) {
+    webHost.setAdvertsListener([this](const auto& fields) { sandbox::game::rewardVideo(*server, fields); });
+    ASSERT_TRUE(openShop("slots"));
+    const int spins = SlotsManager::getInstance().slotMachineTicketCount();
+    tap("Watch");
+    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::EVENT_REWARDED_VIDEO; }, 10));
+    ASSERT_TRUE(runUntil([&] { return SlotsManager::getInstance().slotMachineTicketCount() == spins + 1; }, 5));
+    EXPECT_TRUE(runUntil([&] { return isTouchable(); }, 2));
 }
 
 TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {

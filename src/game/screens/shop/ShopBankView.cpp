@@ -99,7 +99,7 @@ void ShopBankView::showOptions(const std::vector<int>& optionIds) {
 
     _strip->offsetChangedCallback = nullptr; // Those that were there are no answer to what is new.
     _strip->show(options, &BankOption::setPaymentOption);
-    _strip->setScrollOffset(0);
+    _strip->setScrollProgress(0); // Also when the one before is still running from the player's finger.
     _strip->offsetChangedCallback = {this, &ShopBankView::markSeenOptions};
     setContentReady(true);
     if (!isReadyToShow())
