@@ -195,7 +195,7 @@ Picture board(const Words& words) {
 /// shade SIZE: lies over the field while another one moves.
 Picture shade(const Words& words) {
     const int size = words.number(0);
-    return filled(rounded(size, size, 2, 10), rgb(0x0D0820, 0.52f));
+    return filled(rounded(size, size, 2, 10), rgb(0x0D0820, 0.30f));
 }
 
 /// selector SIZE: a ring of light with eight sparks, to turn under the chosen stone.

@@ -5,6 +5,7 @@
 #include "platform/device/Device.h"
 #include "proto/dictionary/duel.pb.h"
 #include "tests/game/combat/DuelStage.h"
+#include "tests/game/main/DuelClient.h"
 
 namespace tests {
 
@@ -86,6 +87,38 @@ TEST_F(SpellsTest, aSpellSaysWhyItCannotBeCast) {
     EXPECT_TRUE(isShown("It is your opponent's turn"));
     change(true, CombatSkills::MANA, -40);
     EXPECT_TRUE(isShown("Mana 24")) << shownText();
+}
+
+TEST_F(SpellsTest, anAimAppearsOnTheFieldAndNoSwapIsShownMeanwhile) {
+    start();
+    ASSERT_TRUE(runToHome());
+    auto info = spellsInAllStates();
+    for (const auto& [row, column] : {std::pair(0, 0), {0, 1}, {1, 2}}) // One more step makes it a line.
+        info.mutable_field()->mutable_rows(row)->mutable_cells(column)->set_cell_id(1);
+    showDuel(info);
+    run(3);
+    const auto isHandShown = [this] { return findView<game::combat::HintPointerSwipe>(*view)->visible(); };
+    view->fieldView()->showHint();
+    EXPECT_TRUE(isHandShown());
+    tapSpell(4);
+    EXPECT_FALSE(isHandShown());
+
+    const auto isFrameShown = [this] {
+        return std::ranges::any_of(view->children(), [](const auto& child) {
+            return dynamic_cast<const game::combat::TemplateBorder*>(child.get()) && child->visible();
+        });
+    };
+    EXPECT_FALSE(isFrameShown()) << "the finger is still on the spell";
+    const auto middle = view->fieldView()->localToGlobal({200, 200});
+    const auto place = display->toWindow(middle);
+    platform::PointerEvent event(platform::PointerEvent::MOVE, place.x, place.y);
+    window->dispatchEvent(event);
+    run(0.1);
+    EXPECT_TRUE(isFrameShown());
+    takePicture("spells_aimed");
+
+    view->deselectSpell();
+    EXPECT_TRUE(isHandShown()) << "now he may swap again";
 }
 
 TEST_F(SpellsTest, aPotionLessIsCounted) {

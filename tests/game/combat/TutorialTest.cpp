@@ -1,7 +1,7 @@
 #include "game/combat/CombatView.h"
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/PveManager.h"
-#include "game/combat/tutorial/TutorialHint.h"
+#include "game/combat/tutorial/TutorialTapHint.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "tests/game/main/DuelClient.h"
 
@@ -13,6 +13,7 @@ using game::combat::Combat;
 using game::combat::CombatField;
 using game::combat::PveManager;
 using game::combat::TutorialHint;
+using game::combat::TutorialTapHint;
 
 using TutorialTest = DuelClient;
 
@@ -47,6 +48,20 @@ TEST_F(TutorialTest, firstCombatsAreWonByTheirHints) {
         ASSERT_TRUE(runUntil([] { return !Combat::hasCurrent(); }, 20));
         run(1);
     }
+}
+
+TEST_F(TutorialTest, aHintStaysUntilItCanBeRead) {
+    start();
+    ASSERT_TRUE(runToHome());
+    PveManager::getInstance().startPveCombat(1);
+    const auto isShown = [this] { return findView<TutorialTapHint>(display->stage()) != nullptr; };
+    ASSERT_TRUE(runUntil([&] { return isShown() && findView<CombatField>(display->stage())->fieldFilled(); }));
+    tap(860, 900); // Whoever is still tapping through what came before.
+    run(0.5);
+    EXPECT_TRUE(isShown());
+    tap(860, 900);
+    run(0.5);
+    EXPECT_FALSE(isShown());
 }
 
 TEST_F(TutorialTest, whoLetsHisTurnPassSeesWhatTheOpponentDoes) {

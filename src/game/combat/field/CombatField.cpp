@@ -317,8 +317,20 @@ void CombatField::handleSwap(Position moved, Position other) {
     addFieldAction(FieldSwap{moved, other, true});
 }
 
+void CombatField::setAiming(bool isAiming) {
+    _isAiming = isAiming;
+    setTouchable(!isAiming);
+    if (isAiming) {
+        deselect();
+        _needShowHint = _needShowHint || (_hintPointer && _hintPointer->visible());
+        hideHint();
+    } else if (_needShowHint) {
+        showHint();
+    }
+}
+
 void CombatField::showHint() {
-    _needShowHint = !_input->isEnabled();
+    _needShowHint = !_input->isEnabled() || _isAiming;
     if (_needShowHint)
         return;
     const CellMatches matches = _cells->matches();

@@ -51,6 +51,8 @@ public:
     void hideHint();
     /// What the player has chosen is given up.
     void deselect() { _input->cancel(); }
+    /// A spell is being aimed at it: the stones take no touches, and no swap is shown.
+    void setAiming(bool isAiming);
 
     /// A stone can be dragged only between these two places.
     void setPossibleRegion(Position from, Position to) { _input->setPossibleRegion(from, to); }
@@ -116,6 +118,7 @@ private:
     bool _isFilled = false;
     bool _isActive = false;
     bool _isParalysed = false;
+    bool _isAiming = false;
     bool _needShowHint = false;
     bool _isEnding = false;
     bool _isSwapPending = false; ///< The player's own one waits for the server's answer.

@@ -33,8 +33,7 @@ void FieldTemplatesManager::showTemplate(const FieldTemplateData& data) {
     // The line may reach beyond the field, the glow does not.
     _field->parent()->addChild(_template->border());
     _field->cellsAppearContainer()->addChild(_template->bg());
-    _field->deselect();
-    _field->setTouchable(false);
+    _field->setAiming(true);
 
     _stage = std::static_pointer_cast<display::DisplayObject>(_field->stage()->shared_from_this());
     _stage->addEventListener(TouchEvent::TOUCH, {this, &FieldTemplatesManager::handleTouch});
@@ -51,7 +50,7 @@ void FieldTemplatesManager::hideTemplate() {
     shape->border()->removeFromParent();
     shape->bg()->removeFromParent();
     _field->cells().clearExcitation();
-    _field->setTouchable(true);
+    _field->setAiming(false);
     _hasCell = _isDown = false;
 }
 
@@ -77,6 +76,7 @@ void FieldTemplatesManager::moveTo(Point globalPoint) {
     const Point above = _field->matrixTo(_field->parent()).apply(corner);
     _template->border()->setPosition(above.x, above.y);
     _hasCell = _field->cells().exciteTemplate(aimedAt, _template->points());
+    _template->border()->setVisible(_hasCell); // At first the finger is still on the spell.
 }
 
 void FieldTemplatesManager::point() {

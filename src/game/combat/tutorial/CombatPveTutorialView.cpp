@@ -95,6 +95,7 @@ void CombatPveTutorialView::showNextHint() {
     setVisible(_hint != nullptr);
     if (!_hint)
         return;
+    combatView->deselectSpell(); // Its window would lie below the veil, and take the tap that is meant for the hint.
     if (!isVeiled) {
         _veil->setAlpha(0);
         display::FrameClock::game().tween(_veil, VEIL_SECONDS).fadeTo(VEIL_ALPHA);

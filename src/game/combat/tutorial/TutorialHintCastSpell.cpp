@@ -5,7 +5,6 @@
 namespace game::combat {
 
 void TutorialHintCastSpell::teach() {
-    combatView().deselectSpell();
     parameters().require(2);
     say();
     const int spellNum = parameters().number(1, 1, 5);
