@@ -165,15 +165,15 @@ bool Regular::fight(int moduleId, int commandId, int id) {
 
 void Regular::collect() {
     const auto dictionary = _server.dictionary();
+    for (const auto& quest : std::vector(player().quests))
+        if (quest.isCompleted)
+            _client->order(daily::ModId::MODULE_ID, daily::CommandIds::FINISH_DAILY_QUEST, quest.id);
     std::vector<int> told;
     for (const auto& announcement : player().announcements)
         told.push_back(announcement.number);
     for (const int number : told)
         for (const int command : {events::CommandIds::GET_EVENT_REWARD, events::CommandIds::READ_EVENT})
             _client->order(events::ModId::MODULE_ID, command, number);
-    for (const auto& quest : std::vector(player().quests))
-        if (quest.isCompleted)
-            _client->order(daily::ModId::MODULE_ID, daily::CommandIds::FINISH_DAILY_QUEST, quest.id);
     for (const auto& [id, medal] : std::map(player().medals))
         if (!medal.isRewardTaken)
             _client->order(main::ModId::MODULE_ID, main::CommandIds::TAKE_MEDAL_REWARD, id);

@@ -17,6 +17,7 @@ namespace daily = proto::daily;
 constexpr int MODULE = daily::ModId::MODULE_ID;
 constexpr int64_t DAY = 86'400'000;
 constexpr int QUESTS_A_DAY = 3;
+constexpr int QUEST_FINISHED = 64; ///< The announcement's type.
 constexpr std::pair<int, int> REWARD[] = {{proto::common::Resources::COINS, 100},
     {proto::common::Resources::DIAMONDS, 3}, {proto::common::Resources::PET_FOOD, 5}};
 
@@ -50,7 +51,7 @@ void finish(Call& call, const daily::finishDailyQuest::Request& request, proto::
     reward.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
     for (const auto& [resourceId, amount] : REWARD)
         proto::Amounts::add(*reward[0].mutable_params(), resourceId, amount);
-    Ledger(call.server, call.player).give(reward);
+    announce(call.server, call.player, {.typeId = QUEST_FINISHED}, reward);
 }
 
 } // namespace

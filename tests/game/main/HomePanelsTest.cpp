@@ -117,7 +117,11 @@ TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {
     takePicture("home_quest_done");
     const size_t count = quests.dailyQuests().size();
     tap(game::getText("daily.quest.get.reward.button"));
-    EXPECT_TRUE(runUntil([&] { return quests.dailyQuests().size() == count - 1; }, 5));
+    const int coins = UserManager::getInstance().resources().coins();
+    ASSERT_TRUE(runToScreen(ScreenNames::EVENT_WITH_REWARDS));
     run(1);
-    EXPECT_TRUE(isTouchable());
+    takePicture("home_quest_reward");
+    EXPECT_EQ(quests.dailyQuests().size(), count - 1);
+    EXPECT_TRUE(runUntil([&] { return UserManager::getInstance().resources().coins() == coins + 100; }, 5));
+    EXPECT_TRUE(goHome());
 }

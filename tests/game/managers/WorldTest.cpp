@@ -199,12 +199,11 @@ TEST_F(WorldTest, AQuestOfTheDayIsDoneAndPaidOnce) {
 
     order("quests", "done");
     EXPECT_TRUE(manager.completedQuestsIndicator().haveChanges());
-    const int coins = user.resources().coins();
     const int questId = manager.dailyQuests()[1].quest_id();
     manager.requestFinishDailyQuest(questId);
     settle();
     EXPECT_EQ(manager.dailyQuests().size(), 2u);
-    EXPECT_GT(user.resources().coins(), coins);
+    EXPECT_TRUE(screens.made.contains(ScreenNames::EVENT_WITH_REWARDS)) << "it brings its reward";
     manager.requestFinishDailyQuest(questId);
     settle();
     EXPECT_EQ(manager.dailyQuests().size(), 2u);

@@ -1,6 +1,7 @@
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/combat.pb.h"
+#include "proto/daily.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/offers.pb.h"
 #include "proto/dictionary/progress.pb.h"
@@ -80,6 +81,20 @@ TEST_F(ProgressTest, eachQuestAndEachMedalIsMovedByPlaying) {
     for (const auto& medal : server.dictionary()->medals.all())
         for (const auto& rank : medal->medal_ranks())
             expectMoved(rank.restrictions(), medal->title());
+}
+
+TEST_F(ProgressTest, aQuestBringsWhatItsTextSays) {
+    using namespace proto::daily;
+    client->askForBytes(ModId::MODULE_ID, CommandIds::GET_DAILY_QUESTS_AND_TIMER, "");
+    server.orders().at("quests").second("done");
+    for (const auto& quest : std::vector(player().quests)) {
+        client->order(ModId::MODULE_ID, CommandIds::FINISH_DAILY_QUEST, quest.id);
+        const auto& gift = player().announcements.back().gifts.at(0);
+        const std::string text = server.dictionary()->dailyQuests.find(quest.id)->description();
+        for (const int amount : gift.params)
+            EXPECT_TRUE(amount == 0 || text.find(std::to_string(amount) + " ") != std::string::npos)
+                << amount << " in " << text;
+    }
 }
 
 /// Everything in diamonds, at the prices of whoever buys it alone.
