@@ -2,6 +2,7 @@
 
 #include "corelib/Logger.h"
 #include "display/FrameClock.h"
+#include "game/fonts/BitmapFonts.h"
 #include "game/managers/RateGameManager.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
@@ -26,6 +27,9 @@ constexpr double BUTTONS_GAP = 24;
 constexpr double FEEDBACK_WIDTH = 700, FEEDBACK_HEIGHT = 200;
 constexpr int FEEDBACK_CHARS = 700;
 constexpr double THANKS_SECONDS = 3;
+
+const display::VectorTextFormat LETTER_FORMAT{
+    .font = fonts::BitmapFonts::FONT_NAME_GOTHAM_MEDIUM, .size = 30, .color = 0x000000, .align = "left"};
 
 } // namespace
 
@@ -124,6 +128,7 @@ void RateGameWindow::askForFeedback() {
     startPage("rate_game.feedback.title", RateGameStatus::STATUS_DISLIKE_WITHOUT_FEEDBACK);
     const auto input = column->add<GameTextInput>();
     input->setSize(FEEDBACK_WIDTH, FEEDBACK_HEIGHT);
+    input->setTextFormat(LETTER_FORMAT);
     input->setMultiline(true);
     input->setMaxChars(FEEDBACK_CHARS);
     const auto send = addButton(

@@ -48,7 +48,7 @@ VideoAdButton::VideoAdButton(const data::RewardList& rewards, platform::Callback
 }
 
 void VideoAdButton::createChildren() {
-    ButtonComponent::createChildren();
+    PlainButton::createChildren();
     const auto frame = add<toolkit::TiledBgGroup>(textureOf("video_ad_button"), 65, -1, 62, 20);
     frame->setHeight(HEIGHT);
     frame->setHAlign(HorizontalAlign::CENTER);
@@ -73,7 +73,7 @@ void VideoAdButton::addReward() {
 }
 
 void VideoAdButton::handleTriggered() {
-    ButtonComponent::handleTriggered();
+    PlainButton::handleTriggered();
     _watch();
     removeFromParent(true);
 }

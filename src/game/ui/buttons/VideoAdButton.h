@@ -2,14 +2,14 @@
 
 #include "game/core/ResourcesData.h"
 #include "game/data/RewardList.h"
+#include "game/ui/buttons/PlainButton.h"
 #include "game/ui/text/GameTextField.h"
-#include "toolkit/buttons/ButtonComponent.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::ui {
 
 /// Offers a video, and says what watching it brings. It goes with its tap.
-class VideoAdButton : public toolkit::ButtonComponent {
+class VideoAdButton : public PlainButton {
 protected:
     VideoAdButton(const data::RewardList& rewards, platform::Callback<void()> watch);
     void createChildren() override;

@@ -51,6 +51,7 @@ void BuyResourceWindow::createChildren() {
     const auto button = column->add<GreenPriceButton>();
     button->setTextKey("option_info.buy_button");
     button->showPrice(priceOf(*_option));
+    button->customSoundKeyWhenTriggered = "buy";
     button->addEventListener(GreenPriceButton::TRIGGERED, {this, [this](platform::Event& event) {
                                                                event.stopImmediatePropagation();
                                                                BillingManager::getInstance().buyPaymentOption(
