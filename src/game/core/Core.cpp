@@ -3,6 +3,7 @@
 #include "corelib/Logger.h"
 #include "corelib/ServerTime.h"
 #include "corelib/StageProvider.h"
+#include "corelib/console/DebugCommand.h"
 #include "display/FrameClock.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "platform/Error.h"
@@ -36,6 +37,7 @@ public:
     void start();
     void end(const std::string& reason);
     void restart();
+    bool executeDebugCommand(const corelib::Console::Arguments& words);
 
     // --- For the connection ---
     connection::ServerAddress serverAddress() override;
@@ -237,6 +239,21 @@ void Session::beginAgain() {
     start();
 }
 
+bool Session::executeDebugCommand(const corelib::Console::Arguments& words) {
+    const std::string what = words.empty() ? "" : words[0];
+    if (what == "disconnect")
+        connection->closeConnection();
+    else if (what == "reinit")
+        restart();
+    else if (what == "deinit")
+        end("DEBUG");
+    else if (what == "init")
+        start();
+    else
+        return false;
+    return true;
+}
+
 // --- The connection's wishes ---
 
 connection::ServerAddress Session::serverAddress() {
@@ -315,6 +332,7 @@ void Core::init(const Parts& parts) {
         return;
     Logger::logInfo(corelib::LogSource::ofClass<Core>(), "init");
     session() = platform::create<Session>(parts);
+    corelib::DebugCommand::registerCallback("core", {session().get(), &Session::executeDebugCommand});
     session()->start();
 }
 

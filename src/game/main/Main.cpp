@@ -32,6 +32,7 @@
 #include "game/managers/SessionSteps.h"
 #include "game/managers/SpellsManager.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/ui/report/DebugButton.h"
 #include "game/ui/text/GameTextField.h"
 #include "game/ui/windows/InfoWindow.h"
@@ -45,6 +46,7 @@
 #include "toolkit/popup/PopupOrganizer.h"
 
 #include <algorithm>
+#include <deque>
 
 namespace game::main {
 
@@ -134,6 +136,17 @@ protected:
     }
 };
 
+/// Each when the one before is there.
+void openOneByOne(std::deque<std::string> screens) {
+    if (screens.empty())
+        return;
+    const std::string name = std::move(screens.front());
+    screens.pop_front();
+    const auto params = std::make_shared<navigation::BaseScreenParams>();
+    params->openCallback = [screens] { openOneByOne(screens); };
+    ScreenManager::getInstance().openScreenByName(name, params);
+}
+
 class Main : public platform::Object, public launcher::IMain {
 public:
     void init(launcher::IPlatformLoader& loader, std::shared_ptr<launcher::IPlatformDataProvider>) override;
@@ -206,18 +219,6 @@ void Main::prepare() {
 void Main::registerDebugTargets() {
     using corelib::DebugCommand;
     ui::DebugButton::registerCommands();
-    DebugCommand::registerCallback("core", {this, [](const corelib::Console::Arguments& words) {
-                                                const std::string what = words.empty() ? "" : words[0];
-                                                if (what == "disconnect")
-                                                    Core::connection().closeConnection();
-                                                else if (what == "reinit")
-                                                    Core::reinit();
-                                                else if (what == "deinit")
-                                                    Core::deinit("DEBUG");
-                                                else
-                                                    return false;
-                                                return true;
-                                            }});
     DebugCommand::registerCallback(
         "game", {this, [this](const corelib::Console::Arguments& words) {
                      const std::string what = words.empty() ? "" : words[0];
@@ -227,6 +228,8 @@ void Main::registerDebugTargets() {
                          Logger::logInfo(this, "not ready children:\n" + _game->getNotReadyChildrenForLogging());
                      else if (what == "recreateContext")
                          _display->loseContext();
+                     else if (what == "screens")
+                         openOneByOne({ScreenNames::RATING, ScreenNames::MEDALS, ScreenNames::NEWS});
                      else
                          return false;
                      return true;

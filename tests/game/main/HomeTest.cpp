@@ -1,3 +1,4 @@
+#include "corelib/console/Console.h"
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/main/Main.h"
@@ -139,6 +140,25 @@ TEST_F(HomeTest, whoPlaysIsAskedWhereNoPlatformKnows) {
     tap("Login"); // With the key that this device was given.
     ASSERT_TRUE(runToHome()) << shownText();
     EXPECT_EQ(UserManager::getInstance().userId(), secondUser);
+}
+
+TEST_F(HomeTest, theConsoleEndsASessionBeginsOneAndOpensScreens) {
+    using corelib::Console;
+    Console::executeCommand("debug game screens");
+    const auto& screens = game::navigation::ScreenManager::getInstance();
+    EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == "news"; }, 20));
+    for (const char* below : {"medals", "rating", "main"}) {
+        run(1);
+        press(platform::Key::BACK);
+        EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == below; }, 5)) << below;
+    }
+    Console::executeCommand("debug core deinit");
+    run(1);
+    EXPECT_EQ(screens.currentScreenName(), "");
+    Console::executeCommand("debug core init");
+    EXPECT_TRUE(runToHome());
+    Console::executeCommand("debug core init"); // Though one is running.
+    EXPECT_TRUE(runToHome());
 }
 
 TEST_F(HomeTest, anHourInTheBackgroundIsNoBreak) {
