@@ -13,6 +13,17 @@ using dictionary::DictionariesManager;
 using display::Texture;
 using display::TexturePtr;
 
+namespace {
+
+/// Ornaments that this client has added: content made for others lacks them. There one sees what stands beside them,
+/// or nothing.
+const std::map<std::string_view, std::string> ORNAMENTS{{"combat.field_bg", ""}, {"combat.timer_bg", ""},
+    {"combat.progressbar_bg", ""}, {"combat.count_bg", ""}, {"matcher.shade", ""}, {"pve_dialogue.band", ""},
+    {"rating.shade", ""}, {"rating.progress_line", ""}, {"tournament.frame", ""},
+    {"daily_quests.progressbar", "progressbar.line"}};
+
+} // namespace
+
 GameTexturesManager& GameTexturesManager::getInstance() {
     static const auto instance = [] {
         const auto made = platform::create<GameTexturesManager>();
@@ -73,6 +84,8 @@ TexturePtr GameTexturesManager::getTextureByDicKey(const std::string& key, Textu
         if (auto* atlas = findAtlas(place))
             return storeRegion(key, *atlas, place.name, options);
     }
+    if (const auto ornament = ORNAMENTS.find(key); ornament != ORNAMENTS.end())
+        return ornament->second.empty() ? getTextureFromColor(1, 1, 0) : getTextureByDicKey(ornament->second, options);
     return errorTexture("no atlas for key: " + key);
 }
 
