@@ -1,5 +1,7 @@
 #include "tests/game/main/ClientTest.h"
 
+#include "corelib/GameCookie.h"
+#include "corelib/LaunchParams.h"
 #include "display/Image.h"
 #include "display/TextField.h"
 #include "display/TextInputField.h"
@@ -21,17 +23,19 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 namespace tests {
 
 namespace fs = std::filesystem;
+using corelib::GameCookie;
 using game::core::Core;
 
 namespace {
 
-const char* pictureFolder() {
-    return std::getenv("DUEL_PICTURES");
-}
+/// The window is a small one, for speed; the stage has the size for which the game is made all the same.
+constexpr int REDUCTION = 10;
+constexpr int MOST_WIDTH = 2400, MOST_HEIGHT = 1600; // Of a picture.
 
 // Textures outlive a client and look for their pictures where they came from.
 int webPort = 0;
@@ -154,10 +158,17 @@ void ClientTest::stopServer() {
 }
 
 void ClientTest::start(int width, int height) {
-    const int reduction = pictureFolder() ? 1 : 10;
+    _width = width;
+    _height = height;
     services::FilesManager::destroyInstance(); // Pictures that outlived a client have asked for one since.
     platform::LocalStore::getInstance().reload();
-    window = platform::create<platform::Window>("test", width / reduction, height / reduction);
+    if (std::getenv("DUEL_PICTURES")) {
+        // Without a screen, what is drawn on keeps the size that it began with: room for each later picture.
+        window = platform::create<platform::Window>("test", MOST_WIDTH, MOST_HEIGHT);
+        window->resize(width / REDUCTION, height / REDUCTION);
+    } else {
+        window = platform::create<platform::Window>("test", width / REDUCTION, height / REDUCTION);
+    }
     display = platform::create<display::Display>(window);
     application = platform::create<launcher::Application>(window, createMain);
 }
@@ -313,9 +324,40 @@ void ClientTest::press(int key) {
 }
 
 void ClientTest::takePicture(const std::string& name) {
-    if (pictureFolder())
-        std::ofstream(std::string(pictureFolder()) + "/" + name + ".png")
-            << platform::encodePng(display->takePicture());
+    const char* target = std::getenv("DUEL_PICTURES");
+    if (!target)
+        return;
+    const auto takeAll = [&](const std::string& language) {
+        std::istringstream sizes(
+            wished("DUEL_SIZES", (std::to_string(_width) + "x" + std::to_string(_height)).c_str()));
+        for (std::string size; sizes >> size;) {
+            const int width = std::stoi(size);
+            const int height = std::stoi(size.substr(size.find('x') + 1));
+            if (width * _height != height * _width) {
+                window->resize(width / REDUCTION, height / REDUCTION);
+                run(0.5); // Views move to where they belong on another screen.
+            }
+            window->resize(width, height);
+            const std::string which = std::getenv("DUEL_SIZES") ? "_" + size : "";
+            std::ofstream(std::string(target) + "/" + name + language + which + ".png")
+                << platform::encodePng(display->takePicture());
+        }
+        window->resize(_width / REDUCTION, _height / REDUCTION);
+    };
+    takeAll("");
+    const char* language = std::getenv("DUEL_LANGUAGE");
+    if (!language || !Core::exists())
+        return;
+    const std::string before = GameCookie::getString(corelib::LaunchParams::LOCALE, GameCookie::SCOPE_SETTINGS, "en");
+    if (before == language)
+        return;
+    for (const std::string& next : {std::string(language), before}) {
+        game::dic().chooseLocale(next);
+        runUntil([&] { return isTouchable(); }, 5);
+        run(0.5);
+        if (next == language)
+            takeAll("_" + next);
+    }
 }
 
 } // namespace tests

@@ -30,7 +30,8 @@ public:
 /// through another one, LINE_SEED=7 with other delays. A line in the log that says "error" fails the test, unless it
 /// says that it provokes it.
 ///
-/// With DUEL_PICTURES=FOLDER each `takePicture` writes one there, for whoever wants to look.
+/// With DUEL_PICTURES=FOLDER each `takePicture` writes one there, for whoever wants to look; with
+/// DUEL_SIZES="1720x1080 2340x1080" as other screens show it, with DUEL_LANGUAGE=ru in that language too.
 class ClientTest : public testing::Test {
 protected:
     ClientTest();
@@ -41,8 +42,7 @@ protected:
     /// Lines of the client's log with this text are the doing of the test. Everything may be, without one.
     void provoke(const std::string& text = "") { errors.provoked.insert(text); }
 
-    /// The program begins, with what an earlier run left in its storage. Without pictures to look at the screen is a
-    /// small one, for speed: the stage has the size for which the game is made all the same.
+    /// The program begins, with what an earlier run left in its storage.
     void start(int width = 1720, int height = 1080);
     void stop();
     void run(double seconds);
@@ -97,6 +97,8 @@ private:
     std::optional<display::Point> waitFor(const std::string& text);
     std::optional<display::Point> reachablePlaceOf(const std::string& text) const;
 
+    int _width = 0;
+    int _height = 0;
     int _gamePort = 0;
     std::string _lineName;
     unsigned _lineSeed = 1;
