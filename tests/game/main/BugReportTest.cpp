@@ -1,4 +1,5 @@
 #include "corelib/console/Console.h"
+#include "display/Image.h"
 #include "game/managers/UserManager.h"
 #include "platform/formats/Archive.h"
 #include "platform/formats/Picture.h"
@@ -38,6 +39,17 @@ protected:
         return {};
     }
 };
+
+TEST_F(BugReportTest, theButtonTouchesNothingOfTheGame) {
+    start();
+    ASSERT_TRUE(runToHome());
+    int touches = 0;
+    const auto below = display->stage().add<display::Quad>(200.0, 1080.0);
+    below->addEventListener(display::TouchEvent::TOUCH, [&] { ++touches; });
+    open();
+    EXPECT_EQ(touches, 0);
+    EXPECT_FALSE(isTouchable()) << "the report has opened";
+}
 
 TEST_F(BugReportTest, arrivesWithPictureAndLogAndWithoutSecrets) {
     start();

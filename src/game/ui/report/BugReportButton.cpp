@@ -1,5 +1,6 @@
 #include "game/ui/report/BugReportButton.h"
 
+#include "display/Display.h"
 #include "game/assets/GameTexturesManager.h"
 #include "game/core/Core.h"
 #include "game/dictionary/Texts.h"
@@ -50,7 +51,10 @@ void BugReportButton::handleStageResize(int, int height) {
 
 void BugReportButton::handleTouch(TouchEvent& event) {
     const auto* touch = event.touchOn(*this);
-    showTooltip(touch && touch->phase == display::TouchPhase::HOVER);
+    const bool isHovering = touch && touch->phase == display::TouchPhase::HOVER;
+    showTooltip(isHovering);
+    if (touch && !isHovering)
+        display::Display::current()->touches().cancel(); // What the game has below the button is not meant.
     if (!ReportStyle::isTap(event, *this) || !_window.expired())
         return;
     const auto window = platform::create<BugReportWindow>();
