@@ -48,6 +48,7 @@ NewLevelWindow::NewLevelWindow(std::shared_ptr<data::EventData> event, LevelPtr 
     : _event(std::move(event)), _level(std::move(level)) {
     showBg = true;
     bgAlpha = 0.9;
+    mostScale = READABLE_SCALE;
 }
 
 void NewLevelWindow::createChildren() {

@@ -51,7 +51,9 @@ void InfoWindow::createChildren() {
 }
 
 void InfoWindow::updateContentRect() {
-    _contentRect = display::Rectangle{_window->x(), _window->y(), _window->width(), _window->height()};
+    const double scale = mainGroup->scale();
+    _contentRect = display::Rectangle{
+        _window->x() * scale, _window->y() * scale, _window->width() * scale, _window->height() * scale};
 }
 
 void InfoWindow::setWindowPos(display::Point position) {

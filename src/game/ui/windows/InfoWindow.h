@@ -41,7 +41,10 @@ public:
     void setWindowPos(display::Point position);
 
 protected:
-    InfoWindow() { showBg = true; }
+    InfoWindow() {
+        showBg = true;
+        mostScale = READABLE_SCALE;
+    }
     void createChildren() override;
     void updateContentRect() override;
 

@@ -13,6 +13,9 @@ public:
     }
 
 protected:
+    /// Makes the smallest letters large enough for a phone.
+    static constexpr double READABLE_SCALE = 1.35;
+
     LayoutPopupContainer() = default;
     void createChildren() override;
     void handleReadyForOpen() override;
@@ -20,6 +23,7 @@ protected:
     virtual void updateContentRect();
 
     std::shared_ptr<toolkit::SimpleGroup> mainGroup;
+    double mostScale = 1; ///< It opens so much larger, as far as the stage has room.
 };
 
 } // namespace game::ui
