@@ -42,6 +42,12 @@ struct State {
     }
 };
 
+/// For dark letters: lighter than any jewel.
+const Material LIME{.ramp = {0x2E5A1E, 0x5E9A34, 0x9CD24E, 0xC6EE74, 0xE2FBA0, 0xFBFFE2},
+    .shine = 0.4f,
+    .polish = 30,
+    .glow = 0x2A8A3A};
+
 /// A body of glass or enamel in a golden setting, that stands on a dark foot.
 Picture body(int width, int height, float margin, float radius, const std::string& material, const State& state) {
     const float rim = std::max(3.0f, float(height) * 0.035f);
@@ -65,7 +71,7 @@ Picture body(int width, int height, float margin, float radius, const std::strin
     Picture top(width, height);
     top.draw(relief(setting, Material::named("gold"), rim * 0.9f));
     top.draw(filled(face.grown(float(FINE) * 0.5f), rgb(0x2A0F16, 0.85f)));
-    top.draw(relief(face, Material::named(material), float(height) * 0.16f, 0.85f));
+    top.draw(relief(face, material == "lime" ? LIME : Material::named(material), float(height) * 0.16f, 0.85f));
 
     // The lamp's reflection lies on the upper half.
     const float gap = float(height) * 0.035f;
@@ -85,7 +91,8 @@ Picture body(int width, int height, float margin, float radius, const std::strin
     return picture;
 }
 
-/// button WIDTH HEIGHT MARGIN RADIUS MATERIAL STATE [ICON SIZE MATERIAL]
+/// button WIDTH HEIGHT MARGIN RADIUS MATERIAL STATE [ICON SIZE MATERIAL [ASIDE]]: the icon in the middle, or so far
+/// to the right of it.
 Picture button(const Words& words) {
     const State state = State::named(words.text(5));
     const int width = words.number(0) * FINE;
@@ -95,7 +102,7 @@ Picture button(const Words& words) {
     if (const std::string icon = words.text(6, ""); !icon.empty()) {
         const int size = words.number(7) * FINE;
         const Mask shape = Icons::shape(icon, size, 4);
-        const int x = (width - shape.width()) / 2;
+        const int x = (width - shape.width()) / 2 + words.number(9, 0) * FINE;
         const int y = (height - shape.height()) / 2 + (state.sunk - 1) * FINE;
         picture.draw(shadow(shape, float(size) * 0.04f, float(size) * 0.04f, 0.7f), x, y);
         picture.draw(state.applied(relief(shape, Material::named(words.text(8)), float(size) * 0.05f)), x, y);

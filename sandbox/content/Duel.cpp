@@ -71,8 +71,6 @@ Picture portrait(const Words& words) {
     return fine(words.text(7, "") == "grey" ? inGrey(picture) : picture);
 }
 
-constexpr float EDGE = 45;
-
 /// hero PAINTING WIDTH HEIGHT PERCENT INNER OUTER: the whole figure, the painting so much enlarged, before a glow.
 Picture hero(const Words& words) {
     const int width = words.number(1);
@@ -88,11 +86,33 @@ Picture hero(const Words& words) {
             picture.at(x, y) = mix(rgb(words.colour(5)), rgb(words.colour(4)), light) * (0.7f * light);
         }
     picture.draw(figure, int(width / 2.0 - Painting::shown(figure).middleX()), height - figure.height());
-    for (int y = 0; y < height; ++y) // Who is larger than the picture fades at its edges.
-        for (int x = 0; x < width; ++x)
-            picture.at(x, y) =
-                picture.at(x, y) * (smooth(0, EDGE, float(std::min(x, width - 1 - x))) * smooth(0, EDGE, float(y)));
+    // Who is larger than the picture ends in shreds of mist, not at a straight line.
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const float shreds = smooth(0.25f, 0.75f, clouds(float(x) / 42, float(y) / 42, 4, 9));
+            const float aside = smooth(2, 22 + 90 * shreds, float(std::min(x, width - 1 - x)));
+            picture.at(x, y) = picture.at(x, y) * (aside * smooth(0, 20 + 40 * shreds, float(y)));
+        }
     return picture;
+}
+
+/// stranger PAINTING WIDTH HEIGHT PERCENT: a hero of whom the night shows no more than that he is there.
+Picture stranger(const Words& words) {
+    Picture figure = hero(Words({words.text(0), words.text(1), words.text(2), words.text(3), "6A50C8", "140A30"}));
+    for (int y = 0; y < figure.height(); ++y)
+        for (int x = 0; x < figure.width(); ++x) {
+            Colour& colour = figure.at(x, y);
+            const float light = colour.a > 0 ? (0.3f * colour.r + 0.6f * colour.g + 0.1f * colour.b) / colour.a : 0;
+            colour = Ramp{0x0D0720, 0x1A1038, 0x2C1E54, 0x483478, 0x8068C0}.at(light) * colour.a;
+        }
+    figure = figure.mirrored();
+    const int size = figure.width() / 3;
+    const Mask sign = Icons::shape("help", size, size / 8);
+    const int x = (figure.width() - sign.width()) / 2, y = int(figure.height() * 0.52);
+    figure.draw(filled(sign.blurred(float(size) * 0.09f), rgb(0xFFC860, 0.8f)), x, y);
+    figure.draw(filled(sign.grown(3), rgb(0x150A22)), x, y);
+    figure.draw(relief(sign, Material::named("gold"), float(size) * 0.05f), x, y);
+    return figure;
 }
 
 /// creature PAINTING SIZE: all of it, as large as fits.
@@ -186,6 +206,7 @@ void addDuel(Recipes& recipes) {
     recipes["pointer"] = {pointer};
     recipes["portrait"] = {portrait};
     recipes["shield"] = {shield};
+    recipes["stranger"] = {stranger};
 }
 
 } // namespace sandbox::content

@@ -59,6 +59,35 @@ Picture medal(const Words& words) {
     return fine(picture);
 }
 
+/// saying ICON SIZE MATERIAL GROUND: the icon in a bubble that somebody below it says.
+Picture saying(const Words& words) {
+    const int size = words.number(1) * FINE;
+    const double middle = size / 2.0, radius = size * 0.43, top = size * 0.45;
+    const auto bubble = [=](double inset) {
+        return Mask::drawn(size, size, [=](cairo_t* cairo) {
+            const double round = radius - inset;
+            cairo_arc(cairo, middle, top, round, 0.62 * std::numbers::pi, 2.38 * std::numbers::pi);
+            cairo_line_to(cairo, middle, size * 0.97 - inset * 1.9);
+            cairo_close_path(cairo);
+            cairo_fill(cairo);
+        });
+    };
+    const Mask rim = bubble(0), ground = bubble(size * 0.045);
+    const int iconSize = int(radius * 1.42);
+    const Mask icon = Icons::shape(words.text(0), iconSize, 0);
+    const int left = (size - icon.width()) / 2, above = int(top) - icon.height() / 2;
+    const Mask outline = icon.closed(float(size) * 0.02f);
+    Picture picture(size, size);
+    picture.draw(shadow(rim, float(size) * 0.02f, float(size) * 0.015f, 0.8f));
+    picture.draw(filled(rim.grown(float(FINE) * 0.6f), rgb(0x1A0C1E)));
+    picture.draw(relief(rim, Material::named("gold"), float(size) * 0.03f));
+    picture.draw(filled(ground.grown(float(FINE) * 0.6f), rgb(0x2A1020)));
+    picture.draw(relief(ground, Material::named(words.text(3)), float(size) * 0.2f, 0.4f));
+    picture.draw(shadow(outline, float(size) * 0.02f, float(size) * 0.02f, 0.8f), left, above);
+    picture.draw(relief(icon, Material::named(words.text(2)), float(size) * 0.03f), left, above);
+    return fine(picture);
+}
+
 /// lettering "TEXT" SIZE MATERIAL [shaded]: large words with a dark outline; shaded ones can be read on anything.
 Picture lettering(const Words& words) {
     const double size = words.number(1) * FINE;
@@ -84,6 +113,7 @@ void addEmblems(Recipes& recipes) {
     recipes["glyph"] = {glyph};
     recipes["lettering"] = {lettering};
     recipes["medal"] = {medal};
+    recipes["saying"] = {saying};
 }
 
 } // namespace sandbox::content

@@ -100,7 +100,7 @@ Picture plate(const Words& words) {
     return fine(filled(shape, rgb(words.colour(3)) * (float(words.number(4, 100)) / 100)));
 }
 
-/// place WIDTH HEIGHT RADIUS ICON: an empty place of thin glass, and faintly what belongs there.
+/// place WIDTH HEIGHT RADIUS ICON [PERCENT]: an empty place of thin glass, and faintly what belongs there.
 Picture place(const Words& words) {
     const int width = words.number(0) * FINE;
     const int height = words.number(1) * FINE;
@@ -111,7 +111,8 @@ Picture place(const Words& words) {
     const Mask icon = Icons::shape(words.text(3), iconSize, 0);
     Picture picture(width, height);
     picture.draw(filled(glass, rgb(0x1A1036) * 0.38f));
-    picture.draw(filled(icon, rgb(0xFFFFFF) * 0.16f), (width - iconSize) / 2, (height - iconSize) / 2);
+    picture.draw(filled(icon, rgb(0xFFFFFF) * (float(words.number(4, 16)) / 100)), (width - iconSize) / 2,
+        (height - iconSize) / 2);
     picture.draw(filled(rim, rgb(0xFFE9B0) * 0.5f));
     return fine(picture);
 }
@@ -147,6 +148,22 @@ Picture border(const Words& words) {
     return fine(picture);
 }
 
+/// rim WIDTH HEIGHT RADIUS MARGIN THICKNESS: gold around a picture, whose square corners it covers.
+Picture rim(const Words& words) {
+    const int width = words.number(0) * FINE;
+    const int height = words.number(1) * FINE;
+    const float radius = float(words.number(2) * FINE);
+    const float margin = float(words.number(3) * FINE);
+    const float thickness = float(words.number(4) * FINE);
+    const Mask outer = rounded(width, height, margin, radius);
+    const Mask line = outer.without(rounded(width, height, margin + thickness, radius - thickness * 0.6f));
+    Picture picture(width, height);
+    picture.draw(shadow(line, 2 * FINE, FINE, 0.7f));
+    picture.draw(filled(line.grown(float(FINE) * 0.75f), rgb(0x12081C)));
+    picture.draw(relief(line, Material::named("gold"), thickness * 0.45f, 1.2f));
+    return fine(picture);
+}
+
 /// bar WIDTH HEIGHT RADIUS MATERIAL: a filled bar's body.
 Picture bar(const Words& words) {
     const int width = words.number(0) * FINE;
@@ -176,6 +193,26 @@ Picture band(const Words& words) {
             const float down = float(y) / float(height - 1);
             const Colour ground = colour.lit(1.12f - 0.3f * std::abs(down - 0.4f)) * strength;
             picture.at(x, y) = (isLine ? rgb(y < line ? 0xF6CE62 : 0xB8701D) : ground) * there;
+        }
+    return fine(picture);
+}
+
+/// ripple WIDTH HEIGHT: a bow of light that runs downwards, as from a stone that fell into water; its wake behind it.
+Picture ripple(const Words& words) {
+    const int width = words.number(0) * FINE;
+    const int height = words.number(1) * FINE;
+    const float edge = 10 * FINE; // Light reaches beyond the bow itself.
+    Picture picture(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const float across = (float(x) + 0.5f) / float(width) * 2 - 1;
+            const float bow = (float(height) - edge) * std::sqrt(std::max(0.0f, 1 - across * across * 0.97f));
+            const float behind = (bow - float(y)) / FINE;
+            const float there = smooth(1, 0.25f, std::abs(across));
+            const float halo = behind > 0 ? 0.5f * std::exp(-behind / 16) : 0.5f * std::exp(behind / 3);
+            const float core = smooth(2.6f, 1.0f, std::abs(behind));
+            const float second = 0.6f * smooth(1.6f, 0.5f, std::abs(behind - 13));
+            picture.at(x, y) = rgb(0xFFFFFF) * (std::min(1.0f, halo + core + second) * there);
         }
     return fine(picture);
 }
@@ -270,6 +307,8 @@ void addPlates(Recipes& recipes) {
     recipes["border"] = {border};
     recipes["bar"] = {bar};
     recipes["band"] = {band};
+    recipes["rim"] = {rim};
+    recipes["ripple"] = {ripple};
     recipes["line"] = {line};
     recipes["dusk"] = {dusk};
     recipes["header"] = {header};

@@ -183,16 +183,18 @@ Picture levelRing(const Words& words) {
     return fine(picture);
 }
 
-/// veil WIDTH HEIGHT COLOUR PERCENT: thins out towards all sides. It can be stretched in its middle.
+/// veil WIDTH HEIGHT COLOUR PERCENT: a ground for words between two golden lines, which ends in nothing at both sides.
+/// It can be stretched in its middle.
 Picture veil(const Words& words) {
     const int width = words.number(0), height = words.number(1);
+    const int top = height / 8, bottom = height - top, line = 2;
     Picture picture(width, height);
-    for (int y = 0; y < height; ++y)
+    for (int y = top; y < bottom; ++y)
         for (int x = 0; x < width; ++x) {
-            const float across = 1 - std::abs(2 * (float(x) + 0.5f) / float(width) - 1);
-            const float down = 1 - std::abs(2 * (float(y) + 0.5f) / float(height) - 1);
-            picture.at(x, y) = rgb(words.colour(2)) *
-                               (float(words.number(3)) / 100 * smooth(0, 0.95f, across) * smooth(0, 0.7f, down));
+            const float there = smooth(0, 0.9f, 1 - std::abs(2 * (float(x) + 0.5f) / float(width) - 1));
+            const bool isLine = y < top + line || y >= bottom - line;
+            const Colour ground = rgb(words.colour(2)) * (float(words.number(3)) / 100);
+            picture.at(x, y) = (isLine ? rgb(y < height / 2 ? 0xF6CE62 : 0xB8701D) : ground) * there;
         }
     return picture;
 }

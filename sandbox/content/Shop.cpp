@@ -95,6 +95,23 @@ Picture offerCard(const Words& words) {
     return offer(Words(rest)).resized(words.number(0), words.number(0) * 670 / 460);
 }
 
+/// offertag INNER OUTER ...: the same, with a tag on its lower rim for the title that the client prints there.
+Picture offerTag(const Words& words) {
+    constexpr int REACH = 18, WIDTH = 340, HEIGHT = 56;
+    const Picture card = offer(words);
+    Picture picture(card.width(), card.height() + REACH);
+    picture.draw(card);
+    const int width = WIDTH * FINE, height = HEIGHT * FINE;
+    const Mask edge = hollowed(width, height, 4 * FINE, 9 * FINE), face = hollowed(width, height, 7 * FINE, 9 * FINE);
+    Picture tag(width, height);
+    tag.draw(shadow(edge, 3 * FINE, 2 * FINE, 0.8f));
+    tag.draw(filled(edge.grown(FINE), rgb(0x12081C)));
+    tag.draw(relief(edge, Material::named("gold"), 2 * FINE, 1.2f));
+    tag.draw(filled(face, Ramp{0x3A2A66, 0x1C1238}));
+    picture.draw(fine(tag), (picture.width() - WIDTH) / 2, picture.height() - HEIGHT);
+    return picture;
+}
+
 /// banner WIDTH HEIGHT INNER OUTER ICON MATERIAL BASE: a wide one, with a heap of the same in its middle.
 Picture banner(const Words& words) {
     const int width = words.number(0) * FINE, height = words.number(1) * FINE;
@@ -193,6 +210,7 @@ Picture bazaar(const Words& words) {
 void addShop(Recipes& recipes) {
     recipes["offer"] = {offer};
     recipes["offercard"] = {offerCard};
+    recipes["offertag"] = {offerTag};
     recipes["banner"] = {banner};
     recipes["day"] = {day};
     recipes["barrel"] = {barrel};

@@ -104,6 +104,8 @@ TEST_F(ArenaTest, whoStartsAnewWhileAnOpponentIsFoundComesIntoTheDuel) {
     run(1);
     search();
     ASSERT_TRUE(runUntil([] { return state() == CombatState::PREPARING; })) << screen();
+    run(0.5);
+    takePicture("search_found");
     stop();
     gameHost->setLine({.leastDelay = 350, .mostDelay = 350});
     start();
@@ -190,8 +192,11 @@ TEST_F(ArenaTest, aSearchThatEndsWithoutADuelLeadsHome) {
         SCOPED_TRACE(end);
         order("search", end);
         search();
-        ASSERT_TRUE(runToText("Nobody wants to fight right now")) << shownText();
+        EXPECT_TRUE(runUntil([&] { return state() == CombatState::MATCHING; }));
+        run(0.8);
         takePicture(std::string("search_") + end);
+        ASSERT_TRUE(runToText("Nobody wants to fight right now")) << shownText();
+        takePicture(std::string("search_over_") + end);
         tap("Back");
         ASSERT_TRUE(comeHome()) << screen() << "\n" << shownText();
     }

@@ -52,6 +52,7 @@ constexpr double MARKER_OFFSET = 15, TEXT_OFFSET = 100; // From the middle of th
 constexpr double TEXT_DISTANCE = 8;                     // From the line.
 constexpr double MAX_NICK_WIDTH = 640;
 constexpr double HINTS_OFFSET = 100;
+constexpr double TIMER_WIDTH = 230, TIMER_HEIGHT = 150;
 constexpr double VERSUS_SCALE = 0.7;
 constexpr double ARRIVAL_TIME = 0.35;
 
@@ -118,8 +119,13 @@ void PvpMatcherScreen::addAvatars() {
     _opponentAvatar->place(Anchor::BOTTOM_RIGHT, {.right = 60});
 
     add<GameImage>("leagues.progress_line")->fillWidth().place(Anchor::BOTTOM, {.bottom = 20});
-    _timer = add<GameTextField>(ui::TextFormat{BitmapTextFormats::MYRIAD_PRO_REGULAR, 100, 0xFFFFFF, "center"});
-    _timer->place(Anchor::BOTTOM, {.bottom = 140});
+    _timerPlate = add<SimpleGroup>();
+    _timerPlate->setSize(TIMER_WIDTH, TIMER_HEIGHT);
+    _timerPlate->place(Anchor::BOTTOM, {.bottom = 180 - TIMER_HEIGHT / 2});
+    _timerPlate->add<toolkit::ScaleImage>(ui::textureOf("leagues.user_nick_bg"))->fill();
+    _timer =
+        _timerPlate->add<GameTextField>(ui::TextFormat{BitmapTextFormats::MYRIAD_PRO_REGULAR, 100, 0xFFFFFF, "center"});
+    _timer->center();
     const auto middle = add<toolkit::Group>(); // It grows to all sides of its place.
     middle->setSize(0, 0);
     middle->place(Anchor::BOTTOM, {.bottom = 180});
@@ -199,7 +205,7 @@ void PvpMatcherScreen::showState() {
     const auto state = Combat::getState().currentStateId();
     const bool isMatching = state == CombatState::MATCHING;
     const bool isPreparing = state == CombatState::PREPARING;
-    _timer->setVisible(isMatching);
+    _timerPlate->setVisible(isMatching);
     _search->setActive(isMatching);
     _hints->setVisible(isMatching);
     _versus->setVisible(isPreparing);

@@ -43,6 +43,7 @@ private:
     void demonstrateOpponent();
 
     std::shared_ptr<toolkit::SmartImage> _opponentAvatar;
+    std::shared_ptr<toolkit::SimpleGroup> _timerPlate;
     std::shared_ptr<ui::GameTextField> _timer;
     std::shared_ptr<ui::GameImage> _versus;
     std::shared_ptr<ui::GameTextField> _rating;
