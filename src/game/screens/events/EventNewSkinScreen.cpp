@@ -15,7 +15,7 @@ using toolkit::Anchor;
 
 namespace {
 
-constexpr double FIGURE_SCALE = 1.4;
+constexpr double FIGURE_SCALE = 1.25;
 constexpr double FEET = 130; ///< The button stands below them.
 
 } // namespace

@@ -26,7 +26,7 @@ void MiniRatingsNotice::createChildren() {
     const auto column = add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
     column->center();
     addContent(*column);
-    column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE, "mini_ratings.touch_to_continue");
+    column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_GRADIENT, "mini_ratings.touch_to_continue");
 
     const auto anywhere = add<toolkit::ButtonComponent>();
     anywhere->fill();

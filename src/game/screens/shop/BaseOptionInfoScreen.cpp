@@ -10,7 +10,6 @@
 #include "game/ui/rewards/RewardSlot.h"
 #include "game/ui/text/BottomTextPanel.h"
 #include "proto/dictionary/offers.pb.h"
-#include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
 
@@ -34,9 +33,7 @@ namespace {
 constexpr double GAP = 20;
 constexpr double SLOTS_GAP = 15;
 constexpr double VIEW_MARGIN = 60;
-constexpr double PLATE_ACROSS = 20, PLATE_DOWN = 10;
-constexpr uint32_t PLATE_COLOR = 0x222222;
-constexpr double PLATE_ALPHA = 0.85;
+constexpr double PLATE_ACROSS = 20, PLATE_DOWN = 16;
 
 constexpr int MAX_SLOTS_IN_ROW = 4; // One above the other.
 constexpr int MIN_SLOTS_IN_LINE = 5;
@@ -86,11 +83,7 @@ void BaseOptionInfoScreen::addContents(toolkit::Group& row) {
 
     const auto block = column->add<SimpleGroup>();
     block->fillWidth();
-    const auto plate = block->add<toolkit::ScaleImage>(
-        toolkit::TexturesManager::getInstance().getTextureFromEmbeds("backgrounds/round_quad_bg.png"));
-    plate->fill();
-    plate->setColor(PLATE_COLOR);
-    plate->setAlpha(PLATE_ALPHA);
+    ui::addPlate(*block);
     const auto words = block->add<VerticalGroup>(0, HorizontalAlign::CENTER);
     words->place(Anchor::CENTER, {PLATE_ACROSS, PLATE_ACROSS, PLATE_DOWN, PLATE_DOWN});
     words->add<GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE)->setTextProvider([id = _offer.option->option_id()] {
