@@ -6,6 +6,7 @@
 #include "proto/dictionary.pb.h"
 #include "sandbox/dictionary/maker/Links.h"
 #include "sandbox/dictionary/maker/RecordReader.h"
+#include "sandbox/dictionary/maker/SpellWords.h"
 
 namespace sandbox::dictionary {
 
@@ -48,6 +49,7 @@ std::string DictionaryMaker::make(const std::vector<Source>& sources) {
     for (const auto& source : sources)
         reader.read(source);
     reader.checkReferences();
+    SpellWords(data, _problems).write();
     links.addRecords(data);
     if (!_problems.empty())
         return "";

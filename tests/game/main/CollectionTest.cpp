@@ -77,12 +77,12 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     run(0.5);
     takePicture("potions");
     server->misbehave(ITEMS, Commands::EQUIP_EXLIXIR_TO_BELT, {.times = 1, .errorCode = -202});
-    tap("Heals 25");
+    tap("+25 health");
     run(1);
     press(platform::Key::BACK);
     run(1);
     EXPECT_TRUE(player().belt.empty());
-    tap("Heals 25");
+    tap("+25 health");
     run(1);
     EXPECT_EQ(player().belt.size(), 1u);
 

@@ -1,8 +1,11 @@
 #include "sandbox/dictionary/maker/DictionaryMaker.h"
 
+#include "proto/Amounts.h"
 #include "proto/Dictionary.h"
+#include "proto/dictionary.pb.h"
 #include "proto/dictionary/media.pb.h"
 #include "proto/dictionary/progress.pb.h"
+#include "sandbox/dictionary/maker/SpellWords.h"
 
 #include <gmock/gmock.h>
 
@@ -40,6 +43,42 @@ TEST(DictionaryMaker, namesFileAndLineOfWhatIsWrong) {
     };
     for (const auto& [text, problem] : cases)
         EXPECT_THAT(problemsOf(text), ElementsAre(problem)) << text;
+}
+
+TEST(DictionaryMaker, spellsTellTheirNumbersAndWhatALevelAdds) {
+    const struct {
+        const char* description;
+        std::vector<int> damages;
+        const char* told;
+    } cases[] = {
+        {"Strikes for $(damage)$!", {18, 20, 22}, "Strikes for 18!\nspell.each_level +2"},
+        {"Strikes for $(damage)$", {3, 3}, "Strikes for 3"},
+        {"$(damage)$% for $(turns:ход,хода,ходов)$", {5, 4}, "5% for 3 хода\nspell.each_level -1%"},
+        {"Strikes for $(damage)$", {1, 2, 2}, "Strikes for 1\nspell.each_level 1/2/2"},
+    };
+    for (const auto& [description, damages, told] : cases) {
+        proto::main::DictionaryData data;
+        auto& spell = *data.add_spells();
+        spell.set_title("Lunge");
+        spell.set_description(description);
+        spell.add_mod_effects(7);
+        auto& effect = *data.add_modifying_effects();
+        effect.set_effect_id(7);
+        for (const int damage : damages) {
+            spell.add_levels();
+            auto& level = *effect.add_levels();
+            level.add_effect_skills(3); // Turns.
+            proto::Amounts::add(*level.mutable_mod_effect_user_skills()->mutable_mods(), 16, -damage);
+        }
+        std::vector<std::string> problems;
+        sandbox::dictionary::SpellWords(data, problems).write();
+        EXPECT_EQ(spell.description(), told);
+        EXPECT_EQ(effect.title(), "Lunge") << "it has no words of its own";
+        EXPECT_EQ(effect.description(), told);
+        EXPECT_THAT(problems, ElementsAre());
+    }
+    EXPECT_THAT(problemsOf("spells 4\n  description Heals $(health)$\n  levels 1"),
+        ElementsAre("Spell 4 has no number named health"));
 }
 
 TEST(DictionaryMaker, readsWhatARecordSays) {

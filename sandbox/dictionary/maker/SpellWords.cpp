@@ -1,0 +1,162 @@
+#include "sandbox/dictionary/maker/SpellWords.h"
+
+#include "corelib/StringUtil.h"
+#include "proto/Amounts.h"
+#include "proto/combat.pb.h"
+#include "proto/dictionary.pb.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <functional>
+#include <numeric>
+
+namespace sandbox::dictionary {
+
+namespace {
+
+using proto::Amounts;
+using proto::combat::EffectSkills;
+using proto::combat::SpellSkills;
+using proto::combat::UserSkills;
+
+enum class Change { ANY, LOSS, GAIN };
+
+struct Named {
+    std::string_view name;
+    int skillId;
+    Change change = Change::ANY;
+};
+
+/// What effects change.
+constexpr Named SKILLS[]{{"damage", UserSkills::US_CURR_HEALTH, Change::LOSS},
+    {"health", UserSkills::US_CURR_HEALTH, Change::GAIN}, {"mana", UserSkills::US_CURR_MANA},
+    {"rage", UserSkills::US_RAGE}, {"shield", UserSkills::US_DEFENCE}, {"attack", UserSkills::US_ATTACK},
+    {"healing", UserSkills::US_HEALING}};
+constexpr std::string_view PRICE = "price";
+
+template <class Records>
+auto* find(Records& records, int effectId) {
+    const auto found = std::ranges::find(records, effectId, [](const auto& each) { return each.effect_id(); });
+    return found == records.end() ? nullptr : &*found;
+}
+
+/// "+2"; "1/2/2/3" when levels differ unevenly; empty when they are alike.
+std::string growthOf(const std::vector<int>& amounts) {
+    std::vector<int> steps;
+    std::adjacent_difference(amounts.begin(), amounts.end(), std::back_inserter(steps));
+    if (steps.size() < 2 || std::all_of(steps.begin() + 1, steps.end(), [](int step) { return step == 0; }))
+        return "";
+    if (std::adjacent_find(steps.begin() + 1, steps.end(), std::not_equal_to()) == steps.end())
+        return (steps[1] > 0 ? "+" : "") + std::to_string(steps[1]);
+    std::vector<std::string> each;
+    std::ranges::transform(amounts, std::back_inserter(each), [](int amount) { return std::to_string(amount); });
+    return corelib::StringUtil::join(each, "/");
+}
+
+} // namespace
+
+void SpellWords::write() {
+    for (auto& spell : *_data.mutable_spells()) {
+        describe(spell);
+        for (const int id : spell.mod_effects())
+            if (auto* effect = find(*_data.mutable_modifying_effects(), id))
+                lend(spell, *effect);
+        for (const int id : spell.field_effects())
+            if (auto* effect = find(*_data.mutable_field_effects(), id))
+                lend(spell, *effect);
+        for (auto& artikul : *_data.mutable_item_artikuls())
+            if (artikul.spell_id() == spell.spell_id())
+                lend(spell, artikul);
+    }
+}
+
+template <class Record>
+void SpellWords::lend(const Spell& spell, Record& record) {
+    if (!record.has_title())
+        record.set_title(spell.title());
+    if (!record.has_description())
+        record.set_description(spell.description());
+}
+
+/// "$(damage)$" is the number of the first level, "$(turns:turn,turns,turns)$" has its word with it.
+void SpellWords::describe(Spell& spell) {
+    const std::string& written = spell.description();
+    std::string told;
+    std::vector<std::string> growths;
+    size_t at = 0;
+    for (size_t begin; (begin = written.find("$(", at)) != std::string::npos;) {
+        const size_t end = std::min(written.find(")$", begin), written.size());
+        const auto name = std::string_view(written).substr(begin + 2, end - begin - 2);
+        const auto forms = name.substr(std::min(name.find(':'), name.size()));
+        const auto all = amounts(spell, name.substr(0, name.size() - forms.size()));
+        told += written.substr(at, begin - at);
+        at = std::min(end + 2, written.size());
+        if (all.empty()) {
+            fail(spell, "has no number named " + std::string(name));
+            continue;
+        }
+        told += std::to_string(all.front());
+        if (!forms.empty())
+            told += " " + corelib::StringUtil::declension(all.front(), forms.substr(1));
+        if (const std::string growth = growthOf(all); !growth.empty())
+            growths.push_back(growth + (written.substr(at, 1) == "%" ? "%" : ""));
+    }
+    told += written.substr(at);
+    if (const std::string growth = growthOf(amounts(spell, PRICE)); !growth.empty())
+        growths.push_back(text("spell.price") + " " + growth);
+    if (!growths.empty())
+        told += "\n" + text("spell.each_level") + " " + corelib::StringUtil::join(growths, ", ");
+    spell.set_description(told);
+}
+
+std::vector<int> SpellWords::amounts(const Spell& spell, std::string_view name) const {
+    std::vector<int> all;
+    for (int level = 1; level <= spell.levels_size(); ++level)
+        if (const auto amount = amountAt(spell, name, level))
+            all.push_back(*amount);
+    return all;
+}
+
+std::optional<int> SpellWords::amountAt(const Spell& spell, std::string_view name, int level) const {
+    const auto& own = spell.levels(level - 1);
+    const auto unlessZero = [](int amount) { return amount == 0 ? std::nullopt : std::optional(std::abs(amount)); };
+    if (name == PRICE)
+        return own.use_price_user_skills().empty() ? std::nullopt : std::optional(own.use_price_user_skills(0).price());
+    if (name == "delay")
+        return unlessZero(Amounts::at(own.spell_skills(), SpellSkills::SS_DELAY));
+    if (name == "limit" && own.user_skill_bounds().absolute_bounds_size() > 0)
+        return own.user_skill_bounds().absolute_bounds(0).upper_bound();
+    if (name == "cells") {
+        const auto* effect =
+            spell.field_effects().empty() ? nullptr : find(_data.field_effects(), spell.field_effects(0));
+        return unlessZero(effect ? effect->field_template_size() : 0);
+    }
+
+    const auto* named = std::ranges::find(SKILLS, name, &Named::name);
+    for (const int id : spell.mod_effects()) {
+        const auto* effect = find(_data.modifying_effects(), id);
+        if (!effect || effect->levels_size() < level)
+            continue;
+        const auto& grown = effect->levels(level - 1);
+        if (const int turns = Amounts::at(grown.effect_skills(), EffectSkills::ES_DURATION);
+            name == "turns" && turns > 0)
+            return turns;
+        if (named == std::end(SKILLS))
+            continue;
+        const int amount = Amounts::at(grown.mod_effect_user_skills().mods(), named->skillId);
+        if (amount != 0 && (named->change == Change::ANY || (named->change == Change::GAIN) == (amount > 0)))
+            return std::abs(amount);
+    }
+    return std::nullopt;
+}
+
+std::string SpellWords::text(const std::string& key) const {
+    const auto found = std::ranges::find(_data.texts(), key, [](const auto& each) { return each.name(); });
+    return found == _data.texts().end() ? key : found->text();
+}
+
+void SpellWords::fail(const Spell& spell, const std::string& text) {
+    _problems.push_back("Spell " + std::to_string(spell.spell_id()) + " " + text);
+}
+
+} // namespace sandbox::dictionary
