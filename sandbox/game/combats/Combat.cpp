@@ -39,6 +39,7 @@ int codeOf(duel::Refusal refusal) {
     case duel::Refusal::NO_LINE:
     case duel::Refusal::NO_SUCH_SPELL:
     case duel::Refusal::SPELL_UNAVAILABLE:
+    case duel::Refusal::NOTHING_GAINED:
         return Errors::NON_EFFECTIVE_TURN;
     case duel::Refusal::PARALYZED:
         return Errors::PLAYER_IS_PARALYZED;
@@ -46,6 +47,17 @@ int codeOf(duel::Refusal refusal) {
         return Errors::GAME_HAS_INVALID_STATE;
     }
     return Errors::GAME_HAS_INVALID_STATE;
+}
+
+/// A bubble at the head of who says it.
+combat::DebugSpeechEvent speechOf(int userId, const std::string& textKey) {
+    const nlohmann::json words{{"type", "text"}, {"key", textKey}, {"size", 22}};
+    const nlohmann::json bubble{{"view", "bubble"}, {"elements", nlohmann::json::array({words})},
+        {"params", {{"time", SPEECH_TIME}, {"target", "meB"}}}};
+    combat::DebugSpeechEvent event;
+    event.set_user_id(userId);
+    event.set_text(bubble.dump());
+    return event;
 }
 
 } // namespace
@@ -64,6 +76,10 @@ Combat::Combat(
         schedule();
     else
         open();
+}
+
+bool Combat::hasPassedTooOften(int userId) const {
+    return _presences[_setting.sides[0].id() == userId ? 0 : 1].passedTurns >= MOST_PASSED_TURNS;
 }
 
 int Combat::remainingMilliseconds() const {
@@ -121,8 +137,13 @@ int Combat::swap(int userId, duel::Position moved, duel::Position other) {
 int Combat::cast(int userId, const duel::SpellKey& key, duel::Position position) {
     if (_stage != Stage::FIGHTING)
         return combat::doTurn::Errors::INCORRECT_PHASE;
-    if (const auto refusal = _duel.checkCast(userId, key, position); refusal != duel::Refusal::NONE)
+    if (const auto refusal = _duel.checkCast(userId, key, position); refusal != duel::Refusal::NONE) {
+        if (refusal == duel::Refusal::NOTHING_GAINED) { // The player hears why, and keeps it.
+            const auto speech = speechOf(userId, "duel.speech.needless");
+            _server.tell(userId, combat::ModId::MODULE_ID, EventIds::DEBUG_SPEECH, &speech);
+        }
         return codeOf(refusal);
+    }
     presence(userId).passedTurns = 0;
     _hasOwnerActed = true;
     _moves.push_back({.kind = Move::CAST, .userId = userId, .position = position, .spell = key});
@@ -273,13 +294,7 @@ void Combat::letMachinesFeel() {
             expressEmotion(side.id(), expression->emotionId);
             continue;
         }
-        const nlohmann::json words{{"type", "text"}, {"key", expression->textKey}, {"size", 22}};
-        const nlohmann::json bubble{{"view", "bubble"}, {"elements", nlohmann::json::array({words})},
-            {"params", {{"time", SPEECH_TIME}, {"target", "meB"}}}};
-        combat::DebugSpeechEvent event;
-        event.set_user_id(side.id());
-        event.set_text(bubble.dump());
-        tell(EventIds::DEBUG_SPEECH, event);
+        tell(EventIds::DEBUG_SPEECH, speechOf(side.id(), expression->textKey));
     }
 }
 

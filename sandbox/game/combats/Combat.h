@@ -58,6 +58,8 @@ public:
     const Side& opponentOf(int userId) const { return _setting.sides[_setting.sides[0].id() == userId ? 1 : 0]; }
     bool has(int userId) const { return _setting.sides[0].id() == userId || _setting.sides[1].id() == userId; }
     bool isPreparing() const { return _stage == Stage::PREPARING; }
+    /// He let so many turns pass that he lost.
+    bool hasPassedTooOften(int userId) const;
     /// Until the duel begins, or the turn ends.
     int remainingMilliseconds() const;
 

@@ -24,8 +24,9 @@ using combat::EventIds;
 
 constexpr int MACHINE_COMES_AFTER = 4'000;
 constexpr int PREPARATION = 3'000;
-constexpr int MODEST_RATING = 300; ///< Better players meet better machines.
-constexpr int VARIETY = 150;       ///< So much better or worse one of them may be.
+constexpr int LOST_BY_PASSING = 65; ///< An announcement's type.
+constexpr int MODEST_RATING = 300;  ///< Better players meet better machines.
+constexpr int VARIETY = 150;        ///< So much better or worse one of them may be.
 constexpr int FIRST_RUNE = 301;
 constexpr int RUNES = 6;
 constexpr int FIRST_PET = 401;
@@ -218,6 +219,8 @@ void Combats::finish(const Combat& done) {
             if (move.kind == Combat::Move::CAST && move.userId == id)
                 ++potions[move.spell.artikulId];
         tireThings(_server, *_server.findPlayer(id), potions);
+        if (done.hasPassedTooOften(id))
+            announce(_server, *_server.findPlayer(id), {.typeId = LOST_BY_PASSING});
     }
     _combats.remove_if([&](const Combat& each) { return &each == &done; });
     _server.save(); // The duel is gone and its prizes are given, or neither.

@@ -159,8 +159,19 @@ Refusal Duel::checkCast(int userId, const SpellKey& key, Position position) cons
         spell->castCount.value_or(1) <= 0 || !level.bounds.areMet(caster.skills, opponentSkills))
         return Refusal::SPELL_UNAVAILABLE;
 
+    if (rule->isConsumed && !isGainingAnything(*rule, spell->level, caster))
+        return Refusal::NOTHING_GAINED;
     const auto* aimed = rule->findAimed(caster.skills, opponentSkills);
     return aimed && cellsOf(*aimed, position, _field).empty() ? Refusal::INVALID_POSITION : Refusal::NONE;
+}
+
+bool Duel::isGainingAnything(const Spell& rule, int level, const Duelist& caster) const {
+    return !rule.fieldEffects.empty() || std::ranges::any_of(rule.effects, [&](const Effect* effect) {
+        bool isGaining = effect->manner != Effect::Manner::INSTANT || !effect->isOnCaster;
+        effect->at(level).skills.forEach(
+            [&](Skill skill, int amount) { isGaining = isGaining || caster.changeBy(skill, amount) != 0; });
+        return isGaining;
+    });
 }
 
 SpellCast Duel::cast(const SpellKey& key, Position position) {

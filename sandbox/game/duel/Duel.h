@@ -20,6 +20,7 @@ enum class Refusal {
     PARALYZED,
     NO_SUCH_SPELL,
     SPELL_UNAVAILABLE, ///< Silenced, cooling down, too dear, out of bounds or used up.
+    NOTHING_GAINED,    ///< The potion would be lost.
     IS_OVER,
 };
 
@@ -81,6 +82,8 @@ private:
 
     int loserId() const;
     Refusal checkTurn(int userId) const;
+    /// Who is well needs no potion of health.
+    bool isGainingAnything(const Spell& rule, int level, const Duelist& caster) const;
     size_t sideOf(int userId) const { return _duelists[0].userId == userId ? 0 : 1; }
     Duelist& owner() { return _duelists[_owner]; }
     Duelist& opponent() { return _duelists[1 - _owner]; }

@@ -42,16 +42,18 @@ const Duelist::Spell* Duelist::findSpell(const SpellKey& key) const {
     return found == spells.end() ? nullptr : &*found;
 }
 
-void Duelist::add(PlayerChanges& changes, Skill skill, int amount) {
+int Duelist::changeBy(Skill skill, int amount) const {
     if (skill == Skill::HEALTH && isInvulnerable)
         amount = std::max(amount, 0);
-    int value = skills[skill] + amount;
-    if (const auto limit = limitOf(skill))
-        value = std::clamp(value, 0, skills[*limit]);
-    amount = value - skills[skill];
+    const auto limit = limitOf(skill);
+    return limit ? std::clamp(skills[skill] + amount, 0, skills[*limit]) - skills[skill] : amount;
+}
+
+void Duelist::add(PlayerChanges& changes, Skill skill, int amount) {
+    amount = changeBy(skill, amount);
     if (amount == 0)
         return;
-    skills[skill] = value;
+    skills[skill] += amount;
     PlayerChange& change = changeOf(changes, *this);
     change.delta[skill] += amount;
     change.current = skills;

@@ -38,7 +38,8 @@ struct Duelist {
     const Spell* findSpell(const SpellKey& key) const;
     Spell* findSpell(const SpellKey& key) { return const_cast<Spell*>(std::as_const(*this).findSpell(key)); }
 
-    /// As far as the limits of the skill allow.
+    /// So much of it the limits of the skill allow.
+    int changeBy(Skill skill, int amount) const;
     void add(PlayerChanges& changes, Skill skill, int amount);
     /// A whole shield takes up to its power of the blow and breaks: then it answers true.
     bool takeBlow(PlayerChanges& changes, int damage, int shieldPower);

@@ -181,6 +181,7 @@ TEST(Duel, silenceLeavesThingsAlone) {
     you.skills[Skill::MANA] = 100;
     rules()->equip(you, POTION);
     const SpellKey drink = you.spells.back().key;
+    you.skills[Skill::HEALTH] = 50;
     Duelist me = rules()->duelist(FEAR, ME);
     me.skills[Skill::MANA] = 100;
     Duel duel(rules(), me, you, 7, {.field = field("aarahm"), .firstUserId = ME});
@@ -194,6 +195,22 @@ TEST(Duel, silenceLeavesThingsAlone) {
     for (int i = 0; i < 4; ++i)
         nextTurn(duel);
     EXPECT_EQ(duel.checkCast(YOU, {LUNGE}), Refusal::NONE);
+}
+
+TEST(Duel, nobodyWastesAPotion) {
+    constexpr int HEALTH_POTION = 201, MANA_POTION = 202, FURY_POTION = 203;
+    const auto check = [](int potion, Skill skill, int amount) {
+        Duelist me = rules()->duelist(VALOR, ME);
+        me.skills[skill] = amount;
+        rules()->equip(me, potion);
+        Duel duel(rules(), me, rules()->duelist(FEAR, YOU), 7, {.firstUserId = ME});
+        duel.startTurn();
+        return duel.checkCast(ME, me.spells.back().key);
+    };
+    EXPECT_EQ(check(HEALTH_POTION, Skill::HEALTH, 100), Refusal::NOTHING_GAINED);
+    EXPECT_EQ(check(HEALTH_POTION, Skill::HEALTH, 99), Refusal::NONE);
+    EXPECT_EQ(check(MANA_POTION, Skill::MANA, 100), Refusal::NOTHING_GAINED);
+    EXPECT_EQ(check(FURY_POTION, Skill::MANA, 100), Refusal::NONE) << "what lasts is never lost";
 }
 
 TEST(Duel, delayedSpellsComeWhenTheirTurnHasCome) {
