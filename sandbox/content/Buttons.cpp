@@ -110,10 +110,37 @@ Picture button(const Words& words) {
     return fine(picture);
 }
 
+/// inscribed "NAME" SIZE "PRICE" RECIPE...: what another recipe paints, with its name above and its price on a button
+/// below, for pictures that are all one sees of an offer. Without a price there is no button.
+Picture inscribed(const Words& words) {
+    std::vector<std::string> rest;
+    for (size_t i = 4; words.text(i, "") != ""; ++i)
+        rest.push_back(words.text(i));
+    Picture picture = allRecipes().at(words.text(3)).paint(Words(rest));
+    const auto write = [&](const std::string& text, int middle) {
+        const Picture line = allRecipes().at("lettering").paint(Words({text, words.text(1), "cream"}));
+        picture.draw(line, (picture.width() - line.width()) / 2, middle - line.height() / 2);
+        return line.width();
+    };
+    const int size = words.number(1);
+    const std::string& price = words.text(2);
+    write(words.text(0), size + picture.height() / 30);
+    if (price.empty())
+        return picture;
+    const int middle = picture.height() - size - picture.height() / 20;
+    const int width = write(price, middle) + 2 * size, height = size * 9 / 4;
+    const Picture plate = fine(
+        body(width * FINE, height * FINE, float(3 * FINE), float(size * FINE) * 0.6f, "emerald", State::named("up")));
+    picture.draw(plate, (picture.width() - width) / 2, middle - height / 2);
+    write(price, middle - size / 20);
+    return picture;
+}
+
 } // namespace
 
 void addButtons(Recipes& recipes) {
     recipes["button"] = {button};
+    recipes["inscribed"] = {inscribed};
 }
 
 } // namespace sandbox::content

@@ -216,6 +216,9 @@ void Maker::addPictures() {
         if (code.empty())
             code = codeOf({"paint", "Recipes.h", recipe->second.file});
         std::string text = code;
+        for (size_t i = 3; i < line.words.size(); ++i) // Some go on with another recipe.
+            if (const auto inner = allRecipes().find(line.words[i]); inner != allRecipes().end())
+                text += codeOf({inner->second.file});
         for (size_t i = 2; i < line.words.size(); ++i)
             text += ' ' + line.words[i];
         _pictures.push_back({line.source, words.text(0), words.text(1), text, std::to_string(checksum(text))});

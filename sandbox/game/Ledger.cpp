@@ -362,7 +362,7 @@ void Ledger::reachLevels() {
         setTrigger(Trigger::LEVEL, _player.level);
         openContent();
         give(next->rewards());
-        offerForLevel(_server, _player);
+        offerForLevel(_server, _player, _player.level);
         announce(_server, _player, {.typeId = NEW_LEVEL, .numbers = {_player.level}, .areGiftsTaken = true},
             next->rewards());
     }

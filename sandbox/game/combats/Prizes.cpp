@@ -6,6 +6,7 @@
 #include "proto/dictionary/media.pb.h"
 #include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/GameServer.h"
+#include "sandbox/game/modules/Modules.h"
 #include "sandbox/game/world/World.h"
 
 #include <algorithm>
@@ -110,6 +111,9 @@ void Prizes::give() {
         _server.world().tournament.countDuel(_player, _isWinner);
     if (!_campaignId) {
         ledger.addToTrigger(Trigger::DUELS, 1);
+        if (ledger.trigger(Trigger::DUELS) == 1)
+            for (int level = 1; level <= _player.level; ++level)
+                offerForLevel(_server, _player, level); // What the introduction kept back.
         ledger.addToTrigger(Trigger::WINS, _isWinner);
         ledger.setTrigger(Trigger::WINS_IN_ROW, _winsInRow);
         ledger.setTrigger(Trigger::LONGEST_ROW, std::max(_winsInRow, ledger.trigger(Trigger::LONGEST_ROW)));

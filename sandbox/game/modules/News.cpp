@@ -34,7 +34,7 @@ struct Story {
     int id;
     Words title;
     Words text;
-    const char* picture; ///< By its name in the dictionary, where a small one stands beside it.
+    const char* picture; ///< By its name in the dictionary. In the list the title stands for it.
     bool isImportant = false;
     int coins = 0;
     int lasts = 5 * DAY; ///< Seconds, from the beginning of each period.
@@ -55,29 +55,29 @@ const std::vector<Story>& stories() {
             .coins = 200},
         {.id = 2,
             .title = {"Your own sound", "Звук по вкусу"},
-            .text = {"Music and sounds can be turned off by themselves now.",
+            .text = {"Music and sounds can be turned off separately now.",
                 "Музыку и звуки теперь можно выключать отдельно."},
             .picture = "news.evening",
             .buttonLabel = {"To the settings", "К настройкам"},
             .buttonTarget = {{"screen", {{"name", "settings"}}}}},
         {.id = 3,
             .title = {"A word for a gift", "Подарок за слово"},
-            .text = {"Who knows the word gets a chest. Ask your friends.",
+            .text = {"Whoever knows the word gets a chest. Ask your friends.",
                 "Кто знает слово, получит сундук. Спросите друзей."},
             .picture = nullptr,
             .buttonLabel = {"I know it", "Я знаю"},
             .buttonTarget = {{"screen", {{"name", "settings"}, {"tab", "promo"}}}}},
         {.id = 4,
-            .title = {"Songs of the isles", "Песни островов"},
+            .title = {"Songs of the islands", "Песни островов"},
             .text = {"Those who make the game tell how its music came to be.",
                 "Создатели игры рассказывают, как появилась её музыка."},
-            .picture = "news.evening",
+            .picture = "news.lanterns",
             .hasPlainPicture = true,
             .buttonLabel = {"Read", "Читать"},
             .buttonTarget = {{"url", {{"11", "https://example.com/songs"}}}}},
         {.id = 5,
-            .title = {"Last call", "Последний звонок"},
-            .text = {"Ten minutes in each hour there is something here.",
+            .title = {"Last chance", "Последний шанс"},
+            .text = {"For ten minutes of each hour there is something here.",
                 "Десять минут каждого часа здесь что-то есть."},
             .picture = nullptr,
             .coins = 50,
@@ -87,8 +87,8 @@ const std::vector<Story>& stories() {
     return STORIES;
 }
 
-std::string pictureOf(GameServer& server, const Story& story, const std::string& size) {
-    const auto art = story.picture ? server.dictionary()->arts.find(story.picture + size) : nullptr;
+std::string pictureOf(GameServer& server, const Story& story) {
+    const auto art = story.picture ? server.dictionary()->arts.find(story.picture) : nullptr;
     if (!art)
         return "";
     return story.hasPlainPicture ? Json::parse(art->picture()).at("u").get<std::string>() : art->picture();
@@ -100,9 +100,8 @@ std::string contentOf(GameServer& server, const Story& story) {
         auto& words = content[language];
         words = {{"title", story.title.*text}, {"text", story.text.*text},
             {"time", std::string(language) == "en" ? "Time left: $(time)$" : "Осталось: $(time)$"}};
-        for (const auto& [name, size] : {std::pair("big_picture", ""), std::pair("small_picture", ".small")})
-            if (const auto picture = pictureOf(server, story, size); !picture.empty())
-                words[name] = picture;
+        if (const auto picture = pictureOf(server, story); !picture.empty())
+            words["big_picture"] = picture;
         if (story.buttonTarget.is_null())
             continue;
         words["button"] = story.buttonTarget;

@@ -20,7 +20,8 @@ using Answer = proto::common::DefaultResponse;
 using Ids = services::CommandIds;
 
 constexpr int MODULE = services::ModId::MODULE_ID;
-constexpr int PAYMENT_SUCCESS = 47; ///< The announcement's type.
+constexpr int PAYMENT_SUCCESS = 47; ///< An announcement's type.
+constexpr int SUBSCRIPTION_BEGUN = 56;
 constexpr int64_t OFFERED_FOR = 86'400'000;
 
 /// Whoever takes one of a group does without the others.
@@ -144,15 +145,17 @@ void tellPersonalOffers(Call& call, const NoRequest&, services::getPersonalOptio
 
 } // namespace
 
-void offerForLevel(GameServer& server, Player& player) {
+void offerForLevel(GameServer& server, Player& player, int level) {
     struct Interest {
         int level;
         std::vector<int> optionIds;
     };
     static const std::vector<Interest> interests{{2, {41, 42, 43}}, {4, {45}}, {6, {46}}};
-    for (const auto& [level, optionIds] : interests)
+    if (player.triggers[Trigger::DUELS] == 0 || server.options().isQuiet)
+        return;
+    for (const auto& [interested, optionIds] : interests)
         for (const int id : optionIds)
-            if (level == player.level && !server.options().isQuiet)
+            if (interested == level)
                 offer(server, player, id, server.wallMilliseconds() + OFFERED_FOR);
 }
 
@@ -185,7 +188,9 @@ std::string acceptReceipt(GameServer& server, const std::map<std::string, std::s
     services::BillingOptionBoughtEvent event;
     event.set_option_id(optionId);
     server.tell(player->id, MODULE, services::EventIds::BILLING_OPTION_BOUGHT, &event);
-    if (server.dictionary()->paymentOptions.find(optionId))
+    if (const auto subscription = server.dictionary()->intervalRewardOptions.find(optionId))
+        announce(server, *player, {.typeId = SUBSCRIPTION_BEGUN, .numbers = {subscription->item_id()}});
+    else
         announce(server, *player, {.typeId = PAYMENT_SUCCESS, .numbers = {optionId}});
     return "success";
 }

@@ -13,6 +13,7 @@
 #include "proto/shop.pb.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/DuelClient.h"
+#include "toolkit/popup/PopupOrganizer.h"
 
 using namespace game::managers;
 using namespace game::navigation;
@@ -107,8 +108,8 @@ TEST_F(ShopTest, TheStoreAsksAndOnlyWhoPaysGetsDiamonds) {
     const int diamonds = user.resources().diamonds();
     provoke("Purchase failed");
     for (const char* answer : {"Let it fail", "", "Pay"}) {
-        ASSERT_TRUE(runUntil([&] { return isShown("250 diamonds"); }, 10));
-        tap("80 diamonds");
+        ASSERT_TRUE(runUntil([&] { return isShown("250 rubies"); }, 10));
+        tap("80 rubies");
         ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
         run(1);
         takePicture("shop_offer");
@@ -211,6 +212,30 @@ TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     EXPECT_TRUE(isTouchable());
     tap("Spin");
     EXPECT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }, 5));
+}
+
+TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {
+    const auto isOffering = [] { return toolkit::PopupOrganizer::hasOpenObjects(); };
+    const auto offer = [&](std::vector<const char*> optionIds, const char* picture) {
+        for (const char* id : optionIds)
+            server->orders().at("offer").second(id);
+        ASSERT_TRUE(runUntil(isOffering, 10)) << shownText();
+        run(1);
+        takePicture(picture);
+        tap(860, 600);
+        ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
+        run(1);
+        takePicture(std::string(picture) + "_info");
+        screens.closeScreenByName(ScreenNames::PAYMENT_OPTION_INFO);
+        ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+    };
+    offer({"41", "42", "43"}, "offer_group");
+    offer({"45"}, "offer_surprise");
+    ASSERT_TRUE(openShop("subscriptions"));
+    tap("Premium");
+    ASSERT_TRUE(runUntil(isOffering, 10));
+    run(1);
+    takePicture("premium");
 }
 
 } // namespace

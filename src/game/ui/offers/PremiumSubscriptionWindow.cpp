@@ -76,7 +76,7 @@ protected:
     void createChildren() override {
         PlainButton::createChildren();
         const auto box = add<SimpleGroup>();
-        box->add<RecordImage>(_option->billing_option().picture());
+        box->add<RecordImage>(_option->billing_option().picture())->center(); // The plate may be wider.
         _price = box->add<BlueGemButton>();
         _price->place(Anchor::BOTTOM, {.bottom = GAP});
         showPrice();
