@@ -22,9 +22,9 @@ using Kind = proto::common::reward::Id;
 using Types = proto::items::ItemTypes;
 using Artikul = proto::main::dictionaryData::ItemArtikul;
 
-constexpr int MOST_COPIES = 4; // Of a common card at once.
-constexpr int REFUND_COINS = 25;
-constexpr int REFUND_PET_FOOD = 2;
+constexpr int MOST_COPIES = 4;   // Of a common card at once.
+constexpr int REFUND_COINS = 10; // More, and full chests would pay for the next ones.
+constexpr int REFUND_PET_FOOD = 1;
 constexpr int MOST_RUNES = 3; // Alike: an avatar has no place for more.
 
 bool isSpellCard(const Artikul& artikul) {
@@ -66,11 +66,31 @@ void ChestContent::addResources(const Container& container) {
         _rewards.push_back(rewardOf(Kind::RESOURCES, amounts));
 }
 
+int ChestContent::addNewCard() {
+    const auto opened = _player.triggers.find(Trigger::CHESTS_OPENED_TODAY);
+    if (opened != _player.triggers.end() && opened->second > 0)
+        return 0;
+    std::vector<int> fewest;
+    for (const auto& cult : _dictionary.cults.all()) {
+        std::vector<int> lacking;
+        if (const auto group = _dictionary.artikulGroups.find(cult->artikul_group_id()))
+            std::ranges::copy_if(group->artikul_ids(), std::back_inserter(lacking),
+                [&](int id) { return isWithinReach(id) && !_player.findItem(id); });
+        if (!lacking.empty() && (fewest.empty() || lacking.size() < fewest.size()))
+            fewest = lacking;
+    }
+    if (fewest.empty())
+        return 0;
+    const int id = fewest[size_t(Random::below(int(fewest.size())))];
+    _rewards.push_back(rewardOf(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {id, 1}));
+    return 1;
+}
+
 void ChestContent::addRolled(const Container& container) {
     int total = 0;
     for (const auto& each : container.roll_rewards())
         total += each.prob();
-    for (int i = 0; i < container.maximum_items(); ++i) {
+    for (int i = addNewCard(); i < container.maximum_items(); ++i) {
         int left = Random::below(total);
         for (const auto& each : container.roll_rewards())
             if ((left -= each.prob()) < 0) {
@@ -82,7 +102,7 @@ void ChestContent::addRolled(const Container& container) {
 }
 
 void ChestContent::addCards(const Container& container) {
-    int left = container.maximum_items();
+    int left = container.maximum_items() - addNewCard();
     for (int quality = container.quality_guarantee_size(); quality > 0; --quality)
         for (int i = 0; i < container.quality_guarantee(quality - 1) && left > 0; ++i, --left)
             addCard(quality);

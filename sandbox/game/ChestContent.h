@@ -28,6 +28,9 @@ public:
 
 private:
     void addResources(const Container& container);
+    /// The first chest of a day holds a card that the player lacks, of the avatar that is nearest to being his. Says
+    /// how many it has added.
+    int addNewCard();
     void addRolled(const Container& container);
     void addCards(const Container& container);
     void addCard(int quality);

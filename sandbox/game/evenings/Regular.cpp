@@ -247,6 +247,7 @@ void Regular::chooseAvatar() {
 
 /// Those of his avatar first. Others only when enough is left for these.
 void Regular::upgradeCards() {
+    _saving = 0;
     const auto cult = _server.dictionary()->cults.find(player().cultId);
     const auto& own = _server.dictionary()->artikulGroups.find(cult->artikul_group_id())->artikul_ids();
     for (const bool isOwn : {true, false})
@@ -254,11 +255,15 @@ void Regular::upgradeCards() {
             const auto artikul = artikulOf(card);
             if (!artikul || !isCard(*artikul) || (std::ranges::count(own, card.artikulId) > 0) != isOwn)
                 continue;
-            for (const auto& next : artikul->artikul_levels())
-                if (next.level() == card.level + 1 && card.count >= next.requirement_count() &&
-                    canPay(next.upgrading_price()) &&
-                    (isOwn || amount(Resources::COINS) >= 2 * Amounts::at(next.upgrading_price(), Resources::COINS)))
+            for (const auto& next : artikul->artikul_levels()) {
+                if (next.level() != card.level + 1 || card.count < next.requirement_count())
+                    continue;
+                const int price = Amounts::at(next.upgrading_price(), Resources::COINS);
+                if (canPay(next.upgrading_price()) && amount(Resources::COINS) >= price + (isOwn ? 0 : _saving))
                     _client->order(ITEMS, items::CommandIds::UPGRADE_ITEM, card.id);
+                else if (_saving == 0 || price < _saving)
+                    _saving = price;
+            }
         }
 }
 
@@ -310,14 +315,13 @@ void Regular::fillBelt() {
     }
 }
 
-/// Chests may bring the cards that another avatar lacks. Something stays for the next upgrade.
+/// Chests may bring the cards that another avatar lacks. What the next upgrade costs is not touched.
 void Regular::shop() {
-    constexpr int RESERVE = 500;
     const auto buy = [&](int offer) {
         return _client->order(shop::ModId::MODULE_ID, shop::CommandIds::SHOP_BUY_PREMIUM_ITEM, offer) >= 0;
     };
     const auto isBought = [&] {
-        return buy(GOLDEN_CHEST) || (amount(Resources::COINS) >= RESERVE + 200 && buy(WOODEN_CHEST));
+        return buy(GOLDEN_CHEST) || (amount(Resources::COINS) >= _saving + 200 && buy(WOODEN_CHEST));
     };
     while (isBought())
         openChests(false);

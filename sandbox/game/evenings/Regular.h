@@ -67,6 +67,7 @@ private:
     std::unique_ptr<DirectClient> _client;
     int _days = 0;
     int _payments = 0;
+    int _saving = 0;              ///< Coins for the next upgrade.
     std::set<std::string> _known; ///< What he has had before.
     Evening _evening;
 };

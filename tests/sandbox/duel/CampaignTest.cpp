@@ -103,7 +103,7 @@ TEST(Campaign, nobodyHasToLoseALesson) {
             lost += duel.winnerId() != ME;
         }
         std::printf("Lesson %d: %d of %d lose who swap at random\n", lesson, lost, PLAYERS);
-        EXPECT_LE(lost, lesson <= 3 ? 5 : 35) << "lesson " << lesson;
+        EXPECT_LE(lost, 5) << "lesson " << lesson;
     }
 }
 

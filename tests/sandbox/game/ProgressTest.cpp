@@ -8,6 +8,8 @@
 #include "proto/items.pb.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/DirectClient.h"
+#include "sandbox/game/Ledger.h"
+#include "sandbox/game/modules/Modules.h"
 
 #include <gmock/gmock.h>
 
@@ -36,12 +38,17 @@ protected:
         client->askForBytes(COMBAT, proto::combat::CommandIds::PUT_PVP_REQUEST, "");
         loop.advance(10'000);
         client->askForBytes(COMBAT, proto::combat::CommandIds::READY_TO_COMBAT, "");
-        loop.advance(1'200'000);
+        for (int i = 0; i < 60; ++i) { // Who is silent for a minute has left.
+            loop.advance(20'000);
+            client->ask<proto::main::getUserState::Response>(MAIN, proto::main::CommandIds::GET_USER_STATE);
+        }
         const auto state =
             client->ask<proto::main::getUserState::Response>(MAIN, proto::main::CommandIds::GET_USER_STATE);
         client->askForBytes(MAIN, proto::main::CommandIds::CLEAR_WINNER_LOSER_STATES, "");
         return state.activity().activity() == proto::common::Activities::WINNING_COMBAT;
     }
+
+    bool isTold(int typeId) { return std::ranges::count(player().announcements, typeId, &Announcement::typeId) > 0; }
 
     std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
     platform::Loop loop{clock};
@@ -142,6 +149,35 @@ private:
     std::map<int, double> _resources;
 };
 
+TEST_F(ProgressTest, nobodyIsAskedForMoneyBeforeHisFirstDuel) {
+    Ledger::Rewards experience;
+    experience.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
+    Amounts::add(*experience[0].mutable_params(), Resources::EXPERIENCE, 60);
+    Ledger(server, player()).give(experience);
+    ASSERT_EQ(player().level, 2);
+    EXPECT_TRUE(player().personalOffers.empty());
+    fight();
+    EXPECT_EQ(player().personalOffers.size(), 3U);
+}
+
+TEST_F(ProgressTest, whoeverOnlyLooksOnIsToldWhyHeLost) {
+    constexpr int LOST_BY_PASSING = 65;
+    fight();
+    EXPECT_FALSE(isTold(LOST_BY_PASSING));
+    server.orders().at("hands").second("over");
+    EXPECT_FALSE(fight());
+    EXPECT_TRUE(isTold(LOST_BY_PASSING));
+}
+
+TEST_F(ProgressTest, aSubscriptionSaysThatItHasBegun) {
+    constexpr int PREMIUM_WEEK = 51, SUBSCRIPTION_BEGUN = 56;
+    const std::string order = R"({\"orderId\":\"1\",\"productId\":\")" + std::to_string(PREMIUM_WEEK) + R"(\"})";
+    ASSERT_EQ(acceptReceipt(server, {{"userId", std::to_string(player().id)},
+                                        {"receipt", R"({"signature":"local","signedData":")" + order + "\"}"}}),
+        "success");
+    EXPECT_TRUE(isTold(SUBSCRIPTION_BEGUN));
+}
+
 TEST_F(ProgressTest, offersThatGiveTheSameCostTheSame) {
     const Worth worth(*server.dictionary());
     for (const auto& option : server.dictionary()->paymentOptions.all()) {
@@ -152,6 +188,8 @@ TEST_F(ProgressTest, offersThatGiveTheSameCostTheSame) {
         const double gain = worth.of(option->rewards()) / worth.priceOf(*option);
         EXPECT_GE(gain, isPersonal ? 1.1 : 0.8) << offer.title() << " is too dear";
         EXPECT_LE(gain, isPersonal ? 2.5 : 1.5) << offer.title() << " is too cheap";
+        const int told = std::atoi(offer.title().c_str());
+        EXPECT_TRUE(told == 0 || std::ranges::count(option->rewards(0).params(), told)) << offer.title();
     }
 }
 
