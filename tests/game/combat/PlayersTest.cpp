@@ -122,9 +122,9 @@ TEST_F(PlayersTest, everythingCanBeAskedWhatItIs) {
     };
     const auto& player = *view->playersView()->leftPlayer();
     tapOn(*player.getViewByUserSkill(CombatSkills::HEALTH), "tooltip_health");
-    EXPECT_TRUE(isShown("Without it the duel is lost"));
+    EXPECT_TRUE(isShown("When it is gone, the duel is lost"));
     tapOn(*player.getViewByUserSkill(CombatSkills::WILL), "tooltip_will");
-    EXPECT_FALSE(isShown("Without it the duel is lost"));
+    EXPECT_FALSE(isShown("When it is gone, the duel is lost"));
     tapOn(*player.longEffectsList()->getLongEffectByPosition(1), "tooltip_effect");
     EXPECT_TRUE(isShown("3 turns"));
     tapOn(*player.runesList()->getRuneForEffect(810), "tooltip_rune");

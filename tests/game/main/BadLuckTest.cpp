@@ -176,8 +176,8 @@ TEST_F(TroubledStartTest, theGameSaysWhatItWaitsForAndGoesOn) {
              webHost.misbehave(WebHost::PUBLIC_SITE, {.status = 502}); // It can't pretend to be a secure site.
          },
             "There is no internet connection", [&] { webHost.behave(); }},
-        {[&] { stopServer(); }, "Connecting to the realm", [&] { startServer(); }},
-        {[&] { refuseLogins(-4); }, "The realm has changed", [&] { server->behave(); }},
+        {[&] { stopServer(); }, "Connecting to the islands", [&] { startServer(); }},
+        {[&] { refuseLogins(-4); }, "The islands have changed", [&] { server->behave(); }},
     };
     for (const auto& [begin, text, end] : cases) {
         begin();
@@ -204,7 +204,7 @@ TEST_F(TroubledStartTest, whatCannotBeMendedIsSaid) {
     for (const auto& begin : troubles) {
         begin();
         start();
-        EXPECT_TRUE(runToText("The realm can't be reached right now")) << shownText();
+        EXPECT_TRUE(runToText("The islands can't be reached right now")) << shownText();
         server->behave();
         webHost.behave();
         stop();

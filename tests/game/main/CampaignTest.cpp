@@ -102,7 +102,7 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     ASSERT_TRUE(runToText("The training is over", 5));
     run(1);
     takePicture("training_over");
-    tap("To the arena");
+    tap("Go on");
     EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }, 5));
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
 }

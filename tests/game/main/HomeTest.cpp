@@ -121,7 +121,7 @@ TEST_F(HomeTest, whoPlaysIsAskedWhereNoPlatformKnows) {
         sandbox::game::Ledger(*server, *server->findPlayer(firstUser))
             .setTrigger(sandbox::game::Trigger::WINS_IN_ROW, 3);
     }
-    EXPECT_TRUE(runToText("Wins in a row 3"));
+    EXPECT_TRUE(runToText("Wins in a row: 3"));
     stop();
     createMain = game::main::createDeveloperMain;
     start();
@@ -132,7 +132,7 @@ TEST_F(HomeTest, whoPlaysIsAskedWhereNoPlatformKnows) {
     ASSERT_TRUE(runToHome()) << shownText();
     const int secondUser = UserManager::getInstance().userId();
     EXPECT_NE(secondUser, firstUser);
-    EXPECT_TRUE(isShown("Wins in a row 0")) << "what the first one did is not the second one's";
+    EXPECT_TRUE(isShown("Wins in a row: 0")) << "what the first one did is not the second one's";
 
     Core::reinit();
     ASSERT_TRUE(runToText("enter key")) << "each session begins like this";
@@ -180,8 +180,8 @@ TEST_F(HomeTest, eachButtonLeadsToItsScreenOrSaysWhatOpensIt) {
         display::Point place{};
     };
     const std::vector<Button> buttons{{"News", "news"}, {"Medals", "medals"}, {"Tournament", "tournament", true},
-        {"Leagues", "rating"}, {"Races", "miniRatings", true}, {"", "user", false, {1450, 960}},
-        {"Adventure", "pveMap"}, {"Wins in a row 0", "streakInfo"}, {"", "shop", false, {110, 950}}};
+        {"Rating", "rating"}, {"Races", "miniRatings", true}, {"", "user", false, {1450, 960}}, {"Adventure", "pveMap"},
+        {"Wins in a row: 0", "streakInfo"}, {"", "shop", false, {110, 950}}};
     const auto& screens = game::navigation::ScreenManager::getInstance();
     for (const bool isNew : {true, false}) {
         for (const auto& [text, screen, isLocked, place] : buttons) {

@@ -66,7 +66,7 @@ TEST_F(MedalsTest, aRewardOfWhichNothingIsHeardLeavesThePlayerFree) {
 TEST_F(MedalsTest, aRunOfWinsIsWorthMoreEachTime) {
     { Ledger(*server, player()).setTrigger(Trigger::WINS_IN_ROW, 2); }
     run(1);
-    tap("Wins in a row 2");
+    tap("Wins in a row: 2");
     ASSERT_TRUE(runToText("80"));
     run(1);
     takePicture("streak");

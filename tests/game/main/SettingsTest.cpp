@@ -81,7 +81,7 @@ TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
         run(2.5);
     };
     use("OLD");
-    EXPECT_TRUE(isShown("This code has run out"));
+    EXPECT_TRUE(isShown("This code has expired"));
     takePicture("settings_promo_refused");
     use("WELCOME");
     ASSERT_EQ(ScreenManager::getInstance().currentScreenName(), "promoCodeRewards") << shownText();

@@ -140,7 +140,8 @@ TEST_F(SessionTest, TheServerEndsOrRenewsSessions) {
     screen.log.clear();
     tell(proto::auth::ModId::MODULE_ID, proto::auth::EventIds::CLOSE_SESSION);
     ASSERT_TRUE(until([&] { return !screen.log.empty(); }));
-    EXPECT_THAT(screen.log, ElementsAre("fatal You have entered the game somewhere else"));
+    EXPECT_THAT(
+        screen.log, ElementsAre("fatal You are playing on another device now.\nTo play here, start the game again"));
     EXPECT_FALSE(isRunning());
 }
 

@@ -27,7 +27,8 @@ void MiniRatingsRewardsScreen::addContent(toolkit::VerticalGroup& column) {
     column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_60_GOLD, "mini_ratings_rewards.title");
     column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE, "mini_ratings_rewards.title_completed");
     _place = column.add<PlaceView>(MiniRatings::SCORE_ICON);
-    column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE, "mini_ratings_rewards.rewards_title");
+    _rewardsTitle =
+        column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE, "mini_ratings_rewards.rewards_title");
     _rewards = column.add<toolkit::HorizontalGroup>(CARDS_GAP);
 }
 
@@ -44,6 +45,7 @@ void MiniRatingsRewardsScreen::showRewards(int position, int points, const Ratin
     while (cards.length() > 0)
         if (const auto card = cards.createNextView())
             _rewards->addChild(card);
+    _rewardsTitle->setVisible(_rewards->childCount() > 0);
     setContentReady(true);
 
     auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();

@@ -21,6 +21,7 @@ private:
     void showRewards(int position, int points, const managers::RatingManager::Rewards& rewards);
     void handleError();
 
+    std::shared_ptr<ui::GameTextField> _rewardsTitle;
     std::shared_ptr<PlaceView> _place;
     std::shared_ptr<toolkit::HorizontalGroup> _rewards;
 };

@@ -40,11 +40,18 @@ std::shared_ptr<HorizontalGroup> addLine(
     return line;
 }
 
+/// Several of them have a form of their own in some languages.
+std::string nameOfMany(const proto::main::dictionaryData::ItemQuality& quality) {
+    const std::string key = "items.quality.many." + std::to_string(quality.quality_id());
+    const std::string text = dic().getText(key);
+    return text == key ? quality.title() : text;
+}
+
 void addQualities(VerticalGroup& lines, const Container& container) {
     for (int id = 1; id <= container.quality_guarantee_size(); ++id)
         if (const int count = Amounts::at(container.quality_guarantee(), id); count != 0)
             if (const auto quality = dic().getItemQuality(id))
-                addLine(lines, quality->card_icon(), quality->title(), std::to_string(count));
+                addLine(lines, quality->card_icon(), nameOfMany(*quality), std::to_string(count));
 }
 
 void addResources(VerticalGroup& lines, const Container& container) {
