@@ -76,7 +76,7 @@ TEST_F(SpellsTest, aSpellSaysWhyItCannotBeCast) {
     ASSERT_TRUE(runToHome());
     showDuel(spellsInAllStates());
     run(3);
-    const char* const said[] = {"Cast", "3 turns", "Not possible now", "Show on the field where it shall strike"};
+    const char* const said[] = {"Cast", "3 turns", "Not possible now", "Show where on the field it should strike"};
     for (int i = 0; i < 4; i++) {
         tapSpell(i + 1);
         takePicture("spells_hint_" + std::to_string(i + 1));
