@@ -12,6 +12,7 @@
 #include "game/managers/TournamentShopManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
 #include "platform/Application.h"
 #include "platform/device/LocalServices.h"
