@@ -343,6 +343,8 @@ void ClientTest::takePicture(const std::string& name) {
                 << platform::encodePng(display->takePicture());
         }
         window->resize(_width / REDUCTION, _height / REDUCTION);
+        if (std::getenv("DUEL_SIZES"))
+            run(0.5); // All is back where a test touches it.
     };
     takeAll("");
     const char* language = std::getenv("DUEL_LANGUAGE");

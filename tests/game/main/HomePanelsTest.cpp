@@ -6,13 +6,14 @@
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
+#include "game/screens/main/PersonalOptionButton.h"
 #include "game/ui/header/ResourceCounter.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
-#include "tests/game/main/ClientTest.h"
+#include "tests/game/main/DuelClient.h"
 
 using game::managers::DailyQuestsManager;
 using game::managers::ItemsManager;
@@ -100,6 +101,22 @@ TEST_F(HomePanelsTest, anAmountThatNobodySellsSaysWhatItIsGoodFor) {
     run(0.5);
     EXPECT_TRUE(isShown(game::dic().getResource(MARKS)->description())) << shownText();
     counter->removeFromParent(true);
+}
+
+TEST_F(HomePanelsTest, anOfferOfTheMomentCanBeLookedAtAgain) {
+    server->orders().at("offer").second("46");
+    ASSERT_TRUE(runToText("The wanderer's bag"));
+    run(1);
+    takePicture("offer_bag");
+    press(platform::Key::BACK);
+    ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+    run(1);
+    takePicture("home_offer");
+    const auto* button = tests::findView<game::screens::PersonalOptionButton>(display->stage());
+    ASSERT_TRUE(button);
+    const auto place = button->bounds(&display->stage());
+    tap(place.x + place.width / 2, place.y + place.height / 2);
+    EXPECT_TRUE(runToText("The wanderer's bag"));
 }
 
 TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {

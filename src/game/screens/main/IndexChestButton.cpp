@@ -17,6 +17,7 @@ namespace {
 
 constexpr double SIZE = 180;
 constexpr double LABEL_SCALE = 1.5;
+constexpr double WORDS_SCALE = 1.25; // To be read on a phone.
 constexpr double LABEL_BOB = 4;
 constexpr double BOB_DURATION = 0.5;
 constexpr double SHOW_DURATION = 0.25;
@@ -40,7 +41,9 @@ void IndexChestButton::createChildren() {
     const auto ribbon = label->add<ui::GameImage>("index.chest_label.bg");
     ribbon->setScale(LABEL_SCALE);
     ribbon->center();
-    label->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_21_GRADIENT, "index.open_chest")->center();
+    const auto words = label->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_21_GRADIENT, "index.open_chest");
+    words->setScale(WORDS_SCALE);
+    words->center();
     label->setPivotY(LABEL_BOB);
     FrameClock::game()
         .tween(label, BOB_DURATION, TransitionFunctions::easeIn)

@@ -18,6 +18,7 @@ namespace {
 
 constexpr double ICON_SCALE = 1.4;
 constexpr double RIBBON_WIDTH = 130, RIBBON_OVERHANG = 10;
+constexpr double RIBBON_SCALE = 1.35; // Its time can be read on a phone.
 constexpr double TEXT_TOP = 10;
 
 std::string iconOf(const managers::PersonalOptionData& data) {
@@ -43,6 +44,7 @@ void PersonalOptionButton::createChildren() {
 
 void PersonalOptionButton::addTimer(toolkit::Group& box) {
     const auto ribbon = box.add<toolkit::SimpleGroup>();
+    ribbon->setScale(RIBBON_SCALE);
     ribbon->place(Anchor::BOTTOM, {.bottom = -RIBBON_OVERHANG});
     const auto tape = ribbon->add<toolkit::HScale3Bar>(ui::textureOf("hint_ribbon.center_tape"), -1, 1);
     tape->setWidth(RIBBON_WIDTH);
