@@ -137,6 +137,7 @@ TEST_F(PlayersTest, everythingCanBeAskedWhatItIs) {
     run(3);
     EXPECT_FALSE(isShown("You begin"));
     tap(202, 1030); // The player's emotions.
+    view->showEmotion(false, 1);
     run(0.5);
     takePicture("emotions");
 }

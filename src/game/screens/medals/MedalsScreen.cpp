@@ -5,6 +5,7 @@
 #include "game/managers/MedalsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/screens/medals/MedalInfo.h"
+#include "game/screens/user/runes/NameRibbon.h"
 #include "game/ui/header/Header.h"
 #include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
@@ -48,8 +49,9 @@ void MedalsScreen::createChildren() {
     _medalsContainer->setRenderByLayersEnabled(true);
     strip->addContentObject(_medalsContainer);
 
-    _medalsProgressText = add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_50_WHITE);
-    _medalsProgressText->place(Anchor::BOTTOM, {.bottom = 30});
+    const auto footer = add<toolkit::SimpleGroup>();
+    footer->place(Anchor::BOTTOM, {.bottom = 30});
+    _medalsProgressText = addRibbon(*footer)->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_50_WHITE);
 }
 
 /// How far the player is on the way to each medal may be minutes old: it is asked anew before anything is shown.

@@ -5,7 +5,8 @@
 
 namespace game::screens {
 
-/// A large name on a soft dark ribbon, which reaches as far as the name and what else is put into the column.
+/// A large name on a dark ribbon with thin golden edges, which reaches as far as the name and what else is put into the
+/// column.
 std::shared_ptr<toolkit::VerticalGroup> addRibbon(toolkit::Group& parent);
 
 } // namespace game::screens
