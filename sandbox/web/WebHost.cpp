@@ -105,7 +105,7 @@ struct WebHost::Site {
 
     std::shared_ptr<platform::HttpServer> server;
     StaticFiles files;
-    StaticFiles compressedFiles; ///< Under their plain names.
+    StaticFiles compressedFiles; ///< Under the names by which phones ask for them.
     StaticFiles dictionaries;
     Settings settings;
     std::function<std::string(std::string)> edit;
@@ -230,8 +230,9 @@ std::string WebHost::Site::manifestText(const std::string& format) {
         eachLine(compressedFiles.manifest(), [&](const auto& path, const auto& rest) { compressed[path] = rest; });
         std::string renamed;
         eachLine(text, [&](const std::string& path, const std::string& rest) {
-            const auto known = compressed.find(path);
-            renamed += compressedName(path, format) + '|' + (known == compressed.end() ? rest : known->second) + '\n';
+            const std::string name = compressedName(path, format);
+            const auto known = compressed.find(name);
+            renamed += name + '|' + (known == compressed.end() ? rest : known->second) + '\n';
         });
         text = std::move(renamed);
     }
@@ -247,7 +248,7 @@ Answer WebHost::Site::staticFile(const std::string& path, const Fields& fields) 
     }
     auto bytes = files.read(path);
     if (const auto plain = bytes ? std::nullopt : plainName(path)) {
-        bytes = compressedFiles.read(*plain);
+        bytes = compressedFiles.read(path);
         if (!bytes) // Nobody has compressed them here, and their content tells what they are.
             bytes = files.read(*plain);
     }

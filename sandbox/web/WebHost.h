@@ -51,7 +51,8 @@ public:
     struct Options {
         std::string staticFolder;     ///< Its whole tree is served and listed in the manifest; may be empty.
         std::string dictionaryFolder; ///< May be empty.
-        /// Some of the static files once more, with pictures as GPUs take them: who asks for those gets them.
+        /// Some of the static files once more, with pictures as GPUs take them, each under the name by which phones
+        /// ask.
         std::string compressedFolder{};
         int port = 0; ///< 0: any free one.
     };

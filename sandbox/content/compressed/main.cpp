@@ -2,11 +2,14 @@
 //
 //     content_compressor STATIC ENCODERS OUTPUT
 //
-// Each file keeps its name; what has not changed since the last time is left alone.
+// Each file has the name by which phones with GPUs of one format ask for it; what has not changed since the last time
+// is left alone.
 
 #include "platform/formats/Archive.h"
 #include "sandbox/content/compressed/Levels.h"
 
+#include <algorithm>
+#include <array>
 #include <atomic>
 #include <bit>
 #include <filesystem>
@@ -23,6 +26,9 @@ namespace {
 
 constexpr int BLOCK = 4;          // Pixels on each side,
 constexpr size_t BLOCK_SIZE = 16; // and its bytes with alpha, in both formats.
+
+constexpr std::array<const char*, 2> FORMATS{"dxt", "etc2"};
+using InEachFormat = std::array<std::string, FORMATS.size()>;
 
 std::string readFile(const fs::path& file) {
     std::ifstream in(file, std::ios::binary);
@@ -87,8 +93,8 @@ public:
     }
     ~Encoder() { fs::remove_all(_folder); }
 
-    /// An ATF file with the picture in DXT5 and in ETC2.
-    std::string encode(const Bitmap& pixels) const {
+    /// An ATF file for each format, with DXT5 and with ETC2 blocks.
+    InEachFormat encode(const Bitmap& pixels) const {
         const auto levels = sandbox::content::levelsOf(pixels);
         const Sheet sheet(levels);
         std::ofstream(_folder / "sheet.png", std::ios::binary) << platform::encodePng(sheet.picture);
@@ -99,14 +105,20 @@ public:
         const size_t size = size_t(sheet.picture.width / BLOCK) * size_t(sheet.picture.height / BLOCK) * BLOCK_SIZE;
         if (dds.size() < size || ktx.size() < size)
             throw std::runtime_error("An encoder has left something out");
-        const std::string dxt = dds.substr(dds.size() - size), etc = ktx.substr(ktx.size() - size);
+        const InEachFormat blocks{dds.substr(dds.size() - size), ktx.substr(ktx.size() - size)};
 
-        std::string body{char(5), char(std::countr_zero(unsigned(pixels.width))),
-            char(std::countr_zero(unsigned(pixels.height))), char(levels.size())};
-        for (size_t i = 0; i < levels.size(); ++i)
-            for (const std::string& part : {sheet.cut(dxt, i), std::string(), std::string(), sheet.cut(etc, i)})
-                body += number(part.size()) + part;
-        return std::string("ATF\0\0\0\xFF\x03", 8) + number(body.size()) + body;
+        InEachFormat files;
+        for (size_t format = 0; format < FORMATS.size(); ++format) {
+            std::string body{char(5), char(std::countr_zero(unsigned(pixels.width))),
+                char(std::countr_zero(unsigned(pixels.height))), char(levels.size())};
+            for (size_t i = 0; i < levels.size(); ++i) {
+                const std::string part = sheet.cut(blocks[format], i);
+                const std::string full = number(part.size()) + part, empty = number(0);
+                body += format == 0 ? full + empty + empty + empty : empty + empty + empty + full;
+            }
+            files[format] = std::string("ATF\0\0\0\xFF\x03", 8) + number(body.size()) + body;
+        }
+        return files;
     }
 
 private:
@@ -125,30 +137,40 @@ private:
 };
 
 /// Empty when GPUs would not take a picture of its size.
-std::string compress(const std::string& png, const Encoder& encoder) {
+InEachFormat compress(const std::string& png, const Encoder& encoder) {
     const auto pixels = platform::decodePicture(png);
     if (!pixels)
         throw std::runtime_error("A picture is damaged");
     const bool isPower = std::has_single_bit(unsigned(pixels->width)) && std::has_single_bit(unsigned(pixels->height));
-    return isPower ? encoder.encode(*pixels) : "";
+    return isPower ? encoder.encode(*pixels) : InEachFormat();
 }
 
-std::string compressArchive(const std::string& bytes, const Encoder& encoder) {
+InEachFormat compressArchive(const std::string& bytes, const Encoder& encoder) {
     const auto archive = ZipArchive::read(bytes);
     if (!archive)
         throw std::runtime_error("An archive is damaged");
-    auto entries = archive->entries();
-    for (auto& [name, content] : entries) {
-        if (name.ends_with(".zip")) {
-            content = compressArchive(content, encoder);
-        } else if (name.ends_with(".png")) {
-            if (std::string atf = compress(content, encoder); !atf.empty()) {
-                content = std::move(atf);
-                name.replace(name.size() - 4, 4, ".atf");
-            }
+    std::array<std::vector<ZipArchive::Entry>, FORMATS.size()> entries;
+    for (const auto& [name, content] : archive->entries()) {
+        const bool isPicture = name.ends_with(".png");
+        const InEachFormat compressed = name.ends_with(".zip") ? compressArchive(content, encoder)
+                                        : isPicture            ? compress(content, encoder)
+                                                               : InEachFormat();
+        for (size_t format = 0; format < FORMATS.size(); ++format) {
+            if (compressed[format].empty())
+                entries[format].push_back({name, content});
+            else
+                entries[format].push_back(
+                    {isPicture ? name.substr(0, name.size() - 4) + ".atf" : name, compressed[format]});
         }
     }
-    return platform::writeZip(entries);
+    InEachFormat archives;
+    std::ranges::transform(entries, archives.begin(), platform::writeZip);
+    return archives;
+}
+
+/// "assets/common/atlas.png" becomes "assets/common/atlas.etc2.atf", "hero.zip" "hero.etc2.zip".
+fs::path nameFor(const fs::path& plain, const std::string& format) {
+    return fs::path(plain).replace_extension(format + (plain.extension() == ".zip" ? ".zip" : ".atf"));
 }
 
 } // namespace
@@ -163,7 +185,8 @@ int main(int count, char** arguments) {
     for (const auto& entry : fs::recursive_directory_iterator(from)) {
         const fs::path name = fs::relative(entry.path(), from);
         const bool isOurs = name.filename() == "atlas.png" || name.extension() == ".zip";
-        if (isOurs && (!fs::exists(to / name) || fs::last_write_time(to / name) < entry.last_write_time()))
+        const fs::path last = to / nameFor(name, FORMATS.back());
+        if (isOurs && (!fs::exists(last) || fs::last_write_time(last) < entry.last_write_time()))
             due.push_back(name);
     }
     std::atomic<size_t> next = 0;
@@ -173,14 +196,16 @@ int main(int count, char** arguments) {
         for (size_t i; (i = next++) < due.size();) {
             try {
                 const std::string bytes = readFile(from / due[i]);
-                const std::string compressed =
+                const InEachFormat compressed =
                     due[i].extension() == ".zip" ? compressArchive(bytes, encoder) : compress(bytes, encoder);
-                if (compressed.empty())
-                    continue;
-                fs::create_directories((to / due[i]).parent_path());
-                const fs::path unfinished = to.string() + ".part" + std::to_string(worker); // It may be ended any time.
-                std::ofstream(unfinished, std::ios::binary) << compressed;
-                fs::rename(unfinished, to / due[i]);
+                for (size_t format = 0; format < FORMATS.size() && !compressed[format].empty(); ++format) {
+                    const fs::path file = to / nameFor(due[i], FORMATS[format]);
+                    fs::create_directories(file.parent_path());
+                    const fs::path unfinished =
+                        to.string() + ".part" + std::to_string(worker); // It may be ended any time.
+                    std::ofstream(unfinished, std::ios::binary) << compressed[format];
+                    fs::rename(unfinished, file);
+                }
                 std::cout << due[i].string() + "\n" << std::flush;
             } catch (const std::exception& error) {
                 std::cerr << due[i].string() + ": " + error.what() + "\n";

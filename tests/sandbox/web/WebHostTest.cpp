@@ -130,11 +130,12 @@ TEST_F(WebHostTest, tellsEachPhoneTheFilesThatItAsksFor) {
     EXPECT_THAT(plain, AllOf(HasSubstr("ui/atlas.png|"), HasSubstr("fire.zip|"), Not(HasSubstr("etc2"))));
 
     fs::create_directories(compressed);
-    std::ofstream(compressed + "/fire.zip") << "fire in blocks";
+    std::ofstream(compressed + "/fire.etc2.zip") << "fire in blocks";
     const std::string phones = manifest("");
     EXPECT_THAT(phones, AllOf(HasSubstr("ui/atlas.etc2.atf|"), HasSubstr("sound.ogg|"), Not(HasSubstr("atlas.png"))));
     EXPECT_THAT(phones, ContainsRegex("fire\\.etc2\\.zip\\|[0-9]+\\|14\n"));
     EXPECT_EQ(textAt("/static/fire.etc2.zip"), "fire in blocks");
+    EXPECT_EQ(textAt("/static/fire.dxt.zip"), "an animation of fire");
     EXPECT_EQ(textAt("/static/fire.zip"), "an animation of fire");
     fs::remove_all(compressed);
 }
