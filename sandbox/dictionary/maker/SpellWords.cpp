@@ -7,8 +7,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <functional>
-#include <numeric>
 
 namespace sandbox::dictionary {
 
@@ -40,14 +38,16 @@ auto* find(Records& records, int effectId) {
     return found == records.end() ? nullptr : &*found;
 }
 
-/// "+2"; "1/2/2/3" when levels differ unevenly; empty when they are alike.
-std::string growthOf(const std::vector<int>& amounts) {
-    std::vector<int> steps;
-    std::adjacent_difference(amounts.begin(), amounts.end(), std::back_inserter(steps));
-    if (steps.size() < 2 || std::all_of(steps.begin() + 1, steps.end(), [](int step) { return step == 0; }))
-        return "";
-    if (std::adjacent_find(steps.begin() + 1, steps.end(), std::not_equal_to()) == steps.end())
-        return (steps[1] > 0 ? "+" : "") + std::to_string(steps[1]);
+/// By how much each level differs from the one before; nothing when it is not always the same.
+std::optional<int> stepOf(const std::vector<int>& amounts) {
+    const int step = amounts.size() > 1 ? amounts[1] - amounts[0] : 0;
+    for (size_t i = 1; i < amounts.size(); ++i)
+        if (amounts[i] - amounts[i - 1] != step)
+            return std::nullopt;
+    return step;
+}
+
+std::string list(const std::vector<int>& amounts) {
     std::vector<std::string> each;
     std::ranges::transform(amounts, std::back_inserter(each), [](int amount) { return std::to_string(amount); });
     return corelib::StringUtil::join(each, "/");
@@ -82,7 +82,15 @@ void SpellWords::lend(const Spell& spell, Record& record) {
 void SpellWords::describe(Spell& spell) {
     const std::string& written = spell.description();
     std::string told;
-    std::vector<std::string> growths;
+    std::vector<std::string> steps;
+    std::string lists;
+    const auto tellGrowth = [&](const std::vector<int>& all, const std::string& before, const std::string& behind) {
+        const auto step = stepOf(all);
+        if (!step)
+            lists += "\n" + text("spell.by_level") + " " + before + list(all) + behind;
+        else if (*step != 0)
+            steps.push_back(before + (*step > 0 ? "+" : "") + std::to_string(*step) + behind);
+    };
     size_t at = 0;
     for (size_t begin; (begin = written.find("$(", at)) != std::string::npos;) {
         const size_t end = std::min(written.find(")$", begin), written.size());
@@ -98,14 +106,12 @@ void SpellWords::describe(Spell& spell) {
         told += std::to_string(all.front());
         if (!forms.empty())
             told += " " + corelib::StringUtil::declension(all.front(), forms.substr(1));
-        if (const std::string growth = growthOf(all); !growth.empty())
-            growths.push_back(growth + (written.substr(at, 1) == "%" ? "%" : ""));
+        tellGrowth(all, "", written.substr(at, 1) == "%" ? "%" : "");
     }
-    told += written.substr(at);
-    if (const std::string growth = growthOf(amounts(spell, PRICE)); !growth.empty())
-        growths.push_back(text("spell.price") + " " + growth);
-    if (!growths.empty())
-        told += "\n" + text("spell.each_level") + " " + corelib::StringUtil::join(growths, ", ");
+    tellGrowth(amounts(spell, PRICE), text("spell.price") + " ", "");
+    told += written.substr(at) + lists;
+    if (!steps.empty())
+        told += "\n" + text("spell.each_level") + " " + corelib::StringUtil::join(steps, ", ");
     spell.set_description(told);
 }
 
