@@ -162,6 +162,9 @@ TEST_F(SpellsTest, everyHintHasRoomForItsTexts) {
         run(1);
         tapSpell(2);
         takePicture(std::string("spells_phone_") + language);
+        tapSpell(4);
+        takePicture(std::string("spells_aim_") + language);
+        expectRoom(*view->combatHintContainer(), "a column to aim at");
         const auto hint = display->stage().add<game::combat::CombatSpellHint>();
         for (const auto& record : game::dic().dictionary()->spells.all()) {
             proto::combat::playerInfo::Spell spell;

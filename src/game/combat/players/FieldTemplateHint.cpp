@@ -19,7 +19,7 @@ constexpr double LARGER_SCALE = 1.4;
 constexpr double LARGE_WIDTH = 250;
 constexpr double LARGE_HEIGHT = 100;
 /// What the texts leave; a whole column of the field is drawn smaller.
-constexpr double ROOM_HEIGHT = 280;
+constexpr double ROOM_HEIGHT = 230;
 
 } // namespace
 
