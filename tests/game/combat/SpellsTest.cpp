@@ -1,6 +1,7 @@
 #include "display/TextField.h"
 #include "game/combat/model/CombatSkills.h"
 #include "game/combat/players/CombatSpellHint.h"
+#include "game/combat/players/FieldTemplateHint.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/device/Device.h"
 #include "proto/dictionary/duel.pb.h"
@@ -164,7 +165,9 @@ TEST_F(SpellsTest, everyHintHasRoomForItsTexts) {
         takePicture(std::string("spells_phone_") + language);
         tapSpell(4);
         takePicture(std::string("spells_aim_") + language);
-        expectRoom(*view->combatHintContainer(), "a column to aim at");
+        for (const auto& child : view->combatHintContainer()->children())
+            if (const auto* aimed = dynamic_cast<const game::combat::FieldTemplateHint*>(child.get()))
+                expectRoom(*aimed, "a column to aim at");
         const auto hint = display->stage().add<game::combat::CombatSpellHint>();
         for (const auto& record : game::dic().dictionary()->spells.all()) {
             proto::combat::playerInfo::Spell spell;

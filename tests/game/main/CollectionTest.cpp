@@ -1,4 +1,6 @@
+#include "corelib/console/Console.h"
 #include "game/combat/model/Combat.h"
+#include "game/combat/model/CombatManager.h"
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ItemsManager.h"
@@ -94,6 +96,16 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     EXPECT_EQ(own.spells().consumables().size(), 1u);
     EXPECT_EQ(own.spells().runes().size(), 1u);
     EXPECT_TRUE(own.spells().pet());
+
+    corelib::Console::executeCommand("godmode on");
+    ASSERT_TRUE(runUntil(isOwnTurn, 90));
+    run(1);
+    const auto potion = own.spells().consumables().front();
+    const int left = potion->castCount();
+    game::combat::CombatManager::getInstance().requestCastSpell(potion->spellKey(), {}, {}, {});
+    EXPECT_TRUE(runToText("I don't need it now", 5)) << "who is well keeps his potion, and hears why";
+    takePicture("potion_needless");
+    EXPECT_EQ(potion->castCount(), left);
 }
 
 TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
