@@ -168,6 +168,7 @@ TEST_F(SpellsTest, everyHintHasRoomForItsTexts) {
         for (const auto& child : view->combatHintContainer()->children())
             if (const auto* aimed = dynamic_cast<const game::combat::FieldTemplateHint*>(child.get()))
                 expectRoom(*aimed, "a column to aim at");
+        tapSpell(4);
         const auto hint = display->stage().add<game::combat::CombatSpellHint>();
         for (const auto& record : game::dic().dictionary()->spells.all()) {
             proto::combat::playerInfo::Spell spell;
