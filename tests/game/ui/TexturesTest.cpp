@@ -62,3 +62,14 @@ TEST_F(TexturesTest, aCompressedAtlasIsWorthATry) {
     }
     textures.setCanUseAtfTextures(false);
 }
+
+TEST_F(TexturesTest, whatOnlyThisClientShowsMayBeMissing) {
+    auto& dictionaries = game::dictionary::DictionariesManager::getInstance();
+    dictionaries.setDictionary(std::make_shared<proto::Dictionary>(), "en"); // Of a server with no art at all.
+    dictionaries.dispatchEventWith(game::dictionary::DictionariesManager::PROCESSED);
+    const auto widthOf = [](const char* key) {
+        return game::assets::GameTexturesManager::getInstance().getTextureByDicKey(key)->width();
+    };
+    EXPECT_EQ(widthOf("combat.field_bg"), 1) << "nothing to be seen";
+    EXPECT_EQ(widthOf("header.bg"), 30) << "red: any content has it";
+}
