@@ -143,7 +143,9 @@ void openOneByOne(std::deque<std::string> screens) {
     const std::string name = std::move(screens.front());
     screens.pop_front();
     const auto params = std::make_shared<navigation::BaseScreenParams>();
-    params->openCallback = [screens] { openOneByOne(screens); };
+    params->openCallback = [left = std::make_shared<std::deque<std::string>>(std::move(screens))] {
+        openOneByOne(std::exchange(*left, {})); // Not again when the player comes back to this one.
+    };
     ScreenManager::getInstance().openScreenByName(name, params);
 }
 
