@@ -109,12 +109,15 @@ TEST_F(SpellsTest, anAimAppearsOnTheFieldAndNoSwapIsShownMeanwhile) {
             return dynamic_cast<const game::combat::TemplateBorder*>(child.get()) && child->visible();
         });
     };
-    EXPECT_FALSE(isFrameShown()) << "the finger is still on the spell";
-    const auto middle = view->fieldView()->localToGlobal({200, 200});
-    const auto place = display->toWindow(middle);
-    platform::PointerEvent event(platform::PointerEvent::MOVE, place.x, place.y);
-    window->dispatchEvent(event);
-    run(0.1);
+    const auto pointAt = [this](display::Point point) {
+        const auto place = display->toWindow(view->fieldView()->localToGlobal(point));
+        platform::PointerEvent event(platform::PointerEvent::MOVE, place.x, place.y);
+        window->dispatchEvent(event);
+        run(0.1);
+    };
+    pointAt({-200, 200});
+    EXPECT_FALSE(isFrameShown());
+    pointAt({200, 200});
     EXPECT_TRUE(isFrameShown());
     takePicture("spells_aimed");
 
