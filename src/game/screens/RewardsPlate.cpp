@@ -5,6 +5,8 @@
 #include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
 
+#include <algorithm>
+
 namespace game::screens {
 
 using toolkit::HorizontalAlign;
@@ -17,6 +19,7 @@ constexpr double GAP = 10;
 constexpr double STRIP_WIDTH = 820;
 constexpr double STRIP_MARGIN = 4;
 constexpr double ENDS_MARGIN = 16;
+constexpr double LEAST_SCALE = 0.8;
 
 } // namespace
 
@@ -38,6 +41,16 @@ void RewardsPlate::createChildren() {
     _row->setTouchable(false);
     _row->setRenderByLayersEnabled(true);
     strip->addContentObject(_row);
+}
+
+/// One card too many is no reason to drag: all get a little smaller.
+void RewardsPlate::addReward(std::shared_ptr<display::DisplayObject> view) {
+    _row->addChild(std::move(view));
+    _row->setScale(1);
+    _row->updateSize();
+    const double fitting = (STRIP_WIDTH - 2 * ENDS_MARGIN) / _row->width();
+    if (fitting >= LEAST_SCALE)
+        _row->setScale(std::min(fitting, 1.0));
 }
 
 } // namespace game::screens

@@ -10,7 +10,7 @@ namespace game::screens {
 class RewardsPlate : public toolkit::SimpleGroup {
 public:
     ui::GameTextField& title() { return *_title; }
-    void addReward(std::shared_ptr<display::DisplayObject> view) { _row->addChild(std::move(view)); }
+    void addReward(std::shared_ptr<display::DisplayObject> view);
 
 protected:
     RewardsPlate() = default;
