@@ -121,13 +121,14 @@ TexturePtr GameTexturesManager::getTextureByPath(const std::string& path) {
 TexturePtr GameTexturesManager::storeRegion(
     const std::string& id, RemoteAtlas& atlas, const std::string& name, TextureOptions options) {
     const auto texture = atlas.texture(name, options.isUrgent, {this, &GameTexturesManager::setReady});
-    return store(id, texture, atlas.isLoaded(), options.isSaved);
+    return store(id, texture, atlas.isLoaded(), options.isSaved, atlas.loading());
 }
 
 TexturePtr GameTexturesManager::storePicture(
     const std::string& id, const std::string& url, std::shared_ptr<Texture> texture, TextureOptions options) {
-    const auto stored = store(id, std::move(texture), false, options.isSaved);
-    loadInto(stored, url, options.isUrgent, {this, [this, loaded = std::weak_ptr(stored)] {
+    const auto loading = std::make_shared<int>();
+    const auto stored = store(id, std::move(texture), false, options.isSaved, loading);
+    loadInto(stored, url, options.isUrgent, {this, [this, loaded = std::weak_ptr(stored), loading] {
                                                  if (const auto alive = loaded.lock())
                                                      setReady(alive);
                                              }});

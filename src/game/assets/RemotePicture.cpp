@@ -173,10 +173,15 @@ TexturePtr RemoteAtlas::texture(const std::string& name, bool isUrgent, const Re
         whole = Texture::empty(storage.width(), storage.height(), {.hasMipMaps = true, .keepsPixels = false});
         _whole = whole;
         _isLoaded = false;
+        _loading.reset();
+    }
+    if (!_isLoaded && _loading.expired()) { // A program that ended has taken it along.
         Logger::logInfo(this, "load atlas " + _url);
+        const auto loading = std::make_shared<int>();
+        _loading = loading;
         // A new dictionary may take our place before the picture is in: those who wait must hear of it all the same.
         loadInto(whole, _url, isUrgent,
-            [self = std::static_pointer_cast<RemoteAtlas>(shared_from_this())] { self->handleLoaded(); });
+            [self = std::static_pointer_cast<RemoteAtlas>(shared_from_this()), loading] { self->handleLoaded(); });
     }
     const auto place = _layout->region(name);
     // The region holds the whole: that is gone when nobody shows any of it, though somebody may still remember the

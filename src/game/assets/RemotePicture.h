@@ -29,6 +29,8 @@ public:
     bool contains(const std::string& name) const { return _layout && _layout->region(name); }
     /// In, or it never will be.
     bool isLoaded() const { return _isLoaded; }
+    /// Lives as long as anybody can still say that it is loaded.
+    std::shared_ptr<void> loading() const { return _loading.lock(); }
     /// While it is being loaded, the handler waits to hear of this texture.
     using ReadyHandler = platform::Callback<void(const display::TexturePtr&)>;
     display::TexturePtr texture(const std::string& name, bool isUrgent, const ReadyHandler& handler);
@@ -46,6 +48,7 @@ private:
     std::string _description;
     std::unique_ptr<display::TextureAtlas> _layout; ///< Where they lie; its own texture stays empty.
     std::weak_ptr<const display::Texture> _whole;
+    std::weak_ptr<int> _loading;
     std::vector<std::pair<std::weak_ptr<const display::Texture>, ReadyHandler>> _waiting;
     bool _isLoaded = false;
 };

@@ -77,7 +77,7 @@ TexturePtr TexturesManager::getTextureFromEmbeds(const std::string& embedId, boo
 
 TexturePtr TexturesManager::find(const std::string& id, bool isSaved) {
     const auto known = _storageById.find(id);
-    if (known == _storageById.end())
+    if (known == _storageById.end() || known->second.isGivenUp())
         return nullptr;
     TexturePtr texture = known->second.texture.lock();
     if (isSaved)
@@ -85,12 +85,13 @@ TexturePtr TexturesManager::find(const std::string& id, bool isSaved) {
     return texture;
 }
 
-TexturePtr TexturesManager::store(const std::string& id, TexturePtr texture, bool isReady, bool isSaved) {
+TexturePtr TexturesManager::store(
+    const std::string& id, TexturePtr texture, bool isReady, bool isSaved, const std::shared_ptr<void>& loading) {
     if (_storageById.size() >= _dropUnusedAt)
         dropUnused();
     corelib::Logger::logDebug(this, "add: " + id);
     _idsByTexture[texture.get()] = id;
-    _storageById[id] = {texture, isSaved ? texture : nullptr, isReady, false, {}, now()};
+    _storageById[id] = {texture, isSaved ? texture : nullptr, isReady, false, {}, now(), loading, loading != nullptr};
     return texture;
 }
 

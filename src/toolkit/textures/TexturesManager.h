@@ -46,7 +46,9 @@ protected:
 
     /// What is known under a name, while it lives.
     TexturePtr find(const std::string& id, bool isSaved = false);
-    TexturePtr store(const std::string& id, TexturePtr texture, bool isReady, bool isSaved);
+    /// `loading` lives as long as anybody can still say that the picture has come; without one it is not known.
+    TexturePtr store(const std::string& id, TexturePtr texture, bool isReady, bool isSaved,
+        const std::shared_ptr<void>& loading = nullptr);
     /// The picture has come, or never will: whoever waited goes on.
     void setReady(const TexturePtr& texture);
 
@@ -58,6 +60,11 @@ private:
         bool isCallScheduled = false;
         std::vector<platform::Callback<void()>> callbacks;
         double storedAt = 0; ///< On the application's frame clock.
+        std::weak_ptr<void> loading = {};
+        bool isLoadingKnown = false;
+
+        /// A program that ends takes along what it was loading; where another one begins in its process, it asks anew.
+        bool isGivenUp() const { return !isReady && isLoadingKnown && loading.expired(); }
     };
 
     Entry* entryOf(const Texture* texture);
