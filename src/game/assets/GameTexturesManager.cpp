@@ -15,12 +15,20 @@ using display::TexturePtr;
 
 namespace {
 
-/// Ornaments that this client has added: content made for others lacks them. There one sees what stands beside them,
-/// or nothing.
-const std::map<std::string_view, std::string> ORNAMENTS{{"combat.field_bg", ""}, {"combat.timer_bg", ""},
-    {"combat.progressbar_bg", ""}, {"combat.count_bg", ""}, {"matcher.shade", ""}, {"pve_dialogue.band", ""},
-    {"rating.shade", ""}, {"rating.progress_line", ""}, {"tournament.frame", ""},
-    {"daily_quests.progressbar", "progressbar.line"}};
+/// What is seen where there is no such picture: another one that any content has, or an even colour. What is laid out
+/// round the picture needs its size.
+struct Substitute {
+    const char* key = "";
+    int width = 1;
+    int height = 1;
+    uint32_t argb = 0;
+};
+
+/// Ornaments that this client has added: content made for others lacks them.
+const std::map<std::string_view, Substitute> ORNAMENTS{{"combat.field_bg", {}}, {"combat.timer_bg", {}},
+    {"combat.progressbar_bg", {.width = 199, .height = 27, .argb = 0x80000000}}, {"combat.count_bg", {}},
+    {"matcher.shade", {}}, {"pve_dialogue.band", {}}, {"rating.shade", {}}, {"rating.progress_line", {}},
+    {"tournament.frame", {}}, {"daily_quests.progressbar", {.key = "progressbar.line"}}};
 
 } // namespace
 
@@ -84,8 +92,10 @@ TexturePtr GameTexturesManager::getTextureByDicKey(const std::string& key, Textu
         if (auto* atlas = findAtlas(place))
             return storeRegion(key, *atlas, place.name, options);
     }
-    if (const auto ornament = ORNAMENTS.find(key); ornament != ORNAMENTS.end())
-        return ornament->second.empty() ? getTextureFromColor(1, 1, 0) : getTextureByDicKey(ornament->second, options);
+    if (const auto ornament = ORNAMENTS.find(key); ornament != ORNAMENTS.end()) {
+        const auto& [otherKey, width, height, argb] = ornament->second;
+        return *otherKey ? getTextureByDicKey(otherKey, options) : getTextureFromColor(width, height, argb);
+    }
     return errorTexture("no atlas for key: " + key);
 }
 
