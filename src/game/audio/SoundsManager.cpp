@@ -112,10 +112,14 @@ void SoundsManager::loadNext() {
     if (_loading || _waiting.empty() || !AudioController::isSoundAllowed())
         return;
     _loading = _waiting.front();
-    _loading->file->load({this, [this, sound = _loading](const std::shared_ptr<const Recording>& recording) {
-                              sound->recording = recording;
-                              handleLoaded(sound);
-                          }});
+    // Weakly: the file keeps the handler until the recording has come, and belongs to the sound.
+    _loading->file->load(
+        {this, [this, loading = std::weak_ptr(_loading)](const std::shared_ptr<const Recording>& recording) {
+             if (const auto sound = loading.lock()) {
+                 sound->recording = recording;
+                 handleLoaded(sound);
+             }
+         }});
 }
 
 void SoundsManager::handleLoaded(const std::shared_ptr<Sound>& sound) {

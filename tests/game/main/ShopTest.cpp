@@ -21,6 +21,21 @@ using game::navigation::ScreenNames;
 
 namespace {
 
+/// Tells its prices, which are new ones, when the test wants it to.
+class SlowStore : public game::main::StoreCounter {
+public:
+    void requestProducts(const std::vector<std::string>& ids) override { _asked = ids; }
+    void answer() { StoreCounter::requestProducts(_asked); }
+
+protected:
+    Product describe(const std::string& productId) const override {
+        return {StoreCounter::describe(productId).title, 77};
+    }
+
+private:
+    std::vector<std::string> _asked;
+};
+
 /// A player with money in the shop.
 class ShopTest : public tests::ClientTest {
 protected:
@@ -125,6 +140,20 @@ TEST_F(ShopTest, TheStoreAsksAndOnlyWhoPaysGetsDiamonds) {
         run(3);
         EXPECT_EQ(user.resources().diamonds(), diamonds + (std::string(answer) == "Pay" ? 80 : 0));
     }
+}
+
+TEST_F(ShopTest, PricesThatComeLateAppearOnOpenTiles) {
+    stop();
+    const auto store = platform::create<SlowStore>();
+    platform::StoreService::install(store);
+    start();
+    ASSERT_TRUE(runToHome());
+    ASSERT_TRUE(openShop("bank", "runies"));
+    EXPECT_FALSE(isShown("77.00 USD"));
+    store->answer();
+    run(1);
+    EXPECT_TRUE(isShown("77.00 USD")) << shownText();
+    takePicture("shop_with_late_prices");
 }
 
 TEST_F(ShopTest, APaidSpinOnABreakingLineIsPaidOnce) {
