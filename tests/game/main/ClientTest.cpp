@@ -2,6 +2,7 @@
 
 #include "corelib/GameCookie.h"
 #include "corelib/LaunchParams.h"
+#include "corelib/LogKeeper.h"
 #include "display/Image.h"
 #include "display/TextField.h"
 #include "display/TextInputField.h"
@@ -122,6 +123,8 @@ ClientTest::~ClientTest() {
     stopServer();
     fs::remove_all(folder);
     EXPECT_EQ(errors.texts, "") << "the client's log says so";
+    if (const char* file = std::getenv("DUEL_LOG"); file && HasFailure())
+        std::ofstream(file) << corelib::LogKeeper::getInstance().currentSessionLog();
     if (HasFailure())
         std::cout << "The line was \"" << _lineName << "\", its seed " << _lineSeed << ".\n";
 }

@@ -172,6 +172,7 @@ void CombatManager::awaitStart(int seconds) {
 }
 
 void CombatManager::awaitNews(double seconds) {
+    _silence.stop(); // The news are here, and the next ones are promised.
     _silence = display::FrameClock::game().repeatCall({this, &CombatManager::resumeUnknownCombat}, seconds);
 }
 

@@ -1,5 +1,6 @@
 #include "game/combat/model/CombatUserData.h"
 #include "game/core/CombatManagerEvent.h"
+#include "game/core/ServerRequester.h"
 #include "platform/Error.h"
 #include "proto/main.pb.h"
 #include "tests/game/combat/model/DuelSession.h"
@@ -449,6 +450,29 @@ TEST_F(PlaybackTest, ADuelWhoseBeginningWasMissedIsFound) {
     prepare();
     passTime(9);
     EXPECT_TRUE(until([] { return !Combat::hasCurrent(); }));
+}
+
+TEST_F(PlaybackTest, OnlySilenceMakesTheClientAskWhetherTheDuelGoesOn) {
+    namespace main = proto::main;
+    int asked = 0;
+    server.on<sandbox::game::NoRequest, main::getUserState::Response>(
+        main::ModId::MODULE_ID, main::CommandIds::GET_USER_STATE, [&](auto& call, const auto&, auto& answer) {
+            ++asked;
+            call.isAsking = true;
+            answer.mutable_activity()->set_activity(proto::common::Activities::FIGHTING_IN_COMBAT);
+        });
+    enterGame(gameInfo());
+    for (int turn = 0; turn < 20; ++turn) {
+        tellPhase(Phase::CPH_USER_ACTION, turn % 2 ? HIM : me);
+        passTime(5);
+    }
+    bool isAnswered = false; // This one comes behind all others.
+    game::ServerRequester::sendRequest<main::getUserState::Response>(
+        main::ModId::MODULE_ID, main::CommandIds::GET_USER_STATE, [&] { isAnswered = true; });
+    EXPECT_TRUE(until([&] { return isAnswered; }));
+    EXPECT_EQ(asked, 1);
+    passTime(50);
+    EXPECT_TRUE(until([&] { return asked == 2; }));
 }
 
 TEST_F(PlaybackTest, WhatIsNoDuelIsNotBegun) {
