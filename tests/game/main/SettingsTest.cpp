@@ -85,9 +85,9 @@ TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
     takePicture("settings_promo_refused");
     use("WELCOME");
     ASSERT_EQ(ScreenManager::getInstance().currentScreenName(), "promoCodeRewards") << shownText();
+    EXPECT_TRUE(runToText("500")) << shownText();
     takePicture("promo_rewards");
     EXPECT_EQ(coins(), before + 500);
-    EXPECT_TRUE(isShown("500")) << shownText();
     press(platform::Key::BACK); // Only the button closes it.
     run(1);
     tap("Take");
