@@ -23,6 +23,7 @@ using game::managers::UserManager;
 class DuelTest : public DuelClient {
 protected:
     void SetUp() override {
+        provoke("Error while downloading file"); // A tram's line breaks; what did not come is asked for again.
         start();
         ASSERT_TRUE(runToHome());
         run(1);
