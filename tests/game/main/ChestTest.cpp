@@ -154,7 +154,7 @@ TEST_F(ChestTest, aRefusedChestLeavesNothingLocked) {
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
     run(1);
     tap(CHEST_X, CHEST_Y);
-    EXPECT_TRUE(runToScreen(ScreenNames::MAIN));
+    EXPECT_TRUE(goHome()); // Cards that another client of this process was still to show may come first.
     expectBagsToBeEqual();
 }
 
