@@ -59,7 +59,7 @@ template <class Play>
 void playBothWays(benchmark::State& state, const Play& play) {
     const bool isDrawn = state.range(0) != 0;
     setenv("GALLIUM_NOOP", isDrawn ? "0" : "1", true);
-    setenv("DUEL_PICTURES", ".", true); // The screen in its true size.
+    setenv("DUEL_TRUE_SIZE", "1", true);
     for (auto _ : state)
         play(isDrawn ? CLOCK_MONOTONIC : CLOCK_THREAD_CPUTIME_ID);
 }

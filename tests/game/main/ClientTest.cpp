@@ -34,8 +34,11 @@ using game::core::Core;
 
 namespace {
 
-/// The window is a small one, for speed; the stage has the size for which the game is made all the same.
-constexpr int REDUCTION = 10;
+/// The window is a small one, for speed; the stage has the size for which the game is made all the same. Benchmarks
+/// draw each pixel.
+int reduction() {
+    return std::getenv("DUEL_TRUE_SIZE") ? 1 : 10;
+}
 constexpr int MOST_WIDTH = 2400, MOST_HEIGHT = 1600; // Of a picture.
 
 // Textures outlive a client and look for their pictures where they came from.
@@ -168,9 +171,9 @@ void ClientTest::start(int width, int height) {
     if (std::getenv("DUEL_PICTURES")) {
         // Without a screen, what is drawn on keeps the size that it began with: room for each later picture.
         window = platform::create<platform::Window>("test", MOST_WIDTH, MOST_HEIGHT);
-        window->resize(width / REDUCTION, height / REDUCTION);
+        window->resize(width / reduction(), height / reduction());
     } else {
-        window = platform::create<platform::Window>("test", width / REDUCTION, height / REDUCTION);
+        window = platform::create<platform::Window>("test", width / reduction(), height / reduction());
     }
     display = platform::create<display::Display>(window);
     application = platform::create<launcher::Application>(window, createMain);
@@ -337,7 +340,7 @@ void ClientTest::takePicture(const std::string& name) {
             const int width = std::stoi(size);
             const int height = std::stoi(size.substr(size.find('x') + 1));
             if (width * _height != height * _width) {
-                window->resize(width / REDUCTION, height / REDUCTION);
+                window->resize(width / reduction(), height / reduction());
                 run(0.5); // Views move to where they belong on another screen.
             }
             window->resize(width, height);
@@ -345,7 +348,7 @@ void ClientTest::takePicture(const std::string& name) {
             std::ofstream(std::string(target) + "/" + name + language + which + ".png")
                 << platform::encodePng(display->takePicture());
         }
-        window->resize(_width / REDUCTION, _height / REDUCTION);
+        window->resize(_width / reduction(), _height / reduction());
         if (std::getenv("DUEL_SIZES"))
             run(0.5); // All is back where a test touches it.
     };
