@@ -138,6 +138,14 @@ TEST_F(FilesTest, whatNobodyWaitsForComesLastUntilSomebodyDoes) {
     EXPECT_LT(place("picture"), place("animation"));
     EXPECT_LT(place("needed"), place("animation"));
     EXPECT_EQ(requestsFor("old"), 1u) << "it is there in this version";
+
+    host.misbehave("/static/idle", {.isSilent = true});
+    MobileFilesManager::getInstance().fetchMissingFiles({"idle1", "idle2"});
+    EXPECT_TRUE(until([&] { return requestsFor("idle") > 0; }));
+    serve("late");
+    want("late");
+    pass(1000);
+    EXPECT_EQ(outcomes["late"], "+") << "it waits for what nobody wants";
 }
 
 TEST_F(FilesTest, readsWhatIsStoredWithoutTheNetwork) {

@@ -12,7 +12,8 @@
 
 namespace services {
 
-/// Files that wait for their turn: the urgent ones first, two at a time, each file once however many ask for it.
+/// Files that wait for their turn: the urgent ones first, two at a time, each file once however many ask for it. What
+/// nobody waits for takes one place at most: on a slow line it may hold it for long.
 template <class Load>
 class LoadQueue {
 public:
@@ -37,7 +38,7 @@ public:
     /// The next one to start; null when none waits or no place is free.
     std::shared_ptr<Load> takeNext() {
         const auto queue = std::ranges::find_if(_queues, [](const auto& each) { return !each.empty(); });
-        if (_running == NUM_PARALLEL || queue == _queues.end())
+        if (queue == _queues.end() || _running >= (&*queue == &queueOf(Urgency::IDLE) ? 1 : NUM_PARALLEL))
             return nullptr;
         ++_running;
         auto next = std::move(queue->front());
