@@ -116,7 +116,8 @@ bool ConnectionManager::takeAhead(const std::shared_ptr<ClientCommand>& command)
 void ConnectionManager::stopAskingAhead() {
     for (const auto& command : _commandsForAnswerList)
         command->isAhead = false; // Its answer is heard by nobody.
-    processReceived();
+    // The rest comes when whoever hears something just now has done with it.
+    _receivedTimer.start(0, {this, &ConnectionManager::processReceived});
 }
 
 void ConnectionManager::sendAuthCommand(std::shared_ptr<ClientCommand> command) {
@@ -301,6 +302,7 @@ void ConnectionManager::handleConnectionLost(ConnectionError error) {
     _silenceTimer.stop();
     _isLoggedIn = false;
     stopAskingAhead();
+    processReceived();
     std::erase_if(_commandsForAnswerList, [](const auto& command) { return command->belongsToConnection; });
 
     switch (error) {

@@ -91,7 +91,9 @@ TexturePtr TexturesManager::store(
         dropUnused();
     corelib::Logger::logDebug(this, "add: " + id);
     _idsByTexture[texture.get()] = id;
-    _storageById[id] = {texture, isSaved ? texture : nullptr, isReady, false, {}, now(), loading, loading != nullptr};
+    _storageById[id] = {texture, isSaved ? texture : nullptr, isReady, false, {}, now()};
+    if (loading)
+        _storageById[id].loading = loading;
     return texture;
 }
 

@@ -60,11 +60,10 @@ private:
         bool isCallScheduled = false;
         std::vector<platform::Callback<void()>> callbacks;
         double storedAt = 0; ///< On the application's frame clock.
-        std::weak_ptr<void> loading = {};
-        bool isLoadingKnown = false;
+        std::optional<std::weak_ptr<void>> loading = {};
 
         /// A program that ends takes along what it was loading; where another one begins in its process, it asks anew.
-        bool isGivenUp() const { return !isReady && isLoadingKnown && loading.expired(); }
+        bool isGivenUp() const { return !isReady && loading && loading->expired(); }
     };
 
     Entry* entryOf(const Texture* texture);
