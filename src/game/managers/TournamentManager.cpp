@@ -12,12 +12,6 @@ namespace game::managers {
 namespace tournaments = proto::tournaments;
 using tournaments::CommandIds;
 
-namespace {
-
-constexpr int MODULE = tournaments::ModId::MODULE_ID;
-
-} // namespace
-
 TournamentManager& TournamentManager::getInstance() {
     static const auto instance = platform::create<TournamentManager>();
     return *instance;
