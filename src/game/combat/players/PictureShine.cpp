@@ -9,7 +9,7 @@ using display::FrameClock;
 
 namespace {
 
-constexpr double LIGHT_ALPHA = 0.8;
+constexpr double LIGHT_ALPHA = 0.6;
 
 } // namespace
 
@@ -21,10 +21,15 @@ void PictureShine::initInstance() {
 
 void PictureShine::createChildren() {
     SmartDisplayObjectContainer::createChildren();
-    _light = add<display::Quad>(1.0, 1.0, 0xFFFFFFu);
-    for (const int corner : {0, 1, 2, 3}) // Brightest in front.
-        _light->setCorner(corner, 0xFFFFFF, corner < 2 ? LIGHT_ALPHA : 0);
-    _light->setBlendMode(display::BlendMode::ADD);
+    _light = add<toolkit::SmartSprite>();
+    _dawn = _light->add<display::Quad>(1.0, 1.0, 0xFFFFFFu);
+    _dusk = _light->add<display::Quad>(1.0, 1.0, 0xFFFFFFu);
+    for (const int corner : {0, 1, 2, 3}) { // Brightest in the middle: no edge runs over the picture.
+        _dawn->setCorner(corner, 0xFFFFFF, corner < 2 ? 0 : LIGHT_ALPHA);
+        _dusk->setCorner(corner, 0xFFFFFF, corner < 2 ? LIGHT_ALPHA : 0);
+    }
+    _dawn->setBlendMode(display::BlendMode::ADD);
+    _dusk->setBlendMode(display::BlendMode::ADD);
 }
 
 void PictureShine::start() {
@@ -34,7 +39,9 @@ void PictureShine::start() {
     const auto shape = platform::create<toolkit::SmartImage>(_picture->texture());
     shape->setSize(width, height);
     setMask(shape);
-    _light->resize(width, height);
+    _dawn->resize(width, height / 2);
+    _dusk->resize(width, height / 2);
+    _dusk->setY(height / 2);
     _light->setY(height);
 
     auto& clock = FrameClock::game();

@@ -3,6 +3,7 @@
 #include "display/Image.h"
 #include "toolkit/component/SmartImage.h"
 #include "toolkit/display/SmartDisplayObjectContainer.h"
+#include "toolkit/display/SmartSprite.h"
 
 namespace game::combat {
 
@@ -19,7 +20,9 @@ protected:
 
 private:
     std::shared_ptr<toolkit::SmartImage> _picture;
-    std::shared_ptr<display::Quad> _light;
+    std::shared_ptr<toolkit::SmartSprite> _light;
+    std::shared_ptr<display::Quad> _dawn;
+    std::shared_ptr<display::Quad> _dusk;
 };
 
 } // namespace game::combat
