@@ -419,7 +419,8 @@ void Duel::useSwords(int gain, PlayerChanges& changes) {
 
 void Duel::strike(size_t side, int damage, PlayerChanges& changes) {
     Duelist& target = _duelists[side];
-    if (target.takeBlow(changes, damage * _rules->blowPower(_turnNumber) / 100, _rules->shieldPower()))
+    damage = damage * _rules->blowPower(_turnNumber) / 100 * _duelists[1 - side].blowPower / 100;
+    if (target.takeBlow(changes, damage, _rules->shieldPower()))
         _occurrences.push_back({Effect::Occasion::SHIELD_BROKEN, side});
     else
         target.add(changes, Skill::RAGE, 1); // Wounds make angry: who is behind may turn the duel.

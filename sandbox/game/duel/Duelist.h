@@ -34,6 +34,7 @@ struct Duelist {
     std::vector<ActiveEffect> effects{};
     std::vector<DelayedSpell> delayedSpells{};
     bool isInvulnerable = false;
+    int blowPower = 100; ///< In percent. Who teaches holds back, and no skill that the player sees tells of it.
 
     const Spell* findSpell(const SpellKey& key) const;
     Spell* findSpell(const SpellKey& key) { return const_cast<Spell*>(std::as_const(*this).findSpell(key)); }

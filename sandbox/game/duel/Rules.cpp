@@ -195,6 +195,8 @@ void Rules::readCampaign(const proto::Dictionary& dictionary) {
             continue;
         CampaignCombat& combat = _campaign[id];
         combat.opponent = duelist(CAMPAIGN + id, CAMPAIGN + id);
+        if (const std::string power = parameter(dictionary, "duel.blows." + std::to_string(id)); !power.empty())
+            combat.opponent.blowPower = std::atoi(power.c_str());
         combat.avatarId = monster->avatar_id();
         combat.level = int(monster->level());
         combat.opening.field = fieldOf(parameter(dictionary, "duel.field." + std::to_string(id)));

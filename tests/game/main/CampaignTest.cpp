@@ -97,7 +97,7 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     win();
     takePicture("last_victory");
     tap(ANYWHERE_X, ANYWHERE_Y);
-    ASSERT_TRUE(runToText("The arena is open", 5));
+    ASSERT_TRUE(runToText("The gatekeeper bows and steps aside", 5));
     press(platform::Key::BACK);
     ASSERT_TRUE(runToText("The training is over", 5));
     run(1);
