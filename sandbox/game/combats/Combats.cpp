@@ -83,7 +83,7 @@ void Combats::endSearch(int playerId) {
         return;
     }
     const Player& player = *_server.findPlayer(playerId);
-    meet(human(player), rival(player.rating), kind);
+    meet(human(player), rival(player), kind);
 }
 
 void Combats::meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kind) {
@@ -180,17 +180,20 @@ Combat::Setting Combats::campaign(const Player& player, int campaignId, uint64_t
         .opening = combat.opening};
 }
 
-Combat::Side Combats::rival(int rating) {
+Combat::Side Combats::rival(const Player& player) {
     const auto dictionary = _server.dictionary();
     const auto& cults = dictionary->cults.all();
     auto bots = dictionary->botUsers.all();
     std::erase_if(bots, [](const auto& bot) { return bot->upper_bound() < bot->lower_bound(); }); // Of the campaign.
     const auto distance = [&](const auto& bot) {
-        return std::max({0, bot->lower_bound() - rating, rating - bot->upper_bound()});
+        return std::max({0, bot->lower_bound() - player.rating, player.rating - bot->upper_bound()});
     };
     const int least = distance(*std::ranges::min_element(bots, {}, distance));
     std::erase_if(bots, [&](const auto& bot) { return distance(bot) > least + VARIETY; });
-    return machine(bots[_random() % bots.size()]->user_id(), cults[_random() % cults.size()]->cult_id());
+    auto side = machine(bots[_random() % bots.size()]->user_id(), cults[_random() % cults.size()]->cult_id());
+    if (const auto wins = player.triggers.find(Trigger::WINS); wins == player.triggers.end() || wins->second == 0)
+        side.strength = duel::Opponent::Strength::FORGIVING; // The arena welcomes whoever is new.
+    return side;
 }
 
 std::shared_ptr<const duel::Rules> Combats::rules() {

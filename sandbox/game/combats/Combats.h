@@ -48,7 +48,7 @@ private:
     Combat::Side machine(int userId, int monsterId);
     Combat::Setting campaign(const Player& player, int campaignId, uint64_t seed);
     /// A machine that plays about as well as somebody with this rating.
-    Combat::Side rival(int rating);
+    Combat::Side rival(const Player& player);
     void endSearch(int playerId);
     void meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kind);
     Combat& start(Combat::Setting setting);

@@ -111,10 +111,10 @@ void Prizes::give() {
         _server.world().tournament.countDuel(_player, _isWinner);
     if (!_campaignId) {
         ledger.addToTrigger(Trigger::DUELS, 1);
-        if (ledger.trigger(Trigger::DUELS) == 1)
-            for (int level = 1; level <= _player.level; ++level)
-                offerForLevel(_server, _player, level); // What the introduction kept back.
         ledger.addToTrigger(Trigger::WINS, _isWinner);
+        if (_isWinner && ledger.trigger(Trigger::WINS) == 1)
+            for (int level = 1; level <= _player.level; ++level)
+                offerForLevel(_server, _player, level); // What was kept back until now.
         ledger.setTrigger(Trigger::WINS_IN_ROW, _winsInRow);
         ledger.setTrigger(Trigger::LONGEST_ROW, std::max(_winsInRow, ledger.trigger(Trigger::LONGEST_ROW)));
     } else if (_isWinner && isFirstTime()) {

@@ -58,7 +58,7 @@ void announce(GameServer& server, Player& player, Announcement announcement,
     const google::protobuf::RepeatedPtrField<proto::common::Reward>& rewards = {});
 /// The adverts' network tells who ("user") has watched a video, and where in the game ("place").
 void rewardVideo(GameServer& server, const std::map<std::string, std::string>& fields);
-/// What a player of this level may be interested in. Who has not fought in the arena yet is not asked for money.
+/// What a player of this level may be interested in. Who has not won in the arena yet is not asked for money.
 void offerForLevel(GameServer& server, Player& player, int level);
 /// Somebody ("userId") has paid in the store, and shows the "receipt". Answers "success" when the store may forget it:
 /// the player has got what he paid for, now or before.

@@ -151,7 +151,8 @@ void offerForLevel(GameServer& server, Player& player, int level) {
         std::vector<int> optionIds;
     };
     static const std::vector<Interest> interests{{2, {41, 42, 43}}, {4, {45}}, {6, {46}}};
-    if (player.triggers[Trigger::DUELS] == 0 || server.options().isQuiet)
+    // Who has just been beaten for the first time is not asked for money.
+    if (player.triggers[Trigger::WINS] == 0 || server.options().isQuiet)
         return;
     for (const auto& [interested, optionIds] : interests)
         for (const int id : optionIds)

@@ -7,6 +7,7 @@
 #include "proto/dictionary/progress.pb.h"
 #include "proto/items.pb.h"
 #include "proto/main.pb.h"
+#include "proto/shop.pb.h"
 #include "sandbox/game/DirectClient.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
@@ -68,26 +69,67 @@ TEST_F(ProgressTest, whoeverWinsGetsAChestWhileThereIsAPlace) {
     EXPECT_EQ(player().timerChests.size(), 4U) << "all places are taken";
 }
 
-TEST_F(ProgressTest, eachQuestAndEachMedalIsMovedByPlaying) {
+// Some days in the life of somebody who does whatever his quests and medals ask for, with the commands of the client.
+TEST_F(ProgressTest, eachQuestAndEachMedalIsFulfilledByPlaying) {
+    namespace daily = proto::daily;
+    constexpr int WOODEN_CHEST_OFFER = 1;
     server.orders().at("rich").second("now");
-    const auto before = player().triggers;
-    for (int duel = 0; duel < 20 && !fight(); ++duel) {
-    }
-    server.orders().at("chest").second("501");
-    client->order(ITEMS, proto::items::CommandIds::OPEN_CONTAINER, player().findItem(501)->id);
-    client->order(ITEMS, proto::items::CommandIds::UPGRADE_ITEM, player().findItem(111)->id);
-
-    const auto expectMoved = [&](const auto& restrictions, const std::string& what) {
+    const auto openChest = [&] {
+        client->order(
+            proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_BUY_PREMIUM_ITEM, WOODEN_CHEST_OFFER);
+        client->order(ITEMS, proto::items::CommandIds::OPEN_CONTAINER, player().findItem(501)->id);
+    };
+    const auto upgradeCard = [&] {
+        for (const auto& item : std::vector(player().items))
+            if (client->order(ITEMS, proto::items::CommandIds::UPGRADE_ITEM, item.id) == 0)
+                return;
+    };
+    const std::map<int, std::function<void()>> deeds{
+        {Trigger::CHESTS_OPENED, openChest},
+        {Trigger::CHESTS_OPENED_TODAY, openChest},
+        {Trigger::CARDS_UPGRADED, upgradeCard},
+        {Trigger::CARDS_UPGRADED_TODAY, upgradeCard},
+    };
+    const auto fulfil = [&](const auto& restrictions, const std::string& what) {
         for (const auto& each : restrictions) {
-            const auto old = before.find(each.trigger_id());
-            EXPECT_GT(player().triggers[each.trigger_id()], old == before.end() ? 0 : old->second) << what;
+            const auto deed = deeds.find(each.trigger_id());
+            for (int times = 0; player().triggers[each.trigger_id()] < each.lower_bound(); ++times) {
+                ASSERT_LT(times, 300) << what << " stands at " << player().triggers[each.trigger_id()];
+                if (deed != deeds.end()) {
+                    deed->second();
+                    continue;
+                }
+                server.orders().at("rating").second("0"); // Among those he can beat ten times in a row.
+                fight();
+            }
         }
     };
-    for (const auto& quest : server.dictionary()->dailyQuests.all())
-        expectMoved(quest->quest_conditions(), quest->title());
-    for (const auto& medal : server.dictionary()->medals.all())
-        for (const auto& rank : medal->medal_ranks())
-            expectMoved(rank.restrictions(), medal->title());
+
+    std::set<int> quests;
+    for (int day = 0; day < 2; ++day) {
+        client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER, "");
+        for (const auto& quest : std::vector(player().quests)) {
+            const auto record = server.dictionary()->dailyQuests.find(quest.id);
+            fulfil(record->quest_conditions(), record->title());
+            EXPECT_EQ(client->order(daily::ModId::MODULE_ID, daily::CommandIds::FINISH_DAILY_QUEST, quest.id), 0);
+            quests.insert(quest.id);
+        }
+        loop.advance(86'400'000);
+    }
+    EXPECT_EQ(quests.size(), server.dictionary()->dailyQuests.all().size());
+
+    auto medals = server.dictionary()->medals.all();
+    std::ranges::reverse(medals); // Better cards first: they help to win.
+    for (const auto& medal : medals)
+        for (const auto& rank : medal->medal_ranks()) {
+            const std::string what = medal->title() + " " + std::to_string(rank.rank_id());
+            fulfil(rank.restrictions(), what);
+            const int diamonds = Amounts::at(player().balance, Resources::DIAMONDS);
+            EXPECT_EQ(client->order(MAIN, proto::main::CommandIds::TAKE_MEDAL_REWARD, medal->medal_id()), 0) << what;
+            EXPECT_EQ(Amounts::at(player().balance, Resources::DIAMONDS) - diamonds,
+                Amounts::at(rank.rewards(0).params(), Resources::DIAMONDS))
+                << what;
+        }
 }
 
 TEST_F(ProgressTest, aQuestBringsWhatItsTextSays) {
@@ -149,14 +191,18 @@ private:
     std::map<int, double> _resources;
 };
 
-TEST_F(ProgressTest, nobodyIsAskedForMoneyBeforeHisFirstDuel) {
+TEST_F(ProgressTest, nobodyIsAskedForMoneyBeforeHisFirstVictory) {
     Ledger::Rewards experience;
     experience.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
     Amounts::add(*experience[0].mutable_params(), Resources::EXPERIENCE, 60);
     Ledger(server, player()).give(experience);
     ASSERT_EQ(player().level, 2);
     EXPECT_TRUE(player().personalOffers.empty());
-    fight();
+    server.orders().at("hands").second("over"); // He lets three turns pass, and loses.
+    EXPECT_FALSE(fight());
+    EXPECT_TRUE(player().personalOffers.empty());
+    server.orders().at("hands").second("careful");
+    EXPECT_TRUE(fight()) << "newcomers meet beginners";
     EXPECT_EQ(player().personalOffers.size(), 3U);
 }
 
