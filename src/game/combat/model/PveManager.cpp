@@ -18,12 +18,6 @@ using core::CombatManagerEvent;
 using proto::combat::CommandIds;
 using services::Analytics;
 
-namespace {
-
-constexpr int MODULE = proto::combat::ModId::MODULE_ID;
-
-} // namespace
-
 PveManager& PveManager::getInstance() {
     static const auto instance = platform::create<PveManager>();
     return *instance;
