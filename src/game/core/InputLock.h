@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -34,11 +35,10 @@ public:
 
     /// `isKept`: it survives `releaseAll()`, which ends what is left over from a session.
     [[nodiscard]] InputLock lock(bool withWaitingScreen = false, bool isKept = false) {
-        auto hold = std::make_shared<Hold>(_shared, withWaitingScreen, isKept);
-        _shared->holds.push_back(hold.get());
-        _shared->tell();
-        return InputLock(std::move(hold));
+        return hold(withWaitingScreen ? Kind::WAITING : Kind::LOCKED, isKept);
     }
+    /// Locks nothing: while it lives, no waiting screen covers what the player reads meanwhile.
+    [[nodiscard]] InputLock keepWaitingScreenAway() { return hold(Kind::READING, false); }
     /// Their holders keep handles that hold nothing any more.
     void releaseAll() {
         std::erase_if(_shared->holds, [](const Hold* hold) { return !hold->isKept; });
@@ -47,15 +47,17 @@ public:
     State state() const { return _shared->state(); }
 
 private:
+    enum class Kind { LOCKED, WAITING, READING };
     struct Hold;
     struct Shared {
         explicit Shared(std::function<void(State)> handler) : changed(std::move(handler)) {}
 
         State state() const {
-            State now{holds.empty(), false};
-            for (const Hold* hold : holds)
-                now.isWaitingShown |= hold->withWaitingScreen;
-            return now;
+            const auto has = [&](Kind kind) {
+                return std::any_of(holds.begin(), holds.end(), [&](const Hold* hold) { return hold->kind == kind; });
+            };
+            const bool isWaiting = has(Kind::WAITING);
+            return {!isWaiting && !has(Kind::LOCKED), isWaiting && !has(Kind::READING)};
         }
         void tell() {
             const State now = state();
@@ -69,11 +71,10 @@ private:
     };
     struct Hold {
         std::weak_ptr<Shared> shared;
-        bool withWaitingScreen;
+        Kind kind;
         bool isKept;
 
-        Hold(std::weak_ptr<Shared> s, bool withWaiting, bool kept)
-            : shared(std::move(s)), withWaitingScreen(withWaiting), isKept(kept) {}
+        Hold(std::weak_ptr<Shared> s, Kind k, bool kept) : shared(std::move(s)), kind(k), isKept(kept) {}
         ~Hold() {
             if (const auto alive = shared.lock()) {
                 std::erase(alive->holds, this);
@@ -81,6 +82,13 @@ private:
             }
         }
     };
+
+    InputLock hold(Kind kind, bool isKept) {
+        auto hold = std::make_shared<Hold>(_shared, kind, isKept);
+        _shared->holds.push_back(hold.get());
+        _shared->tell();
+        return InputLock(std::move(hold));
+    }
 
     std::shared_ptr<Shared> _shared;
 };

@@ -51,9 +51,13 @@ protected:
 
 TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     server->teachNewPlayers();
+    webHost.misbehave("/static/assets/common/map.coast", {.delayMilliseconds = 15'000});
     start();
     ASSERT_TRUE(runToText("Touch to begin")) << shownText();
     run(1);
+    const auto locks = game::core::Core::game().inputLocks().state();
+    EXPECT_FALSE(locks.isTouchable) << "the map is still on its way";
+    EXPECT_FALSE(locks.isWaitingShown) << "nothing turns over what is to be read";
     takePicture("intro");
     tap(ANYWHERE_X, ANYWHERE_Y);
     ASSERT_TRUE(runToScreen(ScreenNames::PVE_DIALOGUE)) << screen();

@@ -2,6 +2,7 @@
 
 #include "display/Stage.h"
 #include "display/Tween.h"
+#include "game/core/Core.h"
 
 namespace game::ui {
 
@@ -44,6 +45,7 @@ void IntroFirstScreen::destroy() {
 
 void IntroFirstScreen::show(platform::Callback<void()> passed) {
     _passed = std::move(passed);
+    _reading = core::Core::game().inputLocks().keepWaitingScreenAway();
     open();
 }
 
@@ -73,6 +75,7 @@ void IntroFirstScreen::pass() {
         text->setVisible(false);
     }
     canBeClosed = true;
+    _reading.release();
     std::exchange(_passed, nullptr)();
     if (_background)
         FrameClock::game().tween(_background, 1).delay(1).fadeTo(0).onComplete({this, &IntroFirstScreen::close});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "display/TouchEvent.h"
+#include "game/core/InputLock.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/popup/PopupContainer.h"
 
@@ -30,6 +31,7 @@ private:
     std::shared_ptr<GameTextField> _description;
     display::DisplayObject* _background = nullptr;
     platform::Callback<void()> _passed;
+    core::InputLock _reading; ///< What lies below may load meanwhile, unseen.
 };
 
 } // namespace game::ui
