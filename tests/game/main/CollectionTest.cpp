@@ -139,6 +139,18 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
     EXPECT_EQ(player().cultId, 2);
 }
 
+TEST_F(CollectionTest, aCardThatHasGrownSaysItsNewPrice) {
+    give(112, 2);
+    const auto card = game::managers::ItemsManager::getInstance().getEquipmentByArtikul(112);
+    game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
+        std::make_shared<game::navigation::UpgradeSpellScreenParams>(card));
+    ASSERT_TRUE(runToText("Shield wall"));
+    ASSERT_TRUE(isShown("\n18\n")) << shownText();
+    tap("Upgrade");
+    ASSERT_TRUE(runToText("Level 2"));
+    EXPECT_TRUE(isShown("\n17\n")) << shownText();
+}
+
 /// With what the console can do: each screen shows what the player has.
 TEST_F(CollectionTest, anotherLanguageAndAnotherSessionReachWhatIsOpen) {
     auto& screens = game::navigation::ScreenManager::getInstance();
@@ -154,7 +166,7 @@ TEST_F(CollectionTest, anotherLanguageAndAnotherSessionReachWhatIsOpen) {
         const std::regex word("[A-Za-z]{3}");
         EXPECT_FALSE(std::regex_search(text, word)) << name << ": " << text;
     };
-    using game::ScreenNames;
+    using game::navigation::ScreenNames;
     const auto card = game::managers::ItemsManager::getInstance().getEquipmentByArtikul(111);
     open(ScreenNames::USER);
     open(ScreenNames::USER, std::make_shared<game::screens::UserScreenParams>("consumables"));

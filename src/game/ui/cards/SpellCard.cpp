@@ -33,7 +33,7 @@ void SpellCard::createChildren() {
     _cooldown->place(Anchor::LEFT, {.left = 216, .top = 247}).onLayer(2);
 }
 
-void SpellCard::setSpell(SpellPtr spell) {
+void SpellCard::setSpell(SpellPtr spell, int levelOfCard) {
     _spell = std::move(spell);
     showFace(_spell ? _spell->big_icon() : "");
     if (!_spell)
@@ -41,10 +41,11 @@ void SpellCard::setSpell(SpellPtr spell) {
     if (const auto type = dic().getSpellType(int(_spell->type_id())); type && !type->icon().empty())
         showType(type->icon());
 
-    const int learned = std::max(managers::SpellsManager::getInstance().getSpellLevel(_spell->spell_id()), 1);
-    const auto level = dic().getSpellLevel(_spell->spell_id(), learned);
-    _castPrice->setText(std::to_string(level ? castPriceOf(*level) : 0));
-    _cooldown->setText(std::to_string(level ? proto::Amounts::at(level->spell_skills(), 1) : 0));
+    const int level =
+        std::max({managers::SpellsManager::getInstance().getSpellLevel(_spell->spell_id()), levelOfCard, 1});
+    const auto record = dic().getSpellLevel(_spell->spell_id(), level);
+    _castPrice->setText(std::to_string(record ? castPriceOf(*record) : 0));
+    _cooldown->setText(std::to_string(record ? proto::Amounts::at(record->spell_skills(), 1) : 0));
 }
 
 } // namespace game::ui

@@ -8,14 +8,15 @@ class Spell;
 
 namespace game::ui {
 
-/// A spell with what it costs and how long it rests, at the level that the player has learned.
+/// A spell with what it costs and how long it rests, at the level that the player has.
 class SpellCard : public Card {
 public:
     using SpellPtr = std::shared_ptr<const proto::main::dictionaryData::Spell>;
 
     const SpellPtr& spell() const { return _spell; }
-    /// Null, for a spell that the dictionary lacks, leaves the card empty.
-    void setSpell(SpellPtr spell);
+    /// Null, for a spell that the dictionary lacks, leaves the card empty. A card that has just grown says its level:
+    /// the player is told of the spell after that.
+    void setSpell(SpellPtr spell, int levelOfCard = 1);
 
 protected:
     SpellCard() = default;

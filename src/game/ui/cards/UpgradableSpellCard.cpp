@@ -34,15 +34,19 @@ void UpgradableSpellCard::setItemData(std::shared_ptr<data::ItemData> itemData) 
     if (!artikul)
         return;
     _count = _itemData->currentDurab();
-    setSpell(dic().getSpell(artikul->spell_id()));
+    setSpell(dic().getSpell(artikul->spell_id()), levelOfCard());
     showQuality(proto::Amounts::at(artikul->art_skills(), proto::items::ArtSkills::AS_QUALITY));
     showProgress();
     updateIndicator();
     updateColors(_count);
 }
 
+int UpgradableSpellCard::levelOfCard() const {
+    return _itemData->artifactInfo()->has_level() ? _itemData->artifactInfo()->level() : 1;
+}
+
 void UpgradableSpellCard::showProgress() {
-    const int level = _itemData->artifactInfo()->has_level() ? _itemData->artifactInfo()->level() : 1;
+    const int level = levelOfCard();
     _level->setText(std::to_string(level));
 
     const auto* nextLevel = ItemsUtils::findLevel(*_itemData, level + 1);

@@ -29,6 +29,7 @@ protected:
 
 private:
     bool isAtMaxLevel() const { return _requiredCount < 0; }
+    int levelOfCard() const;
     void showProgress();
     void updateIndicator();
     void updateColors(int count);
