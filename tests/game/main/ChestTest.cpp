@@ -1,3 +1,4 @@
+#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/TimerChestsManager.h"
@@ -85,6 +86,23 @@ TEST_F(ChestTest, aNewChestIsOpenedCardByCard) {
     }
     EXPECT_TRUE(goHome()); // New cards are looked at.
     expectBagsToBeEqual();
+}
+
+TEST_F(ChestTest, whileItsPicturesAreOnTheirWayThePlayerSeesThatItWasHeard) {
+    const auto isWaitingShown = [] { return game::core::Core::game().inputLocks().state().isWaitingShown; };
+    webHost.misbehave("/static/assets/animations/items.open_chest", {.delayMilliseconds = 4'000});
+    webHost.misbehave("/static/assets/common/card.", {.delayMilliseconds = 6'000});
+    give("502");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    tap(CHEST_X, CHEST_Y);
+    run(2);
+    EXPECT_TRUE(isWaitingShown()) << "the chest has yet to spring open";
+    ASSERT_TRUE(runUntil([&] { return !isWaitingShown(); }, 5));
+    run(2.5);
+    EXPECT_TRUE(isWaitingShown()) << "its cards have yet to come";
+    EXPECT_TRUE(runToText("Next", 15));
+    run(1);
+    EXPECT_FALSE(isWaitingShown());
 }
 
 TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {

@@ -108,6 +108,10 @@ void ChestClosedState::finish() {
 void ChestClosedState::handleRewards(const Rewards& rewards) {
     _isOpened = true;
     opened(rewards, _quantities);
+    _stage->chest()->prepareToOpen({this, &ChestClosedState::springOpen}); // Still behind the waiting screen.
+}
+
+void ChestClosedState::springOpen() {
     _inputLock = lockInput(false);
     _stage->chest()->startOpenAnimation({this, &ChestClosedState::leave});
 }

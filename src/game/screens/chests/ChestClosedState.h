@@ -44,6 +44,7 @@ private:
     void open(bool isNow);
     void handleRewards(const Rewards& rewards);
     void finish();
+    void springOpen();
     void leave();
     void complete();
 

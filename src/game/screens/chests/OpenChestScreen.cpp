@@ -1,5 +1,6 @@
 #include "game/screens/chests/OpenChestScreen.h"
 
+#include "game/core/Core.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/screens/chests/ChestClosedState.h"
 #include "game/screens/chests/ChestOpeningRollRewardsState.h"
@@ -32,6 +33,7 @@ void OpenChestScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> 
     removeAllChildren(true);
     _openingState.reset();
     _isOpening = false;
+    _waiting.release();
     _params = std::dynamic_pointer_cast<const Params>(params);
     if (!_params)
         return;
@@ -70,6 +72,7 @@ void OpenChestScreen::handleHidden() {
         showRewards();
         return;
     }
+    _waiting = core::Core::game().inputLocks().lock(true);
     _openingState->view().addEventListener(IDisplayObject::EVENT_READY, {this, &OpenChestScreen::showRewards});
     _patience = create<toolkit::Patience>();
     _patience->start({this, &OpenChestScreen::showRewards});
@@ -78,6 +81,7 @@ void OpenChestScreen::handleHidden() {
 void OpenChestScreen::showRewards() {
     _openingState->view().removeEventListener(IDisplayObject::EVENT_READY, {this, &OpenChestScreen::showRewards});
     _patience.reset();
+    _waiting.release();
     std::exchange(_closedState, nullptr)->removeFromParent(true);
     addChild(std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_openingState->view().shared_from_this()));
     _openingState->startShowingRewards();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/InputLock.h"
 #include "game/navigation/ScreenParams.h"
 #include "game/screens/BaseScreen.h"
 #include "game/screens/chests/IChestOpeningState.h"
@@ -32,6 +33,7 @@ private:
     std::shared_ptr<ChestClosedState> _closedState;
     std::shared_ptr<IChestOpeningState> _openingState;
     std::shared_ptr<toolkit::Patience> _patience; ///< With pictures that don't come.
+    core::InputLock _waiting;                     ///< For them.
     bool _isOpening = false;                      ///< There is no way back any more.
 };
 

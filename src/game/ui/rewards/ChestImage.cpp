@@ -1,6 +1,8 @@
 #include "game/ui/rewards/ChestImage.h"
 
 #include "game/audio/SoundsManager.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "game/ui/GameImage.h"
 #include "proto/dictionary/items.pb.h"
 
 namespace game::ui {
@@ -22,9 +24,16 @@ void ChestImage::createChildren() {
     _animation->setScale(ANIMATION_SCALE);
 }
 
+void ChestImage::destroy() {
+    animation::AnimationManager::getInstance().unload(dic().getAnimation(OPEN_CHEST));
+    SimpleGroup::destroy();
+}
+
 void ChestImage::setChest(ArtikulPtr chest) {
     _chest = std::move(chest);
     _picture->setLink(_chest ? _chest->container().close_container_pic() : "");
+    _openPicture = _chest ? textureOfLink(_chest->container().open_container_pic()) : nullptr;
+    animation::AnimationManager::getInstance().preload(dic().getAnimation(OPEN_CHEST), true);
 }
 
 void ChestImage::startOpenAnimation(platform::Callback<void()> completeCallback) {
