@@ -2,6 +2,7 @@
 
 #include "corelib/Logger.h"
 #include "corelib/StageProvider.h"
+#include "game/core/Core.h"
 #include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
 #include "game/navigation/IPlayerWindows.h"
@@ -18,6 +19,8 @@ using services::BillingProviderEvent;
 
 namespace {
 
+constexpr int MOST_WAITING_MILLISECONDS = 10'000;
+
 double rate(const char* currency) {
     return dic().getParameterNumber(std::string("mobile.rate_rub_to_") + currency);
 }
@@ -26,8 +29,11 @@ double rate(const char* currency) {
 
 void MobileBillingManager::initInstance() {
     BillingManager::initInstance();
-    BillingProvider::getInstance().addEventListener(
+    auto& provider = BillingProvider::getInstance();
+    provider.addEventListener(
         BillingProviderEvent::PRODUCTS_RECEIVED_OK, {this, &MobileBillingManager::handleProducts});
+    provider.addEventListener(BillingProviderEvent::PURCHASE_OK, {this, &MobileBillingManager::waitForGoods});
+    provider.addEventListener(BillingProviderEvent::VALIDATION_END, {this, &MobileBillingManager::stopWaiting});
 }
 
 void MobileBillingManager::activate() {
@@ -42,6 +48,7 @@ void MobileBillingManager::handleDeinit() {
     StageProvider::removeCallbackForActivate({this, &MobileBillingManager::handleActivated});
     dic().removeEventListener(
         dictionary::DictionariesManager::PROCESSED, {this, &MobileBillingManager::initPlatformBilling});
+    stopWaiting();
     BillingManager::handleDeinit();
 }
 
@@ -107,6 +114,16 @@ void MobileBillingManager::showPaymentDialog(const BillingOption& option) {
     else
         Logger::logWarning(this, "Can not buy product: " + id);
     showError();
+}
+
+void MobileBillingManager::waitForGoods() {
+    _waiting = core::Core::game().inputLocks().lock(true);
+    _patience.start(MOST_WAITING_MILLISECONDS, {this, &MobileBillingManager::stopWaiting});
+}
+
+void MobileBillingManager::stopWaiting() {
+    _patience.stop();
+    _waiting.release();
 }
 
 void MobileBillingManager::showError() {

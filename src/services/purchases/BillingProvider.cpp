@@ -15,6 +15,12 @@ using corelib::Logger;
 using corelib::Properties;
 using platform::StoreService;
 
+namespace {
+
+constexpr int NEXT_TRY_MILLISECONDS = 10'000;
+
+} // namespace
+
 std::string BillingProductData::toString() const {
     return "[BillingProductData]{" + id + ", " + title + ", " + priceText + "}";
 }
@@ -231,12 +237,15 @@ void BillingProvider::handleValidationAnswer(const std::string&, std::string& an
     } else {
         Logger::logWarning(this, "Purchase was not accepted: " + purchase->toString());
     }
+    dispatchEventWith(BillingProviderEvent::VALIDATION_END);
     validateNextPurchase();
 }
 
 void BillingProvider::handleValidationFail() {
     Logger::logWarning(this, "purchaseLoadFailCallback");
     _verifyingPurchaseData = nullptr;
+    dispatchEventWith(BillingProviderEvent::VALIDATION_END);
+    _nextTry.start(NEXT_TRY_MILLISECONDS, {this, &BillingProvider::requestProductsInfo});
 }
 
 } // namespace services

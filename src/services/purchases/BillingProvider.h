@@ -2,6 +2,7 @@
 
 #include "corelib/Properties.h"
 #include "platform/Events.h"
+#include "platform/Timer.h"
 #include "services/purchases/BillingProductData.h"
 #include "services/purchases/BillingPurchaseData.h"
 
@@ -28,10 +29,13 @@ struct BillingProviderEvent {
     static constexpr std::string_view PURCHASE_FAIL = "purchaseFail";
     /// After either of the two.
     static constexpr std::string_view PURCHASE_END = "purchaseEnd";
+    /// The web host has judged a purchase that was paid, or could not be asked.
+    static constexpr std::string_view VALIDATION_END = "validationEnd";
 };
 
 /// The way to the device's store. Every receipt goes to the web host, one at a time; only what the host accepts is
-/// consumed. The goods come from the game server. Lives as long as the process.
+/// consumed. When the host can't be reached, the store is asked again for what was paid, and the receipt goes out anew.
+/// The goods come from the game server. Lives as long as the process.
 class BillingProvider : public platform::EventDispatcher {
 public:
     static BillingProvider& getInstance();
@@ -81,6 +85,7 @@ private:
     /// By receipt, not by product: one may be bought again while its first purchase is still being validated.
     Purchases _purchases;
     std::shared_ptr<BillingPurchaseData> _verifyingPurchaseData;
+    platform::Timer _nextTry;
 };
 
 } // namespace services

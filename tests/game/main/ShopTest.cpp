@@ -1,3 +1,4 @@
+#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/main/StoreCounter.h"
 #include "game/managers/ShopManager.h"
@@ -140,6 +141,22 @@ TEST_F(ShopTest, TheStoreAsksAndOnlyWhoPaysGetsDiamonds) {
         run(3);
         EXPECT_EQ(user.resources().diamonds(), diamonds + (std::string(answer) == "Pay" ? 80 : 0));
     }
+}
+
+TEST_F(ShopTest, WhoHasPaidSeesThatItWasHeardAndGetsItHoweverBadTheLine) {
+    webHost.misbehave(sandbox::web::WebHost::RECEIPTS, {.times = 1, .delayMilliseconds = 3'000, .status = 500});
+    ASSERT_TRUE(openShop("bank", "runies"));
+    const int diamonds = user.resources().diamonds();
+    tap("80 rubies");
+    tap("Buy");
+    tap("Pay");
+    run(1.5);
+    EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown);
+    const auto receipts = [&] { return webHost.requests(sandbox::web::WebHost::RECEIPTS).size(); };
+    EXPECT_TRUE(runUntil([&] { return receipts() == 2; }, 30)) << "the first answer was lost";
+    run(30);
+    EXPECT_EQ(receipts(), 2u);
+    EXPECT_EQ(user.resources().diamonds(), diamonds + 80);
 }
 
 TEST_F(ShopTest, PricesThatComeLateAppearOnOpenTiles) {
