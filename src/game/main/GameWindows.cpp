@@ -1,5 +1,6 @@
 #include "game/main/GameWindows.h"
 
+#include "game/managers/BillingManager.h"
 #include "game/managers/EventsManager.h"
 #include "game/screens/events/NewLevelWindow.h"
 #include "game/screens/events/RateGameWindow.h"
@@ -91,9 +92,26 @@ void GameWindows::showRateGame(platform::Callback<void()> closed) {
     window->open();
 }
 
+/// Nobody has asked for it: its pictures come while the player goes on, and then it is announced once more.
 bool GameWindows::showPersonalOption(
     int optionId, const std::optional<corelib::CountdownData>& timeLeft, platform::Callback<void()> closed) {
-    return ui::showPersonalOption(managers::PersonalOptionData(optionId, timeLeft), std::move(closed));
+    const managers::PersonalOptionData option(optionId, timeLeft);
+    if (std::exchange(_offerId, optionId) != optionId || !_offer || _offer->isDisposed()) {
+        if (_offer)
+            _offer->dispose();
+        _offer = ui::createPersonalOptionWindow(option);
+    }
+    if (!_offer)
+        return ui::showPersonalOption(option, std::move(closed));
+    if (!_offer->isReadyToShow()) {
+        _offer->addEventListener(toolkit::IDisplayObject::EVENT_READY,
+            {&managers::BillingManager::getInstance(), &managers::BillingManager::announceNewPersonalOption});
+        return false;
+    }
+    const auto window = std::exchange(_offer, nullptr);
+    window->closeHandler = std::move(closed);
+    window->open();
+    return true;
 }
 
 void GameWindows::showStoreUnavailable() {

@@ -7,6 +7,10 @@
 #include <map>
 #include <memory>
 
+namespace game::ui {
+class LayoutPopupContainer;
+}
+
 namespace game::main {
 
 /// The windows that others ask for without knowing them.
@@ -36,6 +40,8 @@ public:
 
 private:
     std::map<std::string, std::weak_ptr<platform::Object>> _errors; ///< Windows that are open, by title.
+    std::shared_ptr<ui::LayoutPopupContainer> _offer;               ///< Until its pictures are there.
+    int _offerId = 0;
 };
 
 } // namespace game::main

@@ -370,7 +370,10 @@ void BillingManager::findNewPersonalOption(const std::vector<PersonalOptionData>
     if (!_newPersonalOption)
         if (const auto found = std::ranges::find_if(_personalOptions, isNew); found != _personalOptions.end())
             _newPersonalOption = *found;
+    announceNewPersonalOption();
+}
 
+void BillingManager::announceNewPersonalOption() {
     auto& popups = PopupWindowManager::getInstance();
     const PopupWindowManager::Show show{this, &BillingManager::showNewPersonalOption};
     if (_newPersonalOption)
@@ -379,7 +382,7 @@ void BillingManager::findNewPersonalOption(const std::vector<PersonalOptionData>
         popups.removePopupFromQueue(PopupWindowTypes::TYPE_PERSONAL_OPTION, show);
 }
 
-/// If it can't be shown, it gets another chance with the next list.
+/// If it can't be shown yet, it gets another chance with the next list, or when it is announced again.
 void BillingManager::showNewPersonalOption(const Turn& turn) {
     const auto option = _newPersonalOption;
     if (option && IPlayerWindows::getInstance().showPersonalOption(
@@ -389,8 +392,12 @@ void BillingManager::showNewPersonalOption(const Turn& turn) {
 
 bool BillingManager::executeOptionCommand(const std::vector<std::string>& words) {
     const int optionId = words.empty() ? 0 : platform::parseInt(words[0]);
-    return AuthorizationManager::getInstance().isTester() && isKnown(optionId) &&
-           IPlayerWindows::getInstance().showPersonalOption(optionId, corelib::CountdownData(DEBUG_OPTION_SECONDS), {});
+    if (!AuthorizationManager::getInstance().isTester() || !isKnown(optionId))
+        return false;
+    const corelib::CountdownData countdown(DEBUG_OPTION_SECONDS);
+    if (!IPlayerWindows::getInstance().showPersonalOption(optionId, countdown, {}))
+        _newPersonalOption.emplace(optionId, countdown); // It comes with its pictures.
+    return true;
 }
 
 // --- Analytics ---

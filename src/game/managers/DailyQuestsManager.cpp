@@ -41,10 +41,12 @@ void DailyQuestsManager::handleInit() {
 void DailyQuestsManager::handleDeinit() {
     Core::connection().removeModuleEventHandler(
         MODULE, daily::EventIds::DAILY_QUEST_COMPLETED, {this, &DailyQuestsManager::handleQuestsCompleted});
+    _dailyQuests.clear();
+    _updateCountdown.reset();
 }
 
 void DailyQuestsManager::updateQuests() {
-    // The home screen is not shown without them.
+    // The first home screen is not shown without them.
     ServerRequester::ask<daily::getDailyQuestsAndTimer>(
         {this, &DailyQuestsManager::handleQuests}, {}, {.isUrgent = true});
 }

@@ -25,6 +25,8 @@ public:
     static DailyQuestsManager& getInstance();
 
     const std::vector<DailyQuest>& dailyQuests() const { return _dailyQuests; }
+    /// The server has told them, and it is still the same day.
+    bool areQuestsKnown() const { return _updateCountdown && _updateCountdown->countdown() > 0; }
     /// Until there are others; nothing before the first answer.
     const std::optional<corelib::CountdownData>& updateCountdown() const { return _updateCountdown; }
     /// A reward can be taken.

@@ -9,11 +9,13 @@
 #include "game/screens/main/PersonalOptionButton.h"
 #include "game/ui/header/ResourceCounter.h"
 #include "proto/common.pb.h"
+#include "proto/daily.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/progress.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/DuelClient.h"
+#include "toolkit/popup/PopupOrganizer.h"
 
 using game::managers::DailyQuestsManager;
 using game::managers::ItemsManager;
@@ -117,6 +119,31 @@ TEST_F(HomePanelsTest, anOfferOfTheMomentCanBeLookedAtAgain) {
     const auto place = button->bounds(&display->stage());
     tap(place.x + place.width / 2, place.y + place.height / 2);
     EXPECT_TRUE(runToText("The wanderer's bag"));
+}
+
+TEST_F(HomePanelsTest, anOfferThatNobodyAskedForHoldsNobodyUp) {
+    const auto isOffering = [] { return toolkit::PopupOrganizer::hasOpenObjects(); };
+    webHost.misbehave("/static/assets/en/offer.", {.delayMilliseconds = 6'000});
+    server->orders().at("offer").second("45");
+    for (int i = 0; i < 30; ++i, run(0.1))
+        EXPECT_TRUE(isTouchable());
+    ScreenManager::getInstance().openScreenByName(ScreenNames::SETTINGS);
+    ASSERT_TRUE(runToScreen(ScreenNames::SETTINGS));
+    run(6);
+    EXPECT_FALSE(isOffering()) << "the player is elsewhere";
+    press(platform::Key::BACK);
+    EXPECT_TRUE(runUntil(isOffering, 10));
+}
+
+TEST_F(HomePanelsTest, whoComesHomeDoesNotWaitForWhatIsKnown) {
+    server->misbehave(proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER,
+        {.delayMilliseconds = 5'000});
+    ScreenManager::getInstance().openScreenByName(ScreenNames::SETTINGS);
+    ASSERT_TRUE(runToScreen(ScreenNames::SETTINGS));
+    press(platform::Key::BACK);
+    run(1);
+    EXPECT_TRUE(isTouchable());
+    EXPECT_TRUE(isShown("100 coins")) << shownText();
 }
 
 TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {

@@ -40,8 +40,10 @@ void IndexQuestsList::initInstance() {
 }
 
 void IndexQuestsList::prepareToShow() {
-    setContentReady(false);
-    DailyQuestsManager::getInstance().updateQuests();
+    auto& quests = DailyQuestsManager::getInstance();
+    if (!quests.areQuestsKnown())
+        setContentReady(false);
+    quests.updateQuests();
 }
 
 void IndexQuestsList::show() {

@@ -11,7 +11,8 @@ class IndexQuestsTimer;
 /// What there is to do today, or how long it is until there is something new.
 class IndexQuestsList : public toolkit::SimpleGroup {
 public:
-    /// Asks what there is. The list is not ready before the answer.
+    /// Asks what there is. The list is not ready before the first answer of a day; later what is known is shown until
+    /// there is news: nobody waits to come home.
     void prepareToShow();
     void show();
     void hide();

@@ -15,28 +15,29 @@ namespace game::ui {
 using data::PaymentOptionsConsts;
 using platform::create;
 
-namespace {
-
-bool open(const std::shared_ptr<LayoutPopupContainer>& window, platform::Callback<void()> closed) {
-    window->closeHandler = std::move(closed);
-    window->open();
-    return true;
-}
-
-} // namespace
-
-bool showPersonalOption(const managers::PersonalOptionData& option, platform::Callback<void()> closed) {
+std::shared_ptr<LayoutPopupContainer> createPersonalOptionWindow(const managers::PersonalOptionData& option) {
     const auto record = option.getPaymentOption();
     if (!record)
-        return false;
+        return nullptr;
     const auto* group = record->has_group_id()
                             ? managers::BillingManager::getInstance().getPersonalOptionGroup(record->group_id())
                             : nullptr;
     if (group)
-        return open(create<PersonalOptionGroupBuyWindow>(*group), std::move(closed));
+        return create<PersonalOptionGroupBuyWindow>(*group);
     if (record->type_id() == PaymentOptionsConsts::TYPE_PERSONAL_PICTURE ||
         record->type_id() == PaymentOptionsConsts::TYPE_MESSAGE)
-        return open(create<PersonalOptionPictureBuyWindow>(option), std::move(closed));
+        return create<PersonalOptionPictureBuyWindow>(option);
+    return nullptr;
+}
+
+bool showPersonalOption(const managers::PersonalOptionData& option, platform::Callback<void()> closed) {
+    if (!option.getPaymentOption())
+        return false;
+    if (const auto window = createPersonalOptionWindow(option)) {
+        window->closeHandler = std::move(closed);
+        window->open();
+        return true;
+    }
 
     const auto params =
         std::make_shared<navigation::PaymentOptionInfoScreenParams>(option.optionId(), option.countdown());
