@@ -184,7 +184,10 @@ TEST_F(ArenaTest, aSearchThatEndsWithoutADuelLeadsHome) {
     server->misbehave(MODULE, combat::CommandIds::DISCARD_PVP_REQUEST,
         {.times = 1, .errorCode = combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND});
     order("search", "discarded");
+    server->misbehave(MODULE, combat::CommandIds::PUT_PVP_REQUEST, {.times = 1, .delayMilliseconds = 3'000});
     search();
+    run(2);
+    EXPECT_TRUE(isShown("Looking for an opponent")) << "before the server has heard of it";
     EXPECT_TRUE(runUntil([&] { return state() == CombatState::MATCHING; }));
     press(platform::Key::BACK);
     ASSERT_TRUE(comeHome()) << screen() << "\n" << shownText();

@@ -100,7 +100,7 @@ void CombatManager::handleDeinit() {
     ScreenManager::getInstance().removeEventListener(
         ScreenManager::SCREEN_CHANGED, {this, &CombatManager::uncoverCombat});
     _gameOver.reset();
-    _isGameInfoAsked = false;
+    _awaitedGame.release();
     _silence.stop();
     if (const auto introduction = std::exchange(_introduction, nullptr))
         introduction->dispose();
@@ -228,13 +228,15 @@ void CombatManager::handleServerEvent(int eventId, Message* message) {
 }
 
 void CombatManager::requestGetGameInfo() {
-    _isGameInfoAsked = true;
-    ServerRequester::sendRequest<proto::combat::getGameInfo::Response>(
-        MODULE, CommandIds::GET_GAME_INFO, {this, &CombatManager::handleGameInfo});
+    _awaitedGame = Core::game().inputLocks().lock(true);
+    // The duel is running: it comes before all that a starting session asks.
+    Core::connection().pushCommand(ServerRequester::makeCommand<proto::combat::getGameInfo::Response>(MODULE,
+                                       CommandIds::GET_GAME_INFO, nullptr, {this, &CombatManager::handleGameInfo}),
+        true);
 }
 
 void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& answer) {
-    if (!std::exchange(_isGameInfoAsked, false))
+    if (!std::exchange(_awaitedGame, {}))
         return; // It came twice, or the player has left meanwhile.
     if (answer.error_code() >= 0 && answer.has_game_info()) {
         ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
@@ -307,7 +309,7 @@ void CombatManager::handleGameOver(const proto::combat::GameOverEvent& event) {
     services::Analytics::event("combat", "over", propertiesOf(event));
     if (combat->model())
         combat->controller()->advanceQueue(); // It ends the duel when all has been shown.
-    else if (!_isGameInfoAsked && !Core::userState().isInitializing())
+    else if (!_awaitedGame && !Core::userState().isInitializing())
         finishGame(); // Otherwise the first screen would cover the result.
 }
 
@@ -375,7 +377,7 @@ void CombatManager::returnFromCombat() {
     screens.closeScreenByName(ScreenNames::COMBAT);
     screens.closeScreenByName(ScreenNames::PVP_MATCHER);
     _gameOver.reset();
-    _isGameInfoAsked = false;
+    _awaitedGame.release();
     CombatManagerEvent::dispatcher().dispatchEventWith(CombatManagerEvent::RETURN_FROM_COMBAT);
     _introduction = nullptr; // It has heard.
 }

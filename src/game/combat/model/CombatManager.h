@@ -3,6 +3,7 @@
 #include "display/FrameClock.h"
 #include "game/combat/model/Position.h"
 #include "game/core/GameManager.h"
+#include "game/core/InputLock.h"
 #include "game/core/ServerRequester.h"
 #include "proto/combat.pb.h"
 
@@ -76,8 +77,8 @@ private:
 
     std::optional<proto::combat::GameOverEvent> _gameOver;
     std::shared_ptr<IntroductionManager> _introduction; ///< While it lasts.
-    bool _isGameInfoAsked = false;
-    display::Scheduled _silence; ///< From what the server has promised to the next news.
+    core::InputLock _awaitedGame;                       ///< While the server is asked for it.
+    display::Scheduled _silence;                        ///< From what the server has promised to the next news.
     bool _debugEffects = false;
     bool _debugPoints = false;
     bool _debugFieldMatrix = false;

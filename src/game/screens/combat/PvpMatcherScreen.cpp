@@ -204,19 +204,22 @@ void PvpMatcherScreen::showState() {
     TimeController::removeSecondsHandler({this, &PvpMatcherScreen::updateTimer});
     const auto state = Combat::getState().currentStateId();
     const bool isMatching = state == CombatState::MATCHING;
+    const bool isSearching = isMatching || state == CombatState::REQUEST; // The server has yet to hear of it.
     const bool isPreparing = state == CombatState::PREPARING;
     _timerPlate->setVisible(isMatching);
-    _search->setActive(isMatching);
+    _search->setActive(isSearching);
     _hints->setVisible(isMatching);
     _versus->setVisible(isPreparing);
     _opponentMarker->setVisible(isPreparing);
     _noOpponent->setVisible(state == CombatState::IDLE);
 
     auto& screens = ScreenManager::getInstance();
-    if (isMatching) {
+    if (isSearching) {
         screens.setTitleText(getText("matcher.matching"));
         _opponentAvatar->setTexture(ui::textureOf("matcher.unknown_avatar"));
         _opponentAvatar->setFlipHorizontally(false);
+    }
+    if (isMatching) {
         updateTimer();
         TimeController::addSecondsHandler({this, &PvpMatcherScreen::updateTimer});
         _hints->requestHints();
