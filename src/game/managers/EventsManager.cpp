@@ -111,7 +111,7 @@ void EventsManager::handleDeinit() {
     _notUrgentEvents.clear();
     _knownEvents.clear();
     _awaitedRewards.clear();
-    _isDisplaying = false;
+    std::exchange(_shownTurn, std::nullopt);
     _notUrgentTurn.reset();
 }
 
@@ -172,7 +172,7 @@ void EventsManager::handleScreenChanged() {
 }
 
 void EventsManager::tryExtractNextEvent() {
-    while (!_currentEvent && !_isDisplaying && takeNextEvent())
+    while (!_currentEvent && !isDisplayingEvent() && takeNextEvent())
         showCurrentEvent();
 }
 
@@ -189,7 +189,7 @@ bool EventsManager::takeNextEvent() {
 }
 
 void EventsManager::showCurrentEvent() {
-    if (_isDisplaying || !_currentEvent || !Core::userState().isIdle() ||
+    if (isDisplayingEvent() || !_currentEvent || !Core::userState().isIdle() ||
         SlotsManager::getInstance().wheelSpinningNow())
         return;
     // Two screens at once: one of them would be lost.
@@ -200,11 +200,11 @@ void EventsManager::showCurrentEvent() {
     Logger::logInfo(this, "showEventWindow() typeId: " + std::to_string(typeId));
     if (typeId == EventsConsts::ID_ACCOUNTS_MERGED)
         IPlayerWindows::getInstance().closeMergeKey();
-    _isDisplaying = true;
+    _shownTurn = PopupWindowManager::getInstance().takeTurn(PopupWindowTypes::TYPE_EVENT);
     if (typeId == EventsConsts::ID_NEW_LEVEL ? IPlayerWindows::getInstance().showNewLevel() : openScreen())
         return;
-    _isDisplaying = false; // It stays unread: perhaps the next session can show it.
-    _currentEvent = nullptr;
+    _currentEvent = nullptr; // It stays unread: perhaps the next session can show it.
+    std::exchange(_shownTurn, std::nullopt);
 }
 
 bool EventsManager::openScreen() {
@@ -213,7 +213,7 @@ bool EventsManager::openScreen() {
     params->openCallback = {this, [isSeen] { *isSeen = true; }};
     params->closeCallback = {this, [this, isSeen] {
                                  if (!*isSeen && !_closing.isRunning())
-                                     _isDisplaying = false; // Another screen came first: later, then.
+                                     std::exchange(_shownTurn, std::nullopt); // Another screen came first: later, then.
                              }};
     return ScreenManager::getInstance().openScreenByName(screenOf(_currentEvent->userEvent().event_id()), params);
 }
@@ -225,13 +225,13 @@ void EventsManager::handleCloseCurrentEventWindow() {
 
 void EventsManager::finishCurrentEvent() {
     const auto event = std::exchange(_currentEvent, nullptr);
-    _isDisplaying = false;
+    const auto turn = std::exchange(_shownTurn, std::nullopt); // Until the next event has its own.
     // For who has read it the server keeps no gifts. Without them it stays unread, and the next session tells of it
     // again.
     if (event && event->isRewardsTaken() && !_awaitedRewards.contains(event->eventNum()))
         reportAsRead(event);
     tryExtractNextEvent();
-    if (!_isDisplaying)
+    if (!isDisplayingEvent())
         raise(ALL_EVENT_WINDOWS_CLOSED);
 }
 

@@ -25,7 +25,7 @@ public:
 
     static EventsManager& getInstance();
 
-    bool isDisplayingEvent() const { return _isDisplaying; }
+    bool isDisplayingEvent() const { return _shownTurn.has_value(); }
     /// Shown, or to be shown as soon as the player is free; null when there is none.
     const EventPtr& currentEvent() const { return _currentEvent; }
 
@@ -62,9 +62,10 @@ private:
     EventPtr _currentEvent;
     std::deque<EventPtr> _urgentEvents;
     std::deque<EventPtr> _notUrgentEvents;
-    std::set<int> _knownEvents; ///< Numbers of this session: the server may list them again.
+    std::set<int> _knownEvents;    ///< Numbers of this session: the server may list them again.
     std::set<int> _awaitedRewards; ///< Of events, by their numbers.
-    bool _isDisplaying = false;
+    std::optional<navigation::Turn>
+        _shownTurn; ///< While an event is shown, urgent or not, nothing else comes by itself.
     bool _isWaitingForScreen = false;
     std::optional<navigation::Turn> _notUrgentTurn; ///< While those that are not urgent may come.
     platform::Timer _closing;
