@@ -13,8 +13,12 @@ EventData::EventData(const Message& userEvent)
 }
 
 void EventData::updateDics() {
-    _type = dic().getEventType(_event.event_id());
-    _template = _type ? dic().getEventTemplate(_type->default_template_id()) : nullptr;
+    const auto type = dic().getEventType(_event.event_id());
+    const auto words = type ? dic().getEventTemplate(type->default_template_id()) : nullptr;
+    if (_template && !words)
+        return; // What is being shown keeps the words that it has.
+    _type = type;
+    _template = words;
 }
 
 bool EventData::isEventUrgent() const {

@@ -1,13 +1,17 @@
 #include "game/core/Core.h"
 #include "game/data/EventsConsts.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/EventsManager.h"
 #include "game/managers/RateGameManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/ClientTest.h"
 #include "toolkit/popup/PopupOrganizer.h"
+
+#include <regex>
 
 using game::data::EventsConsts;
 using game::managers::EventsManager;
@@ -15,6 +19,7 @@ using game::managers::RateGameManager;
 using game::managers::RateGameStatus;
 using game::navigation::IPlayerWindows;
 using game::navigation::ScreenManager;
+using game::navigation::ScreenNames;
 
 class EventsTest : public tests::ClientTest {
 protected:
@@ -57,6 +62,26 @@ TEST_F(EventsTest, whatHappenedIsToldOnceAndNeverBlocksThePlayer) {
     EXPECT_FALSE(isShown()) << "the next session has nothing to tell again";
 }
 
+TEST_F(EventsTest, anotherLanguageReachesWhatIsBeingTold) {
+    for (const int type : {EventsConsts::ID_NEW_MEDAL, EventsConsts::ID_SUBSCRIPTION_ACTIVATED,
+             EventsConsts::ID_PAYMENT_SUCCESS, EventsConsts::ID_NEW_LEVEL}) {
+        SCOPED_TRACE(type);
+        announce(std::to_string(type));
+        ASSERT_TRUE(runUntil([&] { return isShown() && isTouchable(); }, 10));
+        run(2);
+        const std::string english = shownText();
+        game::dic().chooseLocale("ru");
+        run(2);
+        EXPECT_FALSE(std::regex_search(shownText(), std::regex("[A-Za-z]{4}"))) << shownText() << "\nand before:\n"
+                                                                                << english;
+        game::dic().chooseLocale("en");
+        run(1);
+        tap(1450, 970);
+        ASSERT_TRUE(runToHome(10));
+        run(1);
+    }
+}
+
 TEST_F(EventsTest, aNewLevelIsCelebrated) {
     announce(std::to_string(EventsConsts::ID_NEW_LEVEL));
     ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }, 10));
@@ -68,6 +93,23 @@ TEST_F(EventsTest, aNewLevelIsCelebrated) {
     run(1);
     EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects());
     EXPECT_FALSE(isShown());
+}
+
+TEST_F(EventsTest, whatElseComesByItselfWaitsForANewLevel) {
+    auto& state = game::core::Core::userState();
+    state.setInCombat(true);
+    ScreenManager::getInstance().openScreenByName(ScreenNames::SETTINGS);
+    announce(std::to_string(EventsConsts::ID_NEW_LEVEL));
+    server->orders().at("offer").second("46");
+    run(5);
+    ASSERT_FALSE(isShown());
+    state.setInCombat(false);
+    ScreenManager::getInstance().closeScreenByName(ScreenNames::SETTINGS);
+    ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }, 10));
+    run(3);
+    EXPECT_FALSE(ClientTest::isShown("The wanderer's bag"));
+    tap(860, 600);
+    EXPECT_TRUE(runToText("The wanderer's bag"));
 }
 
 TEST_F(EventsTest, aLevelOfWhichNothingIsKnownHoldsNobodyUp) {

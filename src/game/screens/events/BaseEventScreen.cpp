@@ -69,8 +69,8 @@ void BaseEventScreen::show(platform::Callback<void()> callback) {
     BaseScreen::show(std::move(callback));
     if (!_event)
         return;
-    _description->setText(descriptionText());
-    _button->setText(parsed(eventTemplate().button_title()));
+    _description->setTextProvider([this] { return descriptionText(); });
+    _button->setTextProvider([this] { return parsed(eventTemplate().button_title()); });
     if (!std::exchange(_isSoundPlayed, true) && _event->typeDic()->has_sound_key())
         audio::SoundsManager::getInstance().playSoundEffect(_event->typeDic()->sound_key());
 }
@@ -82,6 +82,7 @@ void BaseEventScreen::destroy() {
 }
 
 const proto::main::dictionaryData::EventTemplate& BaseEventScreen::eventTemplate() const {
+    _event->updateDics(); // The player may have chosen another language meanwhile.
     return *_event->templateDic();
 }
 

@@ -29,7 +29,10 @@ void EventSubscriptionScreen::addContent(SimpleGroup& area) {
     title->setSize(TITLE_WIDTH, TITLE_HEIGHT);
     title->place(Anchor::TOP);
     const auto words = title->add<ui::AutoFitTextField>(TITLE_WIDTH, ui::BitmapTextFormats::MEDIUM_40_WHITE);
-    words->setText(subscription->title());
+    words->setTextProvider([id = subscription->item_id()] {
+        const auto present = dic().getIntervalReward(id);
+        return present ? present->title() : std::string();
+    });
     words->center();
 }
 

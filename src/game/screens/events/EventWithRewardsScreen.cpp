@@ -35,7 +35,7 @@ void EventWithRewardsScreen::addContent(toolkit::SimpleGroup& area) {
         return;
     const auto plate = area.add<RewardsPlate>();
     plate->center();
-    plate->title().setText(titleText());
+    plate->title().setTextProvider([this] { return titleText(); });
     for (auto& view : views)
         plate->addReward(std::move(view));
 }

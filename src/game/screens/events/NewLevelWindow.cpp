@@ -61,8 +61,10 @@ void NewLevelWindow::createChildren() {
     box->setSize(BANNER_WIDTH, BANNER_HEIGHT);
     _banner = box->add<animation::AnimationContainer>("event.new_level");
     _banner->center();
-    column->add<GameTextField>(BitmapTextFormats::MEDIUM_38_GRADIENT)
-        ->setText(EventsUtils::parseText(_event->templateDic()->title(), *_event));
+    column->add<GameTextField>(BitmapTextFormats::MEDIUM_38_GRADIENT)->setTextProvider([event = _event] {
+        event->updateDics();
+        return EventsUtils::parseText(event->templateDic()->title(), *event);
+    });
     column->add<GameTextField>(BitmapTextFormats::MEDIUM_21_LIGHT_BLUE, "new_level.rewards");
     addCards(*column->add<toolkit::HorizontalGroup>(GAP));
     const auto hint =

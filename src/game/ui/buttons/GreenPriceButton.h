@@ -9,6 +9,7 @@ namespace game::ui {
 class GreenPriceButton : public BigGreenButton {
 public:
     void setText(const std::string& text) { _textField->setText(text); }
+    void setTextProvider(GameTextField::TextProvider provider) { _textField->setTextProvider(std::move(provider)); }
     void setTextKey(const std::string& key) { _textField->setTextKey(key); }
 
     void showPrice(const PriceData& price);
