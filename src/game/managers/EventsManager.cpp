@@ -111,7 +111,8 @@ void EventsManager::handleDeinit() {
     _notUrgentEvents.clear();
     _knownEvents.clear();
     _awaitedRewards.clear();
-    std::exchange(_shownTurn, std::nullopt);
+    _isDisplaying = false;
+    _turn.reset();
     _notUrgentTurn.reset();
 }
 
@@ -172,8 +173,10 @@ void EventsManager::handleScreenChanged() {
 }
 
 void EventsManager::tryExtractNextEvent() {
-    while (!_currentEvent && !isDisplayingEvent() && takeNextEvent())
+    while (!_currentEvent && !_isDisplaying && takeNextEvent())
         showCurrentEvent();
+    if (!_currentEvent)
+        std::exchange(_turn, std::nullopt);
 }
 
 bool EventsManager::takeNextEvent() {
@@ -181,6 +184,8 @@ bool EventsManager::takeNextEvent() {
     if (!queue.empty()) {
         _currentEvent = queue.front();
         queue.pop_front();
+        if (!_turn)
+            _turn = PopupWindowManager::getInstance().takeTurn(PopupWindowTypes::TYPE_EVENT);
         return true;
     }
     if (const auto turn = std::exchange(_notUrgentTurn, std::nullopt))
@@ -189,7 +194,7 @@ bool EventsManager::takeNextEvent() {
 }
 
 void EventsManager::showCurrentEvent() {
-    if (isDisplayingEvent() || !_currentEvent || !Core::userState().isIdle() ||
+    if (_isDisplaying || !_currentEvent || !Core::userState().isIdle() ||
         SlotsManager::getInstance().wheelSpinningNow())
         return;
     // Two screens at once: one of them would be lost.
@@ -200,11 +205,11 @@ void EventsManager::showCurrentEvent() {
     Logger::logInfo(this, "showEventWindow() typeId: " + std::to_string(typeId));
     if (typeId == EventsConsts::ID_ACCOUNTS_MERGED)
         IPlayerWindows::getInstance().closeMergeKey();
-    _shownTurn = PopupWindowManager::getInstance().takeTurn(PopupWindowTypes::TYPE_EVENT);
+    _isDisplaying = true;
     if (typeId == EventsConsts::ID_NEW_LEVEL ? IPlayerWindows::getInstance().showNewLevel() : openScreen())
         return;
-    _currentEvent = nullptr; // It stays unread: perhaps the next session can show it.
-    std::exchange(_shownTurn, std::nullopt);
+    _isDisplaying = false; // It stays unread: perhaps the next session can show it.
+    _currentEvent = nullptr;
 }
 
 bool EventsManager::openScreen() {
@@ -213,7 +218,7 @@ bool EventsManager::openScreen() {
     params->openCallback = {this, [isSeen] { *isSeen = true; }};
     params->closeCallback = {this, [this, isSeen] {
                                  if (!*isSeen && !_closing.isRunning())
-                                     std::exchange(_shownTurn, std::nullopt); // Another screen came first: later, then.
+                                     _isDisplaying = false; // Another screen came first: later, then.
                              }};
     return ScreenManager::getInstance().openScreenByName(screenOf(_currentEvent->userEvent().event_id()), params);
 }
@@ -225,13 +230,13 @@ void EventsManager::handleCloseCurrentEventWindow() {
 
 void EventsManager::finishCurrentEvent() {
     const auto event = std::exchange(_currentEvent, nullptr);
-    const auto turn = std::exchange(_shownTurn, std::nullopt); // Until the next event has its own.
+    _isDisplaying = false;
     // For who has read it the server keeps no gifts. Without them it stays unread, and the next session tells of it
     // again.
     if (event && event->isRewardsTaken() && !_awaitedRewards.contains(event->eventNum()))
         reportAsRead(event);
     tryExtractNextEvent();
-    if (!isDisplayingEvent())
+    if (!_isDisplaying)
         raise(ALL_EVENT_WINDOWS_CLOSED);
 }
 

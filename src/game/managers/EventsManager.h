@@ -25,7 +25,7 @@ public:
 
     static EventsManager& getInstance();
 
-    bool isDisplayingEvent() const { return _shownTurn.has_value(); }
+    bool isDisplayingEvent() const { return _isDisplaying; }
     /// Shown, or to be shown as soon as the player is free; null when there is none.
     const EventPtr& currentEvent() const { return _currentEvent; }
 
@@ -34,6 +34,8 @@ public:
     /// What showed the current event is gone. The next one comes on the loop's next turn: whoever is being destroyed
     /// may bear the name of the screen that follows.
     void handleCloseCurrentEventWindow();
+    /// What belongs to the current event may come before the player at once.
+    void endTurn() { std::exchange(_turn, std::nullopt); }
 
 protected:
     EventsManager() = default;
@@ -64,9 +66,9 @@ private:
     std::deque<EventPtr> _notUrgentEvents;
     std::set<int> _knownEvents;    ///< Numbers of this session: the server may list them again.
     std::set<int> _awaitedRewards; ///< Of events, by their numbers.
-    std::optional<navigation::Turn>
-        _shownTurn; ///< While an event is shown, urgent or not, nothing else comes by itself.
+    bool _isDisplaying = false;
     bool _isWaitingForScreen = false;
+    std::optional<navigation::Turn> _turn;          ///< While there is a current one: nothing else comes by itself.
     std::optional<navigation::Turn> _notUrgentTurn; ///< While those that are not urgent may come.
     platform::Timer _closing;
     display::Scheduled _test;

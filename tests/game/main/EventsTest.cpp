@@ -63,19 +63,19 @@ TEST_F(EventsTest, whatHappenedIsToldOnceAndNeverBlocksThePlayer) {
 }
 
 TEST_F(EventsTest, anotherLanguageReachesWhatIsBeingTold) {
+    const std::regex english("(?!Ember)[A-Z][a-z]{3}"); // But for the player's name.
     for (const int type : {EventsConsts::ID_NEW_MEDAL, EventsConsts::ID_SUBSCRIPTION_ACTIVATED,
              EventsConsts::ID_PAYMENT_SUCCESS, EventsConsts::ID_NEW_LEVEL}) {
         SCOPED_TRACE(type);
         announce(std::to_string(type));
         ASSERT_TRUE(runUntil([&] { return isShown() && isTouchable(); }, 10));
         run(2);
-        const std::string english = shownText();
         game::dic().chooseLocale("ru");
         run(2);
-        EXPECT_FALSE(std::regex_search(shownText(), std::regex("[A-Za-z]{4}"))) << shownText() << "\nand before:\n"
-                                                                                << english;
+        EXPECT_FALSE(std::regex_search(shownText(), english)) << shownText();
         game::dic().chooseLocale("en");
-        run(1);
+        run(2);
+        EXPECT_TRUE(std::regex_search(shownText(), english)) << shownText();
         tap(1450, 970);
         ASSERT_TRUE(runToHome(10));
         run(1);
@@ -107,7 +107,7 @@ TEST_F(EventsTest, whatElseComesByItselfWaitsForANewLevel) {
     ScreenManager::getInstance().closeScreenByName(ScreenNames::SETTINGS);
     ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }, 10));
     run(3);
-    EXPECT_FALSE(ClientTest::isShown("The wanderer's bag"));
+    EXPECT_FALSE(ClientTest::isShown("The wanderer's bag")) << shownText();
     tap(860, 600);
     EXPECT_TRUE(runToText("The wanderer's bag"));
 }

@@ -159,6 +159,16 @@ TEST_F(ShopTest, WhoHasPaidSeesThatItWasHeardAndGetsItHoweverBadTheLine) {
     EXPECT_EQ(user.resources().diamonds(), diamonds + 80);
 }
 
+TEST_F(ShopTest, AChestThatWasPaidForIsOpenedRightAfter) {
+    ASSERT_TRUE(openShop("bank", "chests"));
+    tap("Golden chest");
+    tap("Buy");
+    tap("Pay");
+    ASSERT_TRUE(runToScreen(ScreenNames::EVENT_PAYMENT_SUCCESS));
+    tap("Continue");
+    EXPECT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+}
+
 TEST_F(ShopTest, PricesThatComeLateAppearOnOpenTiles) {
     stop();
     const auto store = platform::create<SlowStore>();

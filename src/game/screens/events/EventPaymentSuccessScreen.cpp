@@ -3,6 +3,7 @@
 #include "game/data/EventsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
+#include "game/managers/EventsManager.h"
 #include "game/managers/SubscriptionsManager.h"
 #include "game/navigation/PopupWindowManager.h"
 #include "proto/dictionary/offers.pb.h"
@@ -45,6 +46,7 @@ void EventPaymentSuccessScreen::close() {
     if (const auto revenue = std::exchange(_revenue, std::nullopt))
         BillingManager::getInstance().logRevenueByProperties(*revenue);
     EventRefundDisputeScreen::close();
+    managers::EventsManager::getInstance().endTurn();
     PopupWindowManager::getInstance().forceShowPopup(navigation::PopupWindowTypes::TYPE_OPEN_CHEST);
 }
 
