@@ -142,7 +142,7 @@ TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
     takePicture("chest_locked");
     tap(NEXT_X, NEXT_Y); // Its countdown begins.
     ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
-    run(2 * 3600);
+    run(2 * 3600 + 10);
 
     openTimerChest();
     takePicture("chest_unlocking");
