@@ -57,7 +57,7 @@ std::string list(const std::vector<int>& amounts) {
 
 void SpellWords::write() {
     for (auto& spell : *_data.mutable_spells()) {
-        describe(spell);
+        spell.set_description(tell(spell, spell.description(), amounts(spell, PRICE)));
         for (const int id : spell.mod_effects())
             if (auto* effect = find(*_data.mutable_modifying_effects(), id))
                 lend(spell, *effect);
@@ -74,13 +74,11 @@ template <class Record>
 void SpellWords::lend(const Spell& spell, Record& record) {
     if (!record.has_title())
         record.set_title(spell.title());
-    if (!record.has_description())
-        record.set_description(spell.description());
+    record.set_description(record.has_description() ? tell(spell, record.description()) : spell.description());
 }
 
 /// "$(damage)$" is the number of the first level, "$(turns:turn,turns,turns)$" has its word with it.
-void SpellWords::describe(Spell& spell) {
-    const std::string& written = spell.description();
+std::string SpellWords::tell(const Spell& spell, const std::string& written, const std::vector<int>& prices) {
     std::string told;
     std::vector<std::string> steps;
     std::string lists;
@@ -108,11 +106,11 @@ void SpellWords::describe(Spell& spell) {
             told += " " + corelib::StringUtil::declension(all.front(), forms.substr(1));
         tellGrowth(all, "", written.substr(at, 1) == "%" ? "%" : "");
     }
-    tellGrowth(amounts(spell, PRICE), text("spell.price") + " ", "");
+    tellGrowth(prices, text("spell.price") + " ", "");
     told += written.substr(at) + lists;
     if (!steps.empty())
         told += "\n" + text("spell.each_level") + " " + corelib::StringUtil::join(steps, ", ");
-    spell.set_description(told);
+    return told;
 }
 
 std::vector<int> SpellWords::amounts(const Spell& spell, std::string_view name) const {

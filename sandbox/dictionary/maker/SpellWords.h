@@ -16,7 +16,7 @@ namespace sandbox::dictionary {
 
 /// Tells what spells do, with the numbers of their effects, which their descriptions name: README.md beside the records
 /// lists them. What a level adds follows by itself. Effects, and things that cast a spell, have its words unless they
-/// have their own.
+/// have their own, which may name the same numbers.
 class SpellWords {
 public:
     SpellWords(proto::main::DictionaryData& data, std::vector<std::string>& problems)
@@ -27,7 +27,8 @@ public:
 private:
     using Spell = proto::main::dictionaryData::Spell;
 
-    void describe(Spell& spell);
+    /// What is written, with its numbers and what a level changes: those, and the prices if given.
+    std::string tell(const Spell& spell, const std::string& written, const std::vector<int>& prices = {});
     template <class Record>
     void lend(const Spell& spell, Record& record);
     /// One for each level of the spell; empty when it has no such number.

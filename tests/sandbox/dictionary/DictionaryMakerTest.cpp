@@ -64,6 +64,9 @@ TEST(DictionaryMaker, spellsTellTheirNumbersAndWhatALevelAdds) {
         spell.add_mod_effects(7);
         auto& effect = *data.add_modifying_effects();
         effect.set_effect_id(7);
+        auto& mark = *data.add_item_artikuls();
+        mark.set_spell_id(spell.spell_id());
+        mark.set_description("Hurts: $(damage)$");
         for (const int damage : damages) {
             spell.add_levels();
             auto& level = *effect.add_levels();
@@ -75,6 +78,7 @@ TEST(DictionaryMaker, spellsTellTheirNumbersAndWhatALevelAdds) {
         EXPECT_EQ(spell.description(), told);
         EXPECT_EQ(effect.title(), "Lunge") << "it has no words of its own";
         EXPECT_EQ(effect.description(), told);
+        EXPECT_THAT(mark.description(), testing::StartsWith("Hurts: " + std::to_string(damages[0])));
         EXPECT_THAT(problems, ElementsAre());
     }
     EXPECT_THAT(problemsOf("spells 4\n  description Heals $(health)$\n  levels 1"),
