@@ -45,7 +45,7 @@ TEST_F(HomePanelsTest, oneChestAfterTheOtherOpensWithTime) {
     tap("Unlock");
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
     run(1);
-    tap("Open");
+    tap("Unlock");
     ASSERT_TRUE(runUntil([] { return TimerChestsManager::getInstance().isUnlockingAnyChest(); }, 5));
     give("505");
     ASSERT_TRUE(runToScreen(ScreenNames::MAIN));

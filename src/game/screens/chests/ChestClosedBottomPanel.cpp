@@ -66,6 +66,7 @@ void ChestClosedBottomPanel::showLocked() {
     _panel->setTextProvider([seconds = _timerChest->fullTimeToOpenInSeconds()] {
         return getText("chests.timer.description") + " " + data::TimeUtils::intervalToString(unsigned(seconds), true);
     });
+    _openButton->setTextKey("index.chests.start_unlocked"); // It does not open yet.
     _openButton->hidePrice();
 }
 
