@@ -181,7 +181,7 @@ Picture barrel(const Words& words) {
     return fine(Picture(width, height + RISE).draw(picture, 0, RISE));
 }
 
-/// bazaar WIDTH HEIGHT: lanterns in the evening, far behind all that lies on the counter.
+/// bazaar WIDTH HEIGHT [ICON MATERIAL BASE]: lanterns in the evening, far behind what lies on the counter.
 Picture bazaar(const Words& words) {
     const int width = words.number(0), height = words.number(1);
     Picture picture(width, height);
@@ -201,6 +201,11 @@ Picture bazaar(const Words& words) {
         const Mask lamp = disc(size, size, size / 2.0, size / 2.0, radius).blurred(float(radius) * 0.14f);
         picture.shine(filled(lamp, rgb(LIGHTS[size_t(i) % LIGHTS.size()])), int(x) - size / 2, int(y) - size / 2,
             0.10f + 0.26f * chance(i, 4, 5) * (1 - 0.6f * near));
+    }
+    if (words.text(2, "") != "") {
+        Picture things(width * FINE, height * FINE);
+        drawThing(things, words, 2, {width / 2.0, height / 2.0, height * 0.8}, 0xFFD890);
+        picture.draw(fine(things));
     }
     return picture;
 }
