@@ -25,7 +25,7 @@ TEST_F(MedalsTest, aRewardIsTakenAndTheNextStepShown) {
     run(1);
     EXPECT_TRUE(MedalsManager::getInstance().hasMedalRewardsIndicator().haveChanges());
     tap("Medals");
-    ASSERT_TRUE(runToText("Medals completed: 0/5"));
+    ASSERT_TRUE(runToText("Medals fully earned: 0/5"));
     run(1);
     takePicture("medals");
     const int diamonds = UserManager::getInstance().resources().diamonds();
@@ -53,7 +53,7 @@ TEST_F(MedalsTest, aRewardOfWhichNothingIsHeardLeavesThePlayerFree) {
     { Ledger(*server, player()).setTrigger(Trigger::DUELS, 30); }
     run(1);
     tap("Medals");
-    ASSERT_TRUE(runToText("Medals completed: 0/5"));
+    ASSERT_TRUE(runToText("Medals fully earned: 0/5"));
     run(1);
     server->loseEvents(proto::main::ModId::MODULE_ID, proto::main::EventIds::MEDAL_STATE_CHANGED, 1);
     tap("Take");
