@@ -11,6 +11,12 @@
 
 namespace sandbox::game {
 
+namespace {
+
+constexpr int POINTS_OF_RIVAL = 12; ///< For a victory, with the defeats on the way to it.
+
+} // namespace
+
 Race::Race(GameServer& server, Rivals& rivals) : _server(server), _rivals(rivals) {
     server.keep(
         "race", [this] { return _season.write(); }, [this](const nlohmann::json& state) { _season.read(state); });
@@ -19,13 +25,8 @@ Race::Race(GameServer& server, Rivals& rivals) : _server(server), _rivals(rivals
 }
 
 void Race::goOn(int64_t now) {
-    if (_season.goOn(now))
-        _season.isRunning() ? start() : finish();
-}
-
-void Race::start() {
-    for (auto& rival : _rivals.all())
-        rival.racePoints = 0;
+    if (_season.goOn(now) && !_season.isRunning())
+        finish();
 }
 
 void Race::finish() {
@@ -60,9 +61,10 @@ Race::Standings Race::standings() const {
         one.set_nick(nick);
         one.set_points(points);
     };
+    const double days = DAYS * _season.share(_server.wallMilliseconds());
     for (const auto& rival : _rivals.all())
         if (takesPart(rival))
-            add(rival.id, rival.nick, rival.racePoints);
+            add(rival.id, rival.nick, int(rival.eagerness * days) * POINTS_OF_RIVAL);
     for (const auto& [id, player] : _server.players())
         if (player.race.isIn)
             add(id, player.nick, player.race.points);

@@ -27,12 +27,12 @@ private:
     bool takesPart(const Rival& rival) const { return rival.id % 6 == 0; }
     /// The best first.
     Standings standings() const;
-    void start();
     void finish();
 
     GameServer& _server;
     Rivals& _rivals;
-    Season _season{2 * 86'400, 6 * 3'600};
+    static constexpr int DAYS = 2;
+    Season _season{DAYS * 86'400, 6 * 3'600};
 };
 
 } // namespace sandbox::game

@@ -15,17 +15,24 @@ constexpr const char* BEGINNINGS[] = {
     "Al", "Bran", "Cor", "Dar", "El", "Fin", "Gar", "Hal", "Ir", "Jor", "Kel", "Lyr", "Mor", "Nim", "Or", "Tam"};
 constexpr const char* ENDINGS[] = {"ric", "wyn", "dan", "is", "ena", "mir", "ova", "iel", "ton", "ika"};
 constexpr int BEST = 3'600;
+constexpr int FEWEST_WINS = 2;
+constexpr int MOST_WINS = 32;
 
 } // namespace
 
 Rivals::Rivals() {
     for (const char* beginning : BEGINNINGS)
         for (const char* ending : ENDINGS)
-            _rivals.push_back({FIRST_ID + int(_rivals.size()), std::string(beginning) + ending, 0, 0});
+            _rivals.push_back({FIRST_ID + int(_rivals.size()), std::string(beginning) + ending, 0, 0, 0});
     std::ranges::shuffle(_rivals, _random);
     for (size_t i = 0; i < _rivals.size(); ++i) { // Few are very good.
         const double share = double(i) / double(_rivals.size());
         _rivals[i].rating = _rivals[i].skill = int(BEST * share * share);
+    }
+    std::ranges::shuffle(_rivals, _random);
+    for (size_t i = 0; i < _rivals.size(); ++i) { // And few have the time to win all evening.
+        const double share = double(i + 1) / double(_rivals.size());
+        _rivals[i].eagerness = FEWEST_WINS + int((MOST_WINS - FEWEST_WINS) * std::pow(share, 6));
     }
 }
 
@@ -42,8 +49,6 @@ void Rivals::playDuel(Rival& rival) {
     const double chance = 1 / (1 + std::pow(10, (rival.rating - rival.skill) / 400.0));
     const bool isWinner = _random() % 1000 < 1000 * chance;
     rival.rating = std::max(0, rival.rating + (isWinner ? 25 : -25));
-    rival.racePoints += isWinner ? 10 : 2;
-    rival.tournamentWins += isWinner;
 }
 
 const Rival* Rivals::find(int id) const {

@@ -14,8 +14,7 @@ struct Rival {
     std::string nick;
     int skill; ///< The rating to which he belongs.
     int rating;
-    int racePoints = 0;
-    int tournamentWins = 0;
+    int eagerness; ///< So often he wins in a day.
 };
 
 /// The others: one of them ends a duel each second, so that places change while one looks.

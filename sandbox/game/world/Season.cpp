@@ -2,6 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+
 namespace sandbox::game {
 
 bool Season::goOn(int64_t now) {
@@ -11,6 +13,10 @@ bool Season::goOn(int64_t now) {
     _isRunning = isFirst || !_isRunning;
     beginPart(now);
     return !isFirst;
+}
+
+double Season::share(int64_t now) const {
+    return _isRunning ? std::clamp(1 - double(_endsAt - now) / 1'000 / _runningSeconds, 0.0, 1.0) : 1;
 }
 
 void Season::order(const std::string& wish, int64_t now) {

@@ -14,6 +14,8 @@ public:
 
     bool isRunning() const { return _isRunning; }
     int secondsLeft(int64_t now) const { return int((_endsAt - now + 999) / 1'000); }
+    /// So much of it has gone by, 1 when it is over.
+    double share(int64_t now) const;
     /// True when it has begun or ended just now.
     bool goOn(int64_t now);
 

@@ -41,8 +41,6 @@ void Tournament::goOn(int64_t now) {
 }
 
 void Tournament::start() {
-    for (auto& rival : _rivals.all())
-        rival.tournamentWins = 0;
     for (auto& [id, player] : _server.players()) {
         player.tournament = {};
         if (std::ranges::count(player.contentLock, CONTENT_LOCK) == 0)
@@ -113,8 +111,9 @@ Tournament::Standings Tournament::standings() const {
         one.set_best_rating(rating);
         one.set_wins_counter(wins);
     };
+    const double day = _season.share(_server.wallMilliseconds());
     for (const auto& rival : _rivals.all())
-        add(rival.id, rival.nick, rival.rating, rival.tournamentWins);
+        add(rival.id, rival.nick, rival.rating, int(rival.eagerness * day));
     for (const auto& [id, player] : _server.players())
         if (player.tournament.isIn || player.tournament.wins > 0)
             add(id, player.nick, player.rating, player.tournament.wins);
