@@ -111,12 +111,12 @@ Tournament::Standings Tournament::standings() const {
         one.set_best_rating(rating);
         one.set_wins_counter(wins);
     };
+    for (const auto& [id, player] : _server.players()) // Before others who have won as often.
+        if (player.tournament.isIn || player.tournament.wins > 0)
+            add(id, player.nick, player.rating, player.tournament.wins);
     const double day = _season.share(_server.wallMilliseconds());
     for (const auto& rival : _rivals.all())
         add(rival.id, rival.nick, rival.rating, int(rival.eagerness * day));
-    for (const auto& [id, player] : _server.players())
-        if (player.tournament.isIn || player.tournament.wins > 0)
-            add(id, player.nick, player.rating, player.tournament.wins);
     std::ranges::stable_sort(all, std::ranges::greater(), &proto::tournaments::UserInfo::wins_counter);
     return all;
 }

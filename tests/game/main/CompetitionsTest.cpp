@@ -77,7 +77,7 @@ TEST_F(CompetitionsTest, theTournamentIsLookedAtAndEntered) {
     tap("Players");
     run(1);
     const int diamonds = UserManager::getInstance().resources().diamonds();
-    tap("Take part");
+    tap("Fight");
     ASSERT_TRUE(runUntil([&] { return screen() == "combat"; }, 30)) << shownText();
     EXPECT_LT(UserManager::getInstance().resources().diamonds(), diamonds);
     EXPECT_TRUE(player().tournament.isIn);
