@@ -11,7 +11,6 @@ namespace console {
 using corelib::Logger;
 using corelib::LoggerMessage;
 using corelib::LoggerMessageStatus;
-using display::VectorTextFormat;
 
 namespace {
 

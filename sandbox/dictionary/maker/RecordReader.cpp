@@ -9,7 +9,6 @@
 namespace sandbox::dictionary {
 
 using google::protobuf::FieldDescriptor;
-using google::protobuf::Reflection;
 
 namespace {
 

@@ -34,7 +34,6 @@ constexpr int ITEMS = items::ModId::MODULE_ID;
 constexpr int TOURNAMENT_LOCK = 25;
 constexpr int TOURNAMENT_FROM = 15; ///< Who plays less than so many duels has no time for it.
 constexpr int LAST_LESSON = 5;
-constexpr int RUNE_PLACES = 3;
 constexpr int FIRST_BELT_SLOT = 7;
 constexpr int SAFE_CHANCE = 60; ///< Of 100, for a rune that may break.
 constexpr int PLENTY = 4;       ///< Who has so many times the price risks more.
@@ -42,7 +41,7 @@ constexpr int PLENTY = 4;       ///< Who has so many times the price risks more.
 // What the bank and the shop sell; who prices them anew sees here who can do without.
 constexpr int PREMIUM_WEEK = 51;
 constexpr int DIAMONDS_FOR_MONEY = 12;
-constexpr int WOODEN_CHEST = 1, SILVER_CHEST = 2, GOLDEN_CHEST = 3;
+constexpr int WOODEN_CHEST = 1, GOLDEN_CHEST = 3;
 
 bool isCard(const main::dictionaryData::ItemArtikul& artikul) {
     return artikul.type_id() >= Types::ITEM_TYPE_WEAPON && artikul.type_id() <= Types::ITEM_TYPE_RELIC;

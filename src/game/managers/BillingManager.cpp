@@ -45,7 +45,6 @@ using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
 using navigation::Turn;
-using offers::CommandIds;
 using offers::EventIds;
 using services::Analytics;
 using toolkit::TimeController;

@@ -12,7 +12,6 @@ namespace game::managers {
 
 namespace daily = proto::daily;
 using core::Core;
-using daily::CommandIds;
 using services::Analytics;
 
 namespace {

@@ -21,7 +21,6 @@ namespace events = proto::events;
 using core::Core;
 using core::GameErrorsProcessor;
 using core::UserState;
-using events::CommandIds;
 using navigation::BaseScreenParams;
 using navigation::IPlayerWindows;
 using navigation::PopupWindowManager;

@@ -30,7 +30,6 @@ using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
 using navigation::Turn;
-using proto::rating::CommandIds;
 using services::Analytics;
 using toolkit::TimeController;
 namespace rating = proto::rating;

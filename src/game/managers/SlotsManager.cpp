@@ -18,7 +18,6 @@ namespace game::managers {
 
 namespace daily = proto::daily;
 using core::Core;
-using daily::CommandIds;
 using daily::EventIds;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;

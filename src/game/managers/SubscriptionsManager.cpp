@@ -16,7 +16,6 @@ namespace game::managers {
 namespace daily = proto::daily;
 using core::Core;
 using corelib::CountdownData;
-using daily::CommandIds;
 using toolkit::TimeController;
 
 namespace {

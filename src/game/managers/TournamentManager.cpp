@@ -10,7 +10,6 @@
 namespace game::managers {
 
 namespace tournaments = proto::tournaments;
-using tournaments::CommandIds;
 
 TournamentManager& TournamentManager::getInstance() {
     static const auto instance = platform::create<TournamentManager>();

@@ -14,7 +14,6 @@ namespace game::combat {
 using corelib::Logger;
 using display::FrameClock;
 using display::TouchEvent;
-using toolkit::Anchor;
 using toolkit::SmartDisplayObjectContainer;
 
 namespace {

@@ -10,7 +10,6 @@
 namespace game::combat {
 
 using corelib::Logger;
-using proto::combat::CombatPhase;
 
 namespace {
 

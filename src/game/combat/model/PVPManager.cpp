@@ -21,7 +21,6 @@ using core::GameErrorsProcessor;
 using corelib::CountdownData;
 using managers::TournamentManager;
 using navigation::ScreenManager;
-using proto::combat::CommandIds;
 using proto::combat::EventIds;
 using services::Analytics;
 using Answer = proto::common::DefaultResponse;

@@ -15,7 +15,6 @@
 namespace game::combat {
 
 using core::CombatManagerEvent;
-using proto::combat::CommandIds;
 using services::Analytics;
 
 PveManager& PveManager::getInstance() {

@@ -14,7 +14,6 @@
 
 namespace game::combat {
 
-using toolkit::Anchor;
 using toolkit::StageSizeProcessor;
 
 namespace {

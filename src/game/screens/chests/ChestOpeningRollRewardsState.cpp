@@ -16,7 +16,6 @@ namespace game::screens {
 using display::FrameClock;
 using display::TransitionFunctions;
 using platform::Random;
-using toolkit::Anchor;
 using toolkit::Borders;
 using toolkit::SimpleGroup;
 

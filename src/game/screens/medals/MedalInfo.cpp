@@ -19,7 +19,6 @@ namespace game::screens {
 
 using managers::MedalsManager;
 using managers::TriggersManager;
-using toolkit::Anchor;
 using toolkit::HorizontalAlign;
 using ui::BitmapTextFormats;
 using ui::GameTextField;

@@ -22,7 +22,6 @@ using data::VideoAdPlaces;
 using managers::AdvertisingManager;
 using managers::SlotsManager;
 using managers::UserManager;
-using toolkit::Anchor;
 using toolkit::HorizontalAlign;
 using toolkit::TimeController;
 using toolkit::VerticalAlign;

@@ -22,7 +22,6 @@ namespace game::screens {
 using data::ItemsUtils;
 using managers::ItemsManager;
 using managers::UserManager;
-using toolkit::Anchor;
 using toolkit::HorizontalAlign;
 using toolkit::HorizontalGroup;
 using toolkit::SimpleGroup;

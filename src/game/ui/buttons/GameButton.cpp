@@ -2,8 +2,6 @@
 
 namespace game::ui {
 
-using toolkit::Anchor;
-
 namespace {
 
 constexpr double MIDDLE = 4; // Of the background, which is stretched.

@@ -18,7 +18,6 @@ namespace game::ui {
 
 using assets::GameTexturesManager;
 using core::Core;
-using display::FrameClock;
 using managers::UserManager;
 using platform::create;
 

@@ -7,7 +7,6 @@
 
 namespace toolkit {
 
-using display::DisplayObject;
 using display::FrameClock;
 using display::Rectangle;
 
