@@ -3,6 +3,7 @@
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatManager.h"
 #include "game/core/CombatManagerEvent.h"
+#include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ABTestsManager.h"
@@ -30,6 +31,7 @@ void PveManager::initInstance() {
 void PveManager::handleInit() {
     CombatManagerEvent::dispatcher().addEventListener(
         CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
+    Combat::getState().addEventListener(CombatState::CHANGE, {this, &PveManager::handleCombatState});
     ServerRequester::ask<proto::combat::getPveCompletedCombats>(
         {this, [this](const proto::combat::getPveCompletedCombats::Response& answer) {
              _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
@@ -41,6 +43,8 @@ void PveManager::handleInit() {
 void PveManager::handleDeinit() {
     CombatManagerEvent::dispatcher().removeEventListener(
         CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
+    Combat::getState().removeEventListener(CombatState::CHANGE, {this, &PveManager::handleCombatState});
+    _awaitedCombat.release();
 }
 
 // --- The campaign ---
@@ -61,6 +65,7 @@ int PveManager::getTutorialSegmentId() {
 
 void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused) {
     Combat::getCurrent()->moveToRequestState();
+    _awaitedCombat = core::Core::game().inputLocks().lock(true);
     proto::combat::putPveRequest::Request request;
     request.set_combat_id(unsigned(combatId));
     ServerRequester::ask<proto::combat::putPveRequest>(request,
@@ -73,6 +78,11 @@ void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused
              Combat::destroyCurrent();
              refused();
          }});
+}
+
+void PveManager::handleCombatState() {
+    if (Combat::getState().currentStateId() != CombatState::REQUEST)
+        _awaitedCombat.release();
 }
 
 /// Before the result is shown, which tells of it.

@@ -2,6 +2,7 @@
 
 #include "corelib/Properties.h"
 #include "game/core/GameManager.h"
+#include "game/core/InputLock.h"
 #include "game/core/ServerRequester.h"
 #include "proto/combat.pb.h"
 
@@ -26,7 +27,8 @@ public:
     /// Where this player learns the game.
     static int getTutorialSegmentId();
 
-    /// Whoever waits for the combat learns of a refusal by the handler, after the player was told.
+    /// The player sees that it is on its way, until it begins. Whoever waits for it learns of a refusal by the handler,
+    /// after the player was told.
     void startPveCombat(int combatId, platform::Callback<void()> refused = {});
 
     corelib::Properties getPropertiesForLogging() const;
@@ -38,10 +40,12 @@ protected:
     void handleDeinit() override;
 
 private:
+    void handleCombatState();
     void handleGameOver(platform::Event& event);
 
     std::set<int> _completedCombats;
     int _lastCompletedCombatId = 0;
+    core::InputLock _awaitedCombat;
 };
 
 } // namespace game::combat

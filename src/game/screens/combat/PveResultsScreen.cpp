@@ -1,7 +1,6 @@
 #include "game/screens/combat/PveResultsScreen.h"
 
 #include "game/combat/model/PveManager.h"
-#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
@@ -51,8 +50,7 @@ void PveResultsScreen::startCombat(int combatId) {
         if (ScreenManager::getInstance().openScreenByName(ScreenNames::PVE_DIALOGUE, dialogue))
             return;
     }
-    _inputLock = core::Core::game().inputLocks().lock(true);
-    PveManager::getInstance().startPveCombat(combatId, {this, [this] { _inputLock.release(); }});
+    PveManager::getInstance().startPveCombat(combatId);
 }
 
 } // namespace game::screens

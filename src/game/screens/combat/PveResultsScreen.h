@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/InputLock.h"
 #include "game/screens/combat/CombatResultsScreen.h"
 
 namespace game::screens {
@@ -21,7 +20,6 @@ private:
     void startCombat(int combatId);
 
     int _pveCombatId = 0;
-    core::InputLock _inputLock; ///< Until the next combat is there.
 };
 
 } // namespace game::screens
