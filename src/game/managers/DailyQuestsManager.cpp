@@ -4,6 +4,7 @@
 #include "game/core/GameErrorsProcessor.h"
 #include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
+#include "game/navigation/ScreenManager.h"
 #include "services/analytics/Analytics.h"
 
 #include <algorithm>
@@ -12,11 +13,13 @@ namespace game::managers {
 
 namespace daily = proto::daily;
 using core::Core;
+using navigation::ScreenManager;
 using services::Analytics;
 
 namespace {
 
 constexpr int MODULE = daily::ModId::MODULE_ID;
+constexpr int MOST_WAITING_MILLISECONDS = 3'000;
 
 } // namespace
 
@@ -34,12 +37,17 @@ void DailyQuestsManager::initInstance() {
 void DailyQuestsManager::handleInit() {
     Core::connection().addModuleEventHandler(
         MODULE, daily::EventIds::DAILY_QUEST_COMPLETED, {this, &DailyQuestsManager::handleQuestsCompleted});
+    ScreenManager::getInstance().addEventListener(
+        ScreenManager::SCREEN_CHANGED, {this, &DailyQuestsManager::stopWaiting});
     completeInit();
 }
 
 void DailyQuestsManager::handleDeinit() {
     Core::connection().removeModuleEventHandler(
         MODULE, daily::EventIds::DAILY_QUEST_COMPLETED, {this, &DailyQuestsManager::handleQuestsCompleted});
+    ScreenManager::getInstance().removeEventListener(
+        ScreenManager::SCREEN_CHANGED, {this, &DailyQuestsManager::stopWaiting});
+    stopWaiting();
     _dailyQuests.clear();
     _updateCountdown.reset();
 }
@@ -61,10 +69,18 @@ void DailyQuestsManager::handleQuests(const daily::getDailyQuestsAndTimer::Respo
 void DailyQuestsManager::requestFinishDailyQuest(int questId) {
     daily::finishDailyQuest::Request request;
     request.set_quest_id(questId);
-    ServerRequester::ask<daily::finishDailyQuest>(request, {this, [this, questId] { handleQuestFinished(questId); }});
+    _awaitedReward = Core::game().inputLocks().lock(true);
+    ServerRequester::ask<daily::finishDailyQuest>(
+        request, {this, [this, questId] { handleQuestFinished(questId); }}, {this, [this](int) { stopWaiting(); }});
+}
+
+void DailyQuestsManager::stopWaiting() {
+    _patience.stop();
+    _awaitedReward.release();
 }
 
 void DailyQuestsManager::handleQuestFinished(int questId) {
+    _patience.start(MOST_WAITING_MILLISECONDS, {this, &DailyQuestsManager::stopWaiting});
     if (const auto quest = find(questId); quest != _dailyQuests.end())
         _dailyQuests.erase(quest);
     updateIndicator();

@@ -3,7 +3,9 @@
 #include "corelib/Properties.h"
 #include "corelib/ServerTime.h"
 #include "game/core/GameManager.h"
+#include "game/core/InputLock.h"
 #include "game/core/ServerRequester.h"
+#include "platform/Timer.h"
 #include "proto/daily.pb.h"
 
 #include <memory>
@@ -33,6 +35,7 @@ public:
     ManagerChangesIndicator& completedQuestsIndicator() { return *_completedQuestsIndicator; }
 
     void updateQuests();
+    /// Its reward comes as an event. Until that is shown, the player sees that he was heard.
     void requestFinishDailyQuest(int questId);
 
     corelib::Properties getPropertiesForLogging() const;
@@ -49,10 +52,13 @@ private:
     void handleQuestsCompleted(Message* event);
     std::vector<DailyQuest>::iterator find(int questId);
     void updateIndicator();
+    void stopWaiting();
 
     std::vector<DailyQuest> _dailyQuests;
     std::optional<corelib::CountdownData> _updateCountdown;
     std::shared_ptr<ManagerChangesIndicator> _completedQuestsIndicator;
+    core::InputLock _awaitedReward;
+    platform::Timer _patience; ///< With an event that does not come.
 };
 
 } // namespace game::managers

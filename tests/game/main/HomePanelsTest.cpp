@@ -1,3 +1,4 @@
+#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/DailyQuestsManager.h"
@@ -160,7 +161,11 @@ TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {
     run(1.5);
     takePicture("home_quest_done");
     const size_t count = quests.dailyQuests().size();
-    tap(game::getText("daily.quest.get.reward.button"));
+    server->misbehave(proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::FINISH_DAILY_QUEST,
+        {.times = 1, .delayMilliseconds = 2'000});
+    tapTwice(game::getText("daily.quest.get.reward.button"));
+    run(1);
+    EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown);
     const int coins = UserManager::getInstance().resources().coins();
     ASSERT_TRUE(runToScreen(ScreenNames::EVENT_WITH_REWARDS));
     run(1);

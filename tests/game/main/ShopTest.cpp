@@ -261,9 +261,11 @@ TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     EXPECT_GE(user.resources().diamonds(), diamonds + 500);
 
     provoke("RequestError");
-    server->misbehave(
-        proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::USE_SLOT_MACHINE, {.times = 1, .errorCode = -5});
+    server->misbehave(proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::USE_SLOT_MACHINE,
+        {.times = 1, .errorCode = -5, .delayMilliseconds = 2'000});
     tap("Spin");
+    run(1.5);
+    EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown);
     run(2);
     EXPECT_TRUE(isTouchable());
     tap("Spin");

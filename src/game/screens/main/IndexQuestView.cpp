@@ -71,10 +71,8 @@ void IndexQuestView::setDailyQuest(const DailyQuest& quest) {
         _progressBar->animateTo(value, PROGRESS_DURATION, PROGRESS_DELAY);
 }
 
-/// Until the answer is in, a second tap is none.
 void IndexQuestView::handleTriggered() {
     PlainButton::handleTriggered();
-    setTouchable(false);
     DailyQuestsManager::getInstance().requestFinishDailyQuest(_questId);
 }
 

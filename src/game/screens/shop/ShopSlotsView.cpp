@@ -140,7 +140,7 @@ void ShopSlotsView::updateCountdown() {
 
 void ShopSlotsView::spin() {
     _spinButton->setEnabled(false);
-    _inputLock = core::Core::game().inputLocks().lock();
+    _inputLock = core::Core::game().inputLocks().lock(true);
     _heldAmounts = ui::Header::holdAmounts();
     _price = _spinButton->resourcePrice();
     SlotsManager::getInstance().useSlotMachine(
@@ -158,6 +158,7 @@ void ShopSlotsView::handleDrawn(const std::vector<int>& symbols, const Reward* r
     _jackpotInfo->setFrozen(_isWinnerAwaited);
     setTouchable(!_isWinnerAwaited);
     SlotsManager::getInstance().setWheelSpinningNow(true);
+    _inputLock = core::Core::game().inputLocks().lock();
     _wheels->showCombination(symbols);
     SoundsManager::getInstance().playSoundEffect("turn_drum");
 }
