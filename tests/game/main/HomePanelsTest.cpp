@@ -68,7 +68,7 @@ TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
         give(chest);
         ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
         press(platform::Key::BACK); // Not now.
-        ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+        ASSERT_TRUE(runToScreen(ScreenNames::MAIN)) << chest << shownText();
     }
     ASSERT_EQ(chests(), 2);
     run(1);

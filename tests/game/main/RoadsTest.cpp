@@ -39,7 +39,10 @@ protected:
         ASSERT_TRUE(runToScreen(result)) << screen();
     }
     void emptyChest() {
-        ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST)) << screen();
+        ASSERT_TRUE(runUntil([this] { // A new level is celebrated first.
+            closeWindows();
+            return screen() == ScreenNames::OPEN_CHEST && isTouchable();
+        })) << screen();
         ASSERT_TRUE(runUntil([this] {
             tap(CHEST_X, CHEST_Y);
             return screen() != ScreenNames::OPEN_CHEST;
