@@ -248,6 +248,7 @@ TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     ASSERT_TRUE(openShop("chests")); // An announcement may take the player away.
     EXPECT_FALSE(slots.wheelSpinningNow());
 
+    ASSERT_TRUE(goHome()); // What was drawn may be a chest.
     ASSERT_TRUE(openShop("slots"));
     run(1);
     const int diamonds = user.resources().diamonds();
