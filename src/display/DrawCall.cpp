@@ -44,8 +44,7 @@ struct Size {
 bool DrawCall::takes(const DrawCall& next) const {
     if ((isAlone || next.isAlone) && slots != next.slots)
         return false;
-    const unsigned differently = shrunkSlots ^ next.shrunkSlots;
-    return pixels + next.pixels <= MOST_SHARED_PIXELS && (slots & next.slots & differently) == 0;
+    return pixels + next.pixels <= MOST_SHARED_PIXELS && isShrunk == next.isShrunk;
 }
 
 void DrawCall::cut(const Pass& pass, size_t index, std::vector<DrawCall>& calls) {
@@ -66,7 +65,6 @@ void DrawCall::cut(const Pass& pass, size_t index, std::vector<DrawCall>& calls)
         auto& last = calls.back();
         last.endCorner = next.endCorner;
         last.slots |= next.slots;
-        last.shrunkSlots |= next.shrunkSlots;
         last.pixels += next.pixels;
     }
 }
@@ -82,8 +80,8 @@ DrawCall DrawCall::ofOneTexture(const Pass& pass, const Pass::Command& command, 
         // In space nobody knows how large a thing is seen.
         const bool isShrunk = texture.hasMipMaps() && (command.projection > 0 || size.isShrunk());
         if (call.endCorner == first)
-            call.shrunkSlots = isShrunk ? call.slots : 0;
-        else if (isShrunk != (call.shrunkSlots != 0))
+            call.isShrunk = isShrunk;
+        else if (isShrunk != call.isShrunk)
             break;
         call.pixels += size.pixels();
     }

@@ -9,9 +9,9 @@ struct DrawCall {
     size_t firstCorner;
     size_t endCorner;
     unsigned slots = 1;
-    unsigned shrunkSlots = 0; ///< Shown at less than half their size: only then mip maps make a difference.
-    bool isAlone = false;     ///< Its alpha takes the place of others.
-    double pixels = 0;        ///< Covered, several times where several lie above each other.
+    bool isShrunk = false; ///< Shown at less than half their size: only then mip maps make a difference.
+    bool isAlone = false;  ///< Its alpha takes the place of others.
+    double pixels = 0;     ///< Covered, several times where several lie above each other.
 
     bool isShared() const { return (slots & (slots - 1)) != 0; }
 

@@ -4,6 +4,7 @@
 
 #include <GLES2/gl2.h>
 
+#include <bit>
 #include <cmath>
 #include <cstddef>
 
@@ -220,10 +221,18 @@ void PassPlayer::useProgram(const Pass& pass, const Pass::Command& command, cons
 }
 
 void PassPlayer::bindTextures(const Pass::Command& command, const DrawCall& call) {
-    for (int slot = 0; slot < command.textureCount; ++slot)
-        if (call.slots >> slot & 1)
-            Gpu::bindTexture(
-                readsSlots(command, call) ? slot : 0, *command.textures[size_t(slot)], call.shrunkSlots >> slot & 1);
+    const auto bind = [&](int slot, int texture) {
+        Gpu::bindTexture(slot, *command.textures[size_t(texture)], call.isShrunk);
+    };
+    const int first = std::countr_zero(call.slots);
+    if (!readsSlots(command, call)) {
+        bind(0, first);
+        return;
+    }
+    // Software drivers translate a program anew for each mixture of textures that they meet, also in slots that nobody
+    // looks at, and that frame comes late. So those hold nothing of their own.
+    for (int slot = 0; slot < Pass::SLOTS; ++slot)
+        bind(slot, call.slots >> slot & 1 ? slot : first);
 }
 
 void PassPlayer::setClip(const Pass& pass, const Rectangle& area) {
