@@ -101,8 +101,15 @@ void NewsManager::handleScreenChanged() {
 }
 
 void NewsManager::requestNews() {
-    if (ContentLockManager::getInstance().canOpenScreen(ScreenNames::NEWS))
-        ServerRequester::ask<events::getUserNews>({this, &NewsManager::handleNews}, {}, {.isUrgent = true});
+    if (!ContentLockManager::getInstance().canOpenScreen(ScreenNames::NEWS))
+        return;
+    const auto handle = [this, flagChanges = _flagChanges](const events::getUserNews::Response& answer) {
+        if (flagChanges == _flagChanges)
+            handleNews(answer);
+        else
+            requestNews(); // The server did not know yet what the player has read or taken meanwhile.
+    };
+    ServerRequester::ask<events::getUserNews>({this, handle}, {}, {.isUrgent = true});
 }
 
 void NewsManager::handleNews(const events::getUserNews::Response& answer) {
@@ -115,7 +122,9 @@ void NewsManager::handleNews(const events::getUserNews::Response& answer) {
 void NewsManager::handleNewNews(Message* event) {
     if (!event)
         return;
-    _news.push_back(std::make_shared<data::UserNewsData>(static_cast<events::NewNewsEvent&>(*event).news()));
+    const auto news = std::make_shared<data::UserNewsData>(static_cast<events::NewNewsEvent&>(*event).news());
+    std::erase_if(_news, [&](const auto& known) { return idOf(*known) == idOf(*news); }); // It may be new again.
+    _news.push_back(news);
     sortAndAnnounce();
 }
 
@@ -192,11 +201,13 @@ void NewsManager::getNewsRewards(const NewsPtr& news) {
 }
 
 void NewsManager::setAsRead(const NewsPtr& news, bool isRead) {
+    ++_flagChanges;
     news->setAsRead(isRead);
     raise(EVENT_NEWS_FLAGS_CHANGED, idOf(*news));
 }
 
 void NewsManager::setAsRewardsTaken(const NewsPtr& news, bool areTaken) {
+    ++_flagChanges;
     news->setAsRewardsTaken(areTaken);
     raise(EVENT_NEWS_FLAGS_CHANGED, idOf(*news));
 }

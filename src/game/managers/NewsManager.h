@@ -51,6 +51,7 @@ private:
     void setAsRewardsTaken(const NewsPtr& news, bool areTaken);
 
     News _news;
+    int _flagChanges = 0; ///< Of what the player has read and taken.
 };
 
 } // namespace game::managers

@@ -40,6 +40,21 @@ TEST_F(NewsTest, whatIsNewIsReadAndItsGiftTaken) {
     ASSERT_TRUE(runUntil([] { return ScreenManager::getInstance().currentScreenName() == "settings"; }, 5));
 }
 
+TEST_F(NewsTest, whatIsReadWhileTheListIsOnItsWayStaysRead) {
+    server->misbehave(
+        events::ModId::MODULE_ID, events::CommandIds::GET_USER_NEWS, {.times = 1, .delayMilliseconds = 6'000});
+    ScreenManager::getInstance().openScreenByName("settings");
+    run(1);
+    ASSERT_TRUE(goHome()); // It asks for the list.
+    tap("News");
+    tap("Take");
+    run(10);
+    EXPECT_FALSE(NewsManager::getInstance().filterAndGetActualNews().at(0)->needsAttention());
+    press(platform::Key::BACK);
+    run(5);
+    EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "main");
+}
+
 TEST_F(NewsTest, whatIsNotInThePlayersLanguageIsNoNewsToHim) {
     const size_t count = NewsManager::getInstance().filterAndGetActualNews().size();
     events::NewNewsEvent event;
