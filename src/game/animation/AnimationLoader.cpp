@@ -30,7 +30,7 @@ void AnimationLoader::createNext(const AnimationCallback& callback) {
         return;
     }
     _waiting.push_back(callback);
-    if (_isLoading && !_reading) // For somebody who had time, perhaps.
+    if (!_loading.expired() && !_reading) // For somebody who had time, perhaps.
         services::FilesManager::getInstance().loadStaticFile(_triedUrl, {[] {}});
     load(Urgency::NORMAL);
 }
@@ -38,15 +38,17 @@ void AnimationLoader::createNext(const AnimationCallback& callback) {
 // --- The archive ---
 
 void AnimationLoader::fetch(Urgency urgency) {
-    if (std::exchange(_isLoading, true))
-        return;
-    request(services::AtfHelper::getInstance().modifyUrl(_url), urgency);
+    if (_loading.expired())
+        request(services::AtfHelper::getInstance().modifyUrl(_url), urgency);
 }
 
 void AnimationLoader::request(const std::string& url, Urgency urgency) {
     _triedUrl = url;
+    const auto loading = std::make_shared<int>();
+    _loading = loading;
     services::FilesManager::getInstance().loadStaticFile(url,
-        {[self = self()](const std::string&, const FileBytes& bytes) { self->read(bytes); }}, {[self = self()] {
+        {[self = self(), loading](const std::string&, const FileBytes& bytes) { self->read(bytes); }},
+        {[self = self(), loading] {
             self->finish({nullptr, "the archive did not come"});
         }},
         urgency);
@@ -61,7 +63,7 @@ void AnimationLoader::read(const FileBytes& bytes) {
                 return {nullptr, error.what()};
             }
         },
-        [self = self()](const Reading& reading) { self->finish(reading); });
+        [self = self(), loading = _loading.lock()](const Reading& reading) { self->finish(reading); });
 }
 
 void AnimationLoader::finish(const Reading& reading) {
@@ -84,7 +86,7 @@ void AnimationLoader::finish(const Reading& reading) {
         provider->makeTextures({this, [this] { fetch(Urgency::FIRST); }});
         _provider = provider;
     }
-    _isLoading = false;
+    _loading.reset();
     answerLater(std::exchange(_waiting, {}));
 }
 

@@ -41,8 +41,8 @@ private:
 
     std::string _animationId;
     std::string _url;
-    std::string _triedUrl; ///< This one, or the same archive with pictures in another form.
-    bool _isLoading = false;
+    std::string _triedUrl;        ///< This one, or the same archive with pictures in another form.
+    std::weak_ptr<void> _loading; ///< A program that ends takes along what it was loading.
     platform::Loop::Registration _reading;
     std::shared_ptr<BaseAnimationProvider> _provider; ///< Once it has been read.
     std::vector<AnimationCallback> _waiting;          ///< For the archive.
