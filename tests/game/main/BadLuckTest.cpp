@@ -2,6 +2,7 @@
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "platform/Application.h"
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
@@ -212,6 +213,25 @@ TEST_F(TroubledStartTest, whatCannotBeMendedIsSaid) {
         EXPECT_TRUE(runToHome()) << shownText();
         stop();
     }
+}
+
+TEST_F(TroubledStartTest, whatAnEndedProgramWasLoadingIsFetchedAnew) {
+    const auto openAvatar = [&] {
+        start();
+        EXPECT_TRUE(runToHome()) << shownText();
+        return game::navigation::ScreenManager::getInstance().openScreenByName("user") &&
+               runUntil(
+                   [&] {
+                       return game::navigation::ScreenManager::getInstance().currentScreenName() == "user" &&
+                              isTouchable();
+                   },
+                   5);
+    };
+    webHost.misbehave("/static/assets/animations/avatar.", {.delayMilliseconds = 60'000});
+    EXPECT_FALSE(openAvatar());
+    stop();
+    webHost.behave();
+    EXPECT_TRUE(openAvatar());
 }
 
 TEST_F(TroubledStartTest, picturesThatDidNotComeOrCameDamagedAreFetchedWhenTheyCan) {
