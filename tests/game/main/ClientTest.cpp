@@ -34,8 +34,8 @@ using game::core::Core;
 
 namespace {
 
-/// The window is a small one, for speed; the stage has the size for which the game is made all the same. Benchmarks
-/// draw each pixel.
+/// The window is a small one, for speed; the stage has the size for which the game is made all the same. Benchmarks and
+/// films draw each pixel.
 int reduction() {
     return std::getenv("DUEL_TRUE_SIZE") ? 1 : 10;
 }
