@@ -231,7 +231,7 @@ bool ClientTest::runToHome(double mostSeconds) {
     return runUntil(
         [&] {
             return screens.currentScreenName() == "main" && !Core::userState().isInitializing() && isTouchable() &&
-                   !isLoadingShown();
+                   !isLoadingShown() && isShown(game::dic().getText("index.news.label")); // It fades in.
         },
         mostSeconds);
 }
