@@ -31,6 +31,7 @@ protected:
         server.createPlayer().deviceKey = "key";
         client = std::make_unique<DirectClient>(server, "key");
         server.orders().at("hands").second("cunning");
+        server.orders().at("seed").second("1"); // Who only looks on may be beaten before he has passed three turns.
     }
 
     Player& player() { return server.players().begin()->second; }
