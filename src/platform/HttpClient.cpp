@@ -6,6 +6,8 @@
 
 #include <curl/curl.h>
 
+#include <cstdlib>
+
 #include <algorithm>
 #include <csignal>
 #include <cstring>
@@ -20,6 +22,15 @@ constexpr int DEFAULT_IDLE_MILLISECONDS = 30'000;
 constexpr int64_t DEFAULT_MOST_BYTES = 32 << 20;
 
 class Transfers;
+
+/// Those that the environment names, and this machine always.
+const std::string& hostsWithoutProxy() {
+    static const std::string hosts = [] {
+        const char* others = std::getenv("no_proxy");
+        return std::string("127.0.0.1,localhost") + (others ? std::string(",") + others : "");
+    }();
+    return hosts;
+}
 
 // Reading the bundle of all trusted certificates takes 20 ms of the thread for each host. Where the system also has
 // them as files named by their hash, the one that is needed is found at once.
@@ -195,6 +206,7 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
         url += _form;
     }
     curl_easy_setopt(_handle, CURLOPT_URL, url.c_str());
+    curl_easy_setopt(_handle, CURLOPT_NOPROXY, hostsWithoutProxy().c_str());
     curl_easy_setopt(_handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(_handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(_handle, CURLOPT_FOLLOWLOCATION, 1L);
