@@ -41,7 +41,9 @@ protected:
         start();
         ASSERT_TRUE(runToHome()) << shownText();
         server->orders().at("rich").second("now");
-        ASSERT_TRUE(runUntil([&] { return items.runes().size() > 4 && !items.pets().empty(); }, 5));
+        ASSERT_TRUE(runUntil([&] { return items.runes().size() > 4 && !items.pets().empty(); }, 20));
+        ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::AVATAR_INFO; }, 20));
+        ASSERT_TRUE(goHome()) << "the new avatars have been told of";
     }
     template <class Params, class... Args>
     void open(const char* name, const Args&... args) {
@@ -222,6 +224,10 @@ TEST_F(RunesTest, APetGoesAlongIsFedAndALookIsPutOn) {
     gift[0].add_params(CULT);
     gift[0].add_params(1);
     { sandbox::game::Ledger(*server, owner).give(gift); }
+    for (int i = 0; i < 2; ++i) { // It is announced at home.
+        run(3);
+        ASSERT_TRUE(goHome());
+    }
     open<SkinsScreenParams>(ScreenNames::SKINS, look);
     takePicture("skins_new");
     act("Put on");
