@@ -137,6 +137,8 @@ void ClientTest::setLine(const std::string& name, unsigned seed) {
     _lineSeed = seed;
     const auto& quality = sandbox::LineQuality::all().at(name);
     webHost.setLine(quality, seed);
+    if (quality.cuts > 0)
+        provoke("Error while downloading file"); // What did not come is asked for again.
     if (gameHost)
         gameHost->setLine(quality, seed + 1'000'000); // At a pace of its own.
 }
