@@ -2,6 +2,7 @@
 
 #include "platform/Error.h"
 #include "platform/Guard.h"
+#include "platform/Loop.h"
 
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
@@ -259,8 +260,8 @@ bool Gpu::hasPendingUploads() {
 bool Gpu::uploadPending(double mostMilliseconds) {
     if (!hasPendingUploads())
         return false;
-    using Clock = std::chrono::steady_clock;
-    const auto end = Clock::now() + std::chrono::duration<double, std::milli>(mostMilliseconds);
+    const auto& loop = platform::Loop::current(); // On a test's clock a frame takes no time, however slow the machine is.
+    const double end = double(loop.now()) + mostMilliseconds;
     bool isAnyComplete = false;
     do {
         auto& storage = *pendingUploads().front();
@@ -273,7 +274,7 @@ bool Gpu::uploadPending(double mostMilliseconds) {
         pendingUploads().erase(pendingUploads().begin());
         const auto handler = storage._uploadedHandler; // It may release the texture.
         platform::Guard::run([&] { handler(); });
-    } while (!pendingUploads().empty() && Clock::now() < end);
+    } while (!pendingUploads().empty() && double(loop.now()) < end);
     return isAnyComplete;
 }
 

@@ -2,6 +2,7 @@
 
 #include "corelib/GameCookie.h"
 #include "corelib/Logger.h"
+#include "platform/Loop.h"
 #include "platform/Files.h"
 #include "platform/Workers.h"
 #include "platform/formats/NumberText.h"
@@ -26,7 +27,7 @@ namespace {
 constexpr std::array<int, 4> MANIFEST_IDLE_TIMEOUTS_MS{500, 1000, 5000, 10000};
 // Files are looked at in short turns, between which the screen shows how far it is.
 constexpr int VERIFICATION_PAUSE_MS = 10;
-constexpr std::chrono::milliseconds VERIFICATION_TURN{2};
+constexpr int VERIFICATION_TURN_MS = 2;
 
 void removeWithVersion(const StaticFileData& file) {
     Files::remove(file.infoPath());
@@ -118,7 +119,8 @@ void StaticUpdater::startVerification() {
 }
 
 void StaticUpdater::verifySome() {
-    const auto end = std::chrono::steady_clock::now() + VERIFICATION_TURN;
+    const auto& loop = platform::Loop::current();
+    const int64_t end = loop.now() + VERIFICATION_TURN_MS;
     do {
         StaticFileData file = std::move(_filesToVerify.back());
         _filesToVerify.pop_back();
@@ -128,7 +130,7 @@ void StaticUpdater::verifySome() {
             _filesToDownload.push_back(std::move(file));
         }
         _handlers.verificationProgress(++_verifiedCount, int(_manifest.files.size()));
-    } while (!_filesToVerify.empty() && std::chrono::steady_clock::now() < end);
+    } while (!_filesToVerify.empty() && loop.now() < end);
 
     if (_filesToVerify.empty())
         finishVerification();
