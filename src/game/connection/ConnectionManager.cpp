@@ -302,7 +302,10 @@ void ConnectionManager::handleConnectionLost(ConnectionError error) {
     _silenceTimer.stop();
     _isLoggedIn = false;
     stopAskingAhead();
+    const bool hadSession = !_sessionId.empty();
     processReceived();
+    if (hadSession && _sessionId.empty())
+        return; // What was held back has ended it for good.
     std::erase_if(_commandsForAnswerList, [](const auto& command) { return command->belongsToConnection; });
 
     switch (error) {

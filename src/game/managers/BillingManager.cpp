@@ -323,7 +323,8 @@ const PersonalOptionGroupData* BillingManager::getPersonalOptionGroup(int groupI
 void BillingManager::updatePersonalOptions() {
     if (std::exchange(_arePersonalOptionsUpdating, true))
         return;
-    ServerRequester::ask<offers::getPersonalOptions>({this, &BillingManager::handlePersonalOptions});
+    ServerRequester::ask<offers::getPersonalOptions>({this, &BillingManager::handlePersonalOptions},
+        {this, [this] { _arePersonalOptionsUpdating = false; }});
 }
 
 void BillingManager::handlePersonalOptions(const offers::getPersonalOptions::Response& answer) {

@@ -91,6 +91,8 @@ void EventsManager::handleInit() {
         SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::showCurrentEvent});
     corelib::DebugCommand::registerCallback("event", {this, &EventsManager::executeDebugCommand});
     Core::userState().addEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
+    // A search that he ends may be over only when he is at home already.
+    Core::userState().addEventListener(UserState::CHANGE, {this, &EventsManager::handleScreenChanged});
     requestAllOnceIdle();
     completeInit();
 }
@@ -103,6 +105,7 @@ void EventsManager::handleDeinit() {
     SlotsManager::getInstance().removeEventListener(
         SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::showCurrentEvent});
     Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
+    Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::handleScreenChanged});
     // Whatever was not closed by the player is told again in the next session.
     _closing.stop();
     _test.stop();

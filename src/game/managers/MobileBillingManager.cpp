@@ -117,6 +117,8 @@ void MobileBillingManager::showPaymentDialog(const BillingOption& option) {
 }
 
 void MobileBillingManager::waitForGoods() {
+    if (!core::Core::userState().isIdle())
+        return; // The store let it through late: he has other things to do.
     _waiting = core::Core::game().inputLocks().lock(true);
     _patience.start(MOST_WAITING_MILLISECONDS, {this, &MobileBillingManager::stopWaiting});
 }

@@ -81,8 +81,8 @@ void NewItemsPresenter::openContainerWindow(const ItemPtr& chest, std::shared_pt
     openScreen<OpenChestScreenParams>(ScreenNames::OPEN_CHEST,
         {this,
             [this, turn] {
-                turn.complete();
                 stopTrackingUpgradesAndShowWindows();
+                turn.complete();
             }},
         chest, std::move(timerChest));
 }

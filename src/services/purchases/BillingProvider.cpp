@@ -65,6 +65,8 @@ void BillingProvider::listenToStore(StoreService& store) {
     on(StoreService::PRODUCTS_RECEIVED, [this](auto& text) { handleProducts(text); });
     on(StoreService::PRODUCTS_FAILED, [this](auto& text) {
         Logger::logError(this, "No information about products", text);
+        if (_isReceiptLost)
+            askAgainLater();
         dispatchEventWith(BillingProviderEvent::PRODUCTS_RECEIVED_FAIL, false, text);
     });
 
@@ -153,6 +155,7 @@ void BillingProvider::handleProducts(const std::string& text) {
             Logger::logInfo(this, product);
         }
 
+    _isReceiptLost = false;
     _purchases.clear(); // The store lists all that were not consumed.
     const auto* purchases = object->find("purchases");
     if (purchases && purchases->list())
@@ -245,6 +248,11 @@ void BillingProvider::handleValidationFail() {
     Logger::logWarning(this, "purchaseLoadFailCallback");
     _verifyingPurchaseData = nullptr;
     dispatchEventWith(BillingProviderEvent::VALIDATION_END);
+    _isReceiptLost = true;
+    askAgainLater();
+}
+
+void BillingProvider::askAgainLater() {
     _nextTry.start(NEXT_TRY_MILLISECONDS, {this, &BillingProvider::requestProductsInfo});
 }
 
