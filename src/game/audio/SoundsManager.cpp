@@ -49,9 +49,10 @@ void SoundsManager::init() {
                           return false;
                       return true;
                   }});
-    if (const auto sound = std::exchange(_loading, nullptr))
-        sound->file->cancel(); // Begins anew, should it belong to what ended.
-    loadNext();
+    // What an ended program was still fetching went with it: the next one asks anew.
+    _loading.reset();
+    _waiting.clear();
+    std::erase_if(_soundsByKey, [](const auto& known) { return !known.second->recording; });
 }
 
 bool SoundsManager::isKeyValid(const std::string& soundKey, const char* caller) const {

@@ -38,6 +38,8 @@ void reportAttempt() {
     Analytics::event("tournament", "attempt started", properties);
 }
 
+int latest = 0; // Each search, and each end of one, has a number: an answer to an earlier one says nothing of the present.
+
 bool isAt(CombatState::Id state) {
     return Combat::getState().currentStateId() == state;
 }
@@ -62,6 +64,7 @@ void PVPManager::start(void (PVPManager::*request)()) {
     // Where he stands before the duel: the ladder goes on from there.
     managers::RatingManager::getInstance().getOwnerRating();
     _isInTournament = request == &PVPManager::requestPutTournamentRequest;
+    ++latest;
     Combat::getCurrent()->moveToRequestState();
     const auto params = std::make_shared<PvpMatcherScreenParams>();
     // It comes again whenever the screen comes back into sight; one search is one request.
@@ -80,16 +83,19 @@ void PVPManager::requestPutPvpRequest() {
         return;
     _isInTournament = false;
     Combat::getCurrent()->moveToRequestState();
+    const int number = ++latest;
     ServerRequester::ask<proto::combat::putPvpRequest>({this,
-                                                           [this](const Response& answer) {
+                                                           [this, number](const Response& answer) {
+                                                               if (number != latest)
+                                                                   return;
                                                                handleMatching(answer.backtimer());
                                                                Analytics::event("combat", "pvp requested");
                                                            }},
         {this,
-            [](int errorCode) {
+            [number](int errorCode) {
                 if (errorCode == Errors::ALREADY_IN_COMBAT)
                     CombatManager::getInstance().resumeUnknownCombat();
-                else
+                else if (number == latest)
                     Combat::destroyCurrent();
             }},
         {.expected = {Errors::ALREADY_IN_COMBAT}});
@@ -117,7 +123,11 @@ void PVPManager::handleMatching(int seconds) {
 }
 
 void PVPManager::requestDiscardPvpRequest() {
-    ServerRequester::ask<proto::combat::discardPvpRequest>({this, [] { Combat::destroyCurrent(); }},
+    ServerRequester::ask<proto::combat::discardPvpRequest>({this,
+                                                               [number = ++latest] {
+                                                                   if (number == latest)
+                                                                       Combat::destroyCurrent();
+                                                               }},
         // The search is out of sight already; he may be in a duel by now.
         {this, [] { CombatManager::getInstance().resumeUnknownCombat(); }},
         {.expected = {proto::combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND}});

@@ -108,15 +108,20 @@ void ChestClosedState::finish() {
 void ChestClosedState::handleRewards(const Rewards& rewards) {
     _isOpened = true;
     opened(rewards, _quantities);
+    _patience = platform::create<toolkit::Patience>();
+    _patience->start({this, &ChestClosedState::leave}); // Then it opens without springing.
     _stage->chest()->prepareToOpen({this, &ChestClosedState::springOpen}); // Still behind the waiting screen.
 }
 
 void ChestClosedState::springOpen() {
+    if (!std::exchange(_patience, nullptr))
+        return;
     _inputLock = lockInput(false);
     _stage->chest()->startOpenAnimation({this, &ChestClosedState::leave});
 }
 
 void ChestClosedState::leave() {
+    _patience.reset();
     auto& clock = display::FrameClock::game();
     const auto fade = [&](toolkit::SmartDisplayObjectContainer& view) -> display::Tween& {
         return clock.tween(&view, LEAVE_SECONDS, TransitionFunctions::easeInOut).fadeTo(0);

@@ -5,6 +5,7 @@
 #include "game/managers/TimerChestsManager.h"
 #include "game/navigation/ScreenParams.h"
 #include "toolkit/component/groups/VerticalGroup.h"
+#include "toolkit/utils/Patience.h"
 
 #include <map>
 
@@ -55,6 +56,7 @@ private:
     Quantities _quantities;
     bool _isOpened = false;
     core::InputLock _inputLock;
+    std::shared_ptr<toolkit::Patience> _patience; ///< With the animation.
 };
 
 } // namespace game::screens
