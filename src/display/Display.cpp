@@ -110,6 +110,14 @@ void Display::handleFrame() {
         return; // In the background there is nothing to draw on.
     if (_statistics)
         _statistics->count(now(), _drawCalls);
+    if (_coveredUntil > 0) {
+        if (now() < _coveredUntil && Gpu::isRestoring()) {
+            Gpu::uploadPending(IDLE_UPLOAD_MILLISECONDS);
+            return;
+        }
+        _coveredUntil = 0;
+        drawAllAgain();
+    }
     const bool isStill = DisplayObject::changeCount() == _settledAt && _outdatedFrames == 0;
     const bool hasNewPictures = Gpu::uploadPending(isStill ? IDLE_UPLOAD_MILLISECONDS : UPLOAD_MILLISECONDS);
     if (hasNewPictures)
@@ -326,8 +334,10 @@ void Display::rest() {
 void Display::followContext() {
     if (isContextValid() || !platform::Application::getInstance().isActive())
         return;
-    if (std::exchange(_isContextThrownAway, false))
+    if (std::exchange(_isContextThrownAway, false)) {
         _window->recreateContext();
+        _coveredUntil = now() + 2;
+    }
     _contextNumber = _window->contextNumber();
     Gpu::startContext(_contextNumber);
     drawAllAgain();

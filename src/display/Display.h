@@ -133,6 +133,7 @@ private:
     bool _isDrawingSuspended = false;
     int _outdatedFrames = 1; ///< So long the window may show something else than it should.
     int _contextNumber = 0;  ///< 0 while there is none.
+    double _coveredUntil = 0; ///< The picture from before the rest stays until all is back.
     bool _isContextThrownAway = false;
     platform::Timer _restTimer;
     double _frameTime = 0;   ///< Seconds on the loop's clock.

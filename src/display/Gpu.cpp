@@ -215,6 +215,10 @@ void Gpu::startContext(int contextNumber) {
     }
 }
 
+bool Gpu::isRestoring() {
+    return std::ranges::any_of(knownStorages(), [](const auto* storage) { return storage->_hasPixels && !storage->_isUploaded; });
+}
+
 int Gpu::contextNumber() {
     return currentContext;
 }

@@ -60,6 +60,8 @@ public:
     /// Sends pictures to the GPU until the time is used up, large ones in pieces. True when any is complete.
     static bool uploadPending(double mostMilliseconds);
     static bool hasPendingUploads();
+    /// Pictures that were there before the context was lost are still on their way.
+    static bool isRestoring();
     /// Before its turn: for small pictures that may not blink when they change.
     static void uploadNow(TextureStorage& storage);
     static void release(TextureStorage& storage);
