@@ -31,6 +31,7 @@ constexpr int NEW_SKIN = 63;
 constexpr int WHOLE_PET = 2;     ///< The level that a pet has when all of its copies are there.
 constexpr int FOOD_FOR_COPY = 2; ///< Of a pet that is whole.
 constexpr int NOT_ENOUGH = -200; ///< Less the resource's id.
+constexpr int64_t SHORT_SUBSCRIPTION = 2 * 86'400'000; ///< Milliseconds.
 
 } // namespace
 
@@ -167,6 +168,8 @@ void Ledger::give(const Rewards& rewards) {
             subscribe(reward.params(0), reward.params(1));
         } else if (reward.reward_id() == Kind::GIVE_AVATAR_SKIN && reward.params_size() > 1) {
             openSkin(reward.params(0), reward.params(1));
+        } else if (reward.reward_id() == Kind::IMAGE_AND_ALL_ITEMS && reward.params_size() > 0) {
+            giveAvatar(reward.params(0));
         }
     }
 }
@@ -225,6 +228,18 @@ void Ledger::giveItem(int artikulId, int count) {
         _player.items.push_back({id, artikulId, isStackable ? count : 1});
         _changedItems.insert(id);
     }
+}
+
+/// The cards of it that are lacking.
+void Ledger::giveAvatar(int cultId) {
+    const auto dictionary = _server.dictionary();
+    const auto cult = dictionary->cults.find(cultId);
+    const auto group = cult ? dictionary->artikulGroups.find(cult->artikul_group_id()) : nullptr;
+    if (!group)
+        return;
+    for (const int id : group->artikul_ids())
+        if (!_player.findItem(id))
+            giveItem(id);
 }
 
 /// Copies of a pet make it whole. Who has it already gets food for it.
@@ -286,6 +301,7 @@ void Ledger::subscribe(int itemId, int seconds) {
     if (subscription.until <= now)
         subscription = {now, now}; // The first reward comes at once.
     subscription.until += seconds * int64_t(1'000);
+    subscription.isEndTold = subscription.until - now <= SHORT_SUBSCRIPTION; // Who has little of it needs no warning.
     _newSubscriptions[itemId] += seconds;
     if (itemId == Subscription::PREMIUM)
         setTrigger(Trigger::PREMIUM, 1);
@@ -301,7 +317,7 @@ void Ledger::giveTimerChest(int artikulId) {
 void Ledger::advanceTimerChest(int minutes) {
     for (auto& chest : _player.timerChests)
         if (chest.opensAt > _server.wallMilliseconds()) {
-            chest.opensAt += minutes * int64_t(60'000);
+            chest.opensAt -= minutes * int64_t(60'000);
             _advancedTimerChests.insert(chest.id);
         }
 }

@@ -54,6 +54,7 @@ private:
     using Restrictions = google::protobuf::RepeatedPtrField<proto::common::Restriction>;
 
     void giveResource(int id, int amount);
+    void giveAvatar(int cultId);
     void giveTimerChest(int artikulId);
     void advanceTimerChest(int minutes);
     int newItemId() const;

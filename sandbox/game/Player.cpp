@@ -11,7 +11,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TimerChest, id, artikulId, opens
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(MedalState, rankId, isRewardTaken)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Shelf, firstCard, until, sold)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(PersonalOffer, optionId, until)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Subscription, until, nextReward)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Subscription, until, nextReward, isEndTold)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(DailyGifts, taken, nextGift, freeSpins, nextFreeSpin)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Quest, id, isCompleted)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Gift, kind, params)
@@ -39,7 +39,7 @@ Player Player::newcomer(int id) {
     player.belt = {{7, {6, 201, 3}}, {8, {7, 202, 2}}};
     player.wornItems = {{1, 1, {8, 301}}, {1, 23, {9, 401, 10, 2}}};
     player.triggers = {{Trigger::DAYS, 1}, {Trigger::EXPERIENCE, 25}, {Trigger::LEVEL, player.level},
-        {Trigger::TEST_NUMBER, id % 100 + 1}};
+        {Trigger::PLACES_WON, 10}, {Trigger::TEST_NUMBER, id % 100 + 1}};
     player.contentLock = {25, 35}; // Tournaments and races come later.
     player.wonCombats = {1};       // The introduction is behind them.
     return player;
@@ -48,6 +48,7 @@ Player Player::newcomer(int id) {
 void Player::beginTraining() {
     wonCombats.clear();
     triggers[Trigger::TRAINING_OPEN] = 1;
+    triggers[Trigger::PLACES_WON] = 0;
 }
 
 const Item* Player::findItem(int artikulId) const {

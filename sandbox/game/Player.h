@@ -22,6 +22,7 @@ struct Trigger {
         CHESTS_OPENED = 30,
         CARDS_UPGRADED = 31,
         SPELLS_CAST = 32,
+        PLACES_WON = 33, ///< Of the campaign.
         LEVEL = 95,
         LONGEST_ROW = 178,
         MONEY_SPENT = 489, ///< Fifty to a dollar.
@@ -90,6 +91,7 @@ struct Subscription {
 
     int64_t until = 0;      ///< Milliseconds since 1970.
     int64_t nextReward = 0; ///< The same.
+    bool isEndTold = false;
 };
 
 /// What comes with the days.

@@ -5,6 +5,7 @@
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/duel.pb.h"
 #include "proto/dictionary/items.pb.h"
+#include "proto/dictionary/progress.pb.h"
 #include "proto/items.pb.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/combats/Prizes.h"
@@ -13,6 +14,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <limits>
 #include <random>
 
 namespace sandbox::game {
@@ -152,7 +154,9 @@ Combat::Side Combats::machine(int userId, int monsterId) {
     rules()->equip(side.duelist, FIRST_PET + userId % PETS);
     side.info.set_user_id(userId);
     side.info.set_cult_id(monsterId);
-    side.info.set_avatar_id(monsterId);
+    side.info.set_gender((userId + monsterId) % 3 == 0);
+    if (const auto look = _server.dictionary()->avatarsByCultAndGender.find({monsterId, side.info.gender()}))
+        side.info.set_avatar_id(look->avatar_id());
     if (const auto bot = _server.dictionary()->botUsers.find(userId)) {
         side.info.set_nick(bot->nick());
         side.info.set_rating_pvp((bot->lower_bound() + bot->upper_bound()) / 2);
@@ -180,11 +184,24 @@ Combat::Setting Combats::campaign(const Player& player, int campaignId, uint64_t
         .opening = combat.opening};
 }
 
+/// Who is about to leave his league meets its guardian; 0: there is none.
+int Combats::guardianOf(int rating) const {
+    int end = std::numeric_limits<int>::max();
+    for (const auto& league : _server.dictionary()->ratingRanksList) { // The highest first.
+        if (int(league->threshold()) <= rating)
+            return end - rating <= league->boss_rating_range() ? league->boss_bot_id() : 0;
+        end = int(league->threshold());
+    }
+    return 0;
+}
+
 Combat::Side Combats::rival(const Player& player) {
     const auto dictionary = _server.dictionary();
     const auto& cults = dictionary->cults.all();
+    if (const int guardian = guardianOf(player.rating))
+        return machine(guardian, cults[_random() % cults.size()]->cult_id());
     auto bots = dictionary->botUsers.all();
-    std::erase_if(bots, [](const auto& bot) { return bot->upper_bound() < bot->lower_bound(); }); // Of the campaign.
+    std::erase_if(bots, [](const auto& bot) { return bot->upper_bound() <= bot->lower_bound(); }); // Of the campaign, and guardians.
     const auto distance = [&](const auto& bot) {
         return std::max({0, bot->lower_bound() - player.rating, player.rating - bot->upper_bound()});
     };

@@ -48,6 +48,7 @@ private:
     Combat::Side machine(int userId, int monsterId);
     Combat::Setting campaign(const Player& player, int campaignId, uint64_t seed);
     /// A machine that plays about as well as somebody with this rating.
+    int guardianOf(int rating) const;
     Combat::Side rival(const Player& player);
     void endSearch(int playerId);
     void meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kind);

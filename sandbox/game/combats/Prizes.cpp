@@ -119,6 +119,7 @@ void Prizes::give() {
         ledger.setTrigger(Trigger::LONGEST_ROW, std::max(_winsInRow, ledger.trigger(Trigger::LONGEST_ROW)));
     } else if (_isWinner && isFirstTime()) {
         _player.wonCombats.push_back(_campaignId);
+        ledger.setTrigger(Trigger::PLACES_WON, int(_player.wonCombats.size()));
         const auto last = _server.dictionary()->parameters.find("combat.pve.last_tutorial_combat");
         if (last && last->pvalue() == std::to_string(_campaignId))
             ledger.setTrigger(Trigger::TRAINING_OPEN, 0);

@@ -106,7 +106,7 @@ void announce(GameServer& server, Player& player, Announcement announcement, con
 
 void rewardVideo(GameServer& server, const std::map<std::string, std::string>& fields) {
     static const std::map<std::string, Gift> GIFTS{{"main", {Kind::RESOURCES, {0, 1}}},
-        {"slots", {Kind::GIVE_SLOT_MACHINE_TICKETS, {1}}}, {"chest", {Kind::UNLOCKABLE_CONTAINER_ADVANCED, {-30}}}};
+        {"slots", {Kind::GIVE_SLOT_MACHINE_TICKETS, {1}}}, {"chest", {Kind::UNLOCKABLE_CONTAINER_ADVANCED, {30}}}};
     if (!fields.contains("user") || !fields.contains("place"))
         return;
     Player* player = server.findPlayer(platform::parseInt(fields.at("user")));
