@@ -106,7 +106,7 @@ Picture stranger(const Words& words) {
             colour = Ramp{0x0D0720, 0x1A1038, 0x2C1E54, 0x483478, 0x8068C0}.at(light) * colour.a;
         }
     figure = figure.mirrored();
-    const int size = figure.width() / 3;
+    const int size = figure.width() / 4;
     const Mask sign = Icons::shape("help", size, size / 8);
     const int x = (figure.width() - sign.width()) / 2, y = int(figure.height() * 0.52);
     figure.draw(filled(sign.blurred(float(size) * 0.09f), rgb(0xFFC860, 0.8f)), x, y);

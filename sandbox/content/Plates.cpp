@@ -231,12 +231,26 @@ Picture line(const Words& words) {
     return picture;
 }
 
-/// dusk WIDTH HEIGHT: black that thins out upwards, below those who stand at the bottom of a screen.
+/// dusk WIDTH HEIGHT COLOUR: a dark one that thins out upwards, below those who stand at the bottom of a screen.
 Picture dusk(const Words& words) {
     Picture picture(words.number(0), words.number(1));
     for (int y = 0; y < words.number(1); ++y)
         for (int x = 0; x < words.number(0); ++x)
-            picture.at(x, y) = rgb(0x000000, smooth(0, 1, float(y) / float(words.number(1))));
+            picture.at(x, y) = rgb(words.colour(2), 0.85f * smooth(0.3f, 1, float(y) / float(words.number(1))));
+    return picture;
+}
+
+/// gloom WIDTH HEIGHT COLOUR PERCENT: a dark breath behind words, which ends in nothing on all sides.
+Picture gloom(const Words& words) {
+    const int width = words.number(0), height = words.number(1);
+    Picture picture(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const float across = std::abs((float(x) + 0.5f) / float(width) * 2 - 1);
+            const float down = std::abs((float(y) + 0.5f) / float(height) * 2 - 1);
+            picture.at(x, y) =
+                rgb(words.colour(2), float(words.number(3)) / 100 * smooth(1, 0.1f, across) * smooth(1, 0.1f, down));
+        }
     return picture;
 }
 
@@ -311,6 +325,7 @@ void addPlates(Recipes& recipes) {
     recipes["ripple"] = {ripple};
     recipes["line"] = {line};
     recipes["dusk"] = {dusk};
+    recipes["gloom"] = {gloom};
     recipes["header"] = {header};
     recipes["edges"] = {edges};
     recipes["grain"] = {grain};

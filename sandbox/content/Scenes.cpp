@@ -256,7 +256,7 @@ Picture addDuelists(Picture picture) {
 Picture softened(const Picture& picture) {
     // Up again in small steps: in one, the small pixels would show as a grid.
     Picture soft = picture;
-    for (const int part : {14, 10, 7, 5, 3, 2, 1})
+    for (const int part : {5, 3, 2, 1})
         soft = soft.resized(picture.width() / part, picture.height() / part);
     return soft;
 }
@@ -301,7 +301,7 @@ Picture moonlight(const Words& words) {
     return land.paint();
 }
 
-/// evening WIDTH HEIGHT [soft]: a castle above a lake, the sun sets behind it.
+/// evening WIDTH HEIGHT [calm]: a castle above a lake, the sun sets behind it. Calm, nobody fights there.
 Picture evening(const Words& words) {
     Landscape land;
     land.width = words.number(0);
@@ -347,7 +347,7 @@ Picture evening(const Words& words) {
     land.roof = light(0x2C7FA0);
     land.rays = 0.26f;
     land.bloom = 0.22f;
-    return words.text(2, "") == "soft" ? softened(land.paint()) : addDuelists(land.paint());
+    return words.text(2, "") == "calm" ? land.paint() : addDuelists(land.paint());
 }
 
 /// island WIDTH HEIGHT [soft]: a green island with a white castle in the morning.

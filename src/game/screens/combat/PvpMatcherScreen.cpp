@@ -11,7 +11,6 @@
 #include "game/managers/RatingManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
-#include "game/ui/background/Plate.h"
 #include "game/ui/buttons/SmallGreenButton.h"
 #include "platform/Random.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -46,13 +45,15 @@ using ui::GameTextField;
 namespace {
 
 constexpr double AVATAR_SCALE = 1.1;
-constexpr double LINE_Y = -170; // Where the player stands on the scale, from the middle of the screen.
+constexpr double AVATAR_DISTANCE = 460; // From the middle of the screen.
+constexpr double CENTER_Y = 390;        // What stands between them, from the bottom.
+constexpr double LINE_Y = -240;         // Where the player stands on the scale, from the middle of the screen.
 constexpr double MARK_WIDTH = 780, MARK_HEIGHT = 200;
+constexpr double RIBBON_OFFSET = -190; // It reaches beyond the middle, so that it is dark below the words.
 constexpr double MARKER_OFFSET = 15, TEXT_OFFSET = 100; // From the middle of the screen.
 constexpr double TEXT_DISTANCE = 8;                     // From the line.
 constexpr double MAX_NICK_WIDTH = 640;
 constexpr double HINTS_OFFSET = 100;
-constexpr double TIMER_WIDTH = 230, TIMER_HEIGHT = 150;
 constexpr double VERSUS_SCALE = 0.7;
 constexpr double ARRIVAL_TIME = 0.35;
 
@@ -90,7 +91,6 @@ PvpMatcherScreen::PvpMatcherScreen() {
 
 void PvpMatcherScreen::createChildren() {
     BaseScreen::createChildren();
-    ui::addShade(*this);
     addAvatars();
     addOwnMarker();
 
@@ -113,22 +113,22 @@ void PvpMatcherScreen::addAvatars() {
                                                   ? ui::textureOf("matcher.unknown_avatar")
                                                   : faceOf(UserManager::getInstance().cultId()));
     own->setScale(AVATAR_SCALE);
-    own->place(Anchor::BOTTOM_LEFT, {.left = 60});
+    own->place(Anchor::BOTTOM, {.right = 2 * AVATAR_DISTANCE});
     _opponentAvatar = add<toolkit::SmartImage>();
     _opponentAvatar->setScale(AVATAR_SCALE);
-    _opponentAvatar->place(Anchor::BOTTOM_RIGHT, {.right = 60});
+    _opponentAvatar->place(Anchor::BOTTOM, {.left = 2 * AVATAR_DISTANCE});
 
     add<GameImage>("leagues.progress_line")->fillWidth().place(Anchor::BOTTOM, {.bottom = 20});
+    const auto middle = add<toolkit::Group>(); // It grows to all sides of its place.
+    middle->setSize(0, 0);
+    middle->place(Anchor::BOTTOM, {.bottom = CENTER_Y});
     _timerPlate = add<SimpleGroup>();
-    _timerPlate->setSize(TIMER_WIDTH, TIMER_HEIGHT);
-    _timerPlate->place(Anchor::BOTTOM, {.bottom = 180 - TIMER_HEIGHT / 2});
-    _timerPlate->add<toolkit::ScaleImage>(ui::textureOf("leagues.user_nick_bg"))->fill();
+    const auto plate = _timerPlate->add<GameImage>("matcher.timer");
+    _timerPlate->setSize(plate->width(), plate->height());
+    _timerPlate->place(Anchor::BOTTOM, {.bottom = CENTER_Y - plate->height() / 2});
     _timer =
         _timerPlate->add<GameTextField>(ui::TextFormat{BitmapTextFormats::MYRIAD_PRO_REGULAR, 100, 0xFFFFFF, "center"});
     _timer->center();
-    const auto middle = add<toolkit::Group>(); // It grows to all sides of its place.
-    middle->setSize(0, 0);
-    middle->place(Anchor::BOTTOM, {.bottom = 180});
     _versus = middle->add<GameImage>("matcher.vs");
     _versus->setPivotX(_versus->width() / 2);
     _versus->setPivotY(_versus->height() / 2);
@@ -139,6 +139,8 @@ std::shared_ptr<SimpleGroup> PvpMatcherScreen::addMark(bool isLeft) {
     const auto mark = add<SimpleGroup>();
     mark->setSize(MARK_WIDTH, MARK_HEIGHT);
     mark->place(Anchor::CENTER, {.left = isLeft ? 0 : MARK_WIDTH, .right = isLeft ? MARK_WIDTH : 0, .top = 2 * LINE_Y});
+    const auto ribbon = mark->add<GameImage>("matcher.ribbon");
+    ribbon->place(isLeft ? Anchor::RIGHT : Anchor::LEFT, {.left = RIBBON_OFFSET, .right = RIBBON_OFFSET});
     const auto line = mark->add<GameImage>("leagues.delimiter");
     line->setFlipHorizontally(!isLeft);
     line->center();

@@ -1,5 +1,6 @@
 #include "game/screens/user/AvatarInfoScreen.h"
 
+#include "game/animation/AnimationContainer.h"
 #include "game/audio/SoundsManager.h"
 #include "game/data/EventsConsts.h"
 #include "game/data/EventsUtils.h"
@@ -12,6 +13,7 @@
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
+#include "game/ui/GameImage.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/header/Header.h"
@@ -43,7 +45,9 @@ constexpr double MARGIN = 20;
 constexpr double BOTTOM_HEIGHT = 200;
 constexpr double CARDS_GAP = 10;
 constexpr double DESCRIPTION_WIDTH = 700;
-constexpr double PICTURE_SIZE = 310;
+constexpr double DESCRIPTION_X = 460, PICTURE_X = -200; // From the middle of the screen.
+constexpr double PICTURE_BOTTOM = 366;
+constexpr double LIGHT_BOTTOM = 830;
 constexpr double NEW_CARDS_ANIMATION_DELAY = 0.5;
 constexpr double NEW_CARDS_ANIMATION_STEP = 0.1;
 
@@ -95,23 +99,35 @@ void AvatarInfoScreen::readEvent(const EventPtr& event) {
 // --- What one sees ---
 
 void AvatarInfoScreen::addRegions() {
+    addPicture();
     const auto column = add<toolkit::VerticalGroup>(MARGIN, HorizontalAlign::CENTER);
     column->fill();
     column->margin().setTo(MARGIN, MARGIN, ui::Header::HEIGHT, MARGIN);
-    addAvatar(*column);
+    addDescription(*column);
     addBottom(*column);
     _cardsRow = add<toolkit::Group>(); // Before the rest: cards that turn come nearer.
     _cardsRow->place(Anchor::BOTTOM, {.bottom = BOTTOM_HEIGHT + 2 * MARGIN});
 }
 
-void AvatarInfoScreen::addAvatar(toolkit::Group& column) {
+/// He rises behind his cards, as large as in a duel.
+void AvatarInfoScreen::addPicture() {
+    const auto dusk = add<ui::GameImage>("avatar_info.dusk");
+    dusk->setFlipVertically(true);
+    dusk->fillWidth().place(Anchor::TOP);
+    if (_event) {
+        const auto light = add<animation::AnimationContainer>("avatar_info.light");
+        light->place(Anchor::BOTTOM, {.left = 2 * PICTURE_X, .bottom = LIGHT_BOTTOM});
+        light->play({.isLooped = true});
+    }
+    add<ui::RecordImage>(_cult->big_icon())->place(Anchor::BOTTOM, {.left = 2 * PICTURE_X, .bottom = PICTURE_BOTTOM});
+}
+
+void AvatarInfoScreen::addDescription(toolkit::Group& column) {
     const auto place = column.add<SimpleGroup>();
     place->fill();
     place->margin().setBottom(ui::Card3D::CARD_HEIGHT + MARGIN);
-    const auto row = place->add<HorizontalGroup>(2 * MARGIN, VerticalAlign::CENTER);
-    row->center();
-    row->add<ui::RecordImage>(_cult->big_icon(), PICTURE_SIZE);
-    const auto plate = row->add<SimpleGroup>();
+    const auto plate = place->add<SimpleGroup>();
+    plate->place(Anchor::CENTER, {.left = 2 * DESCRIPTION_X});
     ui::addPlate(*plate);
     ui::TextFormat format = BitmapTextFormats::MEDIUM_50_WHITE;
     format.align = "center";

@@ -37,7 +37,8 @@ private:
 
     void readEvent(const EventPtr& event);
     void addRegions();
-    void addAvatar(toolkit::Group& column);
+    void addPicture();
+    void addDescription(toolkit::Group& column);
     void addBottom(toolkit::Group& column);
     void addAction(toolkit::Group& row);
 
