@@ -13,7 +13,7 @@ namespace game::screens {
 /// asks which progress shall stay.
 class MergeAccountsPage : public SettingsPage {
 protected:
-    MergeAccountsPage() : SettingsPage("merge_accounts.window.title") {}
+    MergeAccountsPage() : SettingsPage("merge_accounts.window.title", "settings.emblem.merge") {}
     void createChildren() override;
     void destroy() override;
 

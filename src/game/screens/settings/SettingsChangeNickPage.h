@@ -11,7 +11,7 @@ namespace game::screens {
 /// Another nick. The server is asked whether it can be had as soon as the player pauses.
 class SettingsChangeNickPage : public SettingsPage {
 protected:
-    SettingsChangeNickPage() : SettingsPage("settings.change_nick.title") {}
+    SettingsChangeNickPage() : SettingsPage("settings.change_nick.title", "settings.emblem.nick") {}
     void createChildren() override;
     void destroy() override;
 

@@ -8,6 +8,12 @@ namespace game::screens {
 using audio::AudioController;
 using ui::GreenButton;
 
+namespace {
+
+constexpr double BUTTON_SCALE = 1.6;
+
+} // namespace
+
 void SettingsMainPage::createChildren() {
     SettingsPage::createChildren();
     const auto row = column->add<toolkit::HorizontalGroup>(40);
@@ -15,6 +21,8 @@ void SettingsMainPage::createChildren() {
     _musicButton->addEventListener(GreenButton::TRIGGERED, {this, &SettingsMainPage::toggleMusic});
     _soundButton = row->add<GreenButton>();
     _soundButton->addEventListener(GreenButton::TRIGGERED, {this, &SettingsMainPage::toggleSound});
+    for (const auto& button : {_musicButton, _soundButton})
+        button->setScale(BUTTON_SCALE);
     showIcons();
 }
 

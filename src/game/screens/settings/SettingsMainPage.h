@@ -8,7 +8,7 @@ namespace game::screens {
 /// Music and sounds, on and off.
 class SettingsMainPage : public SettingsPage {
 protected:
-    SettingsMainPage() : SettingsPage("settings.main.title") {}
+    SettingsMainPage() : SettingsPage("settings.main.title", "settings.emblem.main") {}
     void createChildren() override;
 
 private:

@@ -12,7 +12,7 @@ namespace game::screens {
 /// A code that brings a gift. What is wrong with one is said on the page itself.
 class SettingsPromoPage : public SettingsPage {
 protected:
-    SettingsPromoPage() : SettingsPage("settings.promo.title") {}
+    SettingsPromoPage() : SettingsPage("settings.promo.title", "settings.emblem.promo") {}
     void createChildren() override;
     void destroy() override;
 
