@@ -1,5 +1,6 @@
 #include "game/screens/rating/MiniRatingsNotice.h"
 
+#include "game/ui/GameImage.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/buttons/ButtonComponent.h"
@@ -25,6 +26,7 @@ void MiniRatingsNotice::createChildren() {
     ui::addShade(*this);
     const auto column = add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
     column->center();
+    cup = column->add<ui::GameImage>("mini_ratings.cup");
     addContent(*column);
     column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_GRADIENT, "mini_ratings.touch_to_continue");
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/screens/BaseScreen.h"
+#include "game/ui/GameImage.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::screens {
@@ -12,6 +13,8 @@ protected:
     void createChildren() override;
     /// What it tells, from above to below.
     virtual void addContent(toolkit::VerticalGroup& column) = 0;
+
+    std::shared_ptr<ui::GameImage> cup;
 };
 
 } // namespace game::screens

@@ -46,6 +46,7 @@ void MiniRatingsRewardsScreen::showRewards(int position, int points, const Ratin
         if (const auto card = cards.createNextView())
             _rewards->addChild(card);
     _rewardsTitle->setVisible(_rewards->childCount() > 0);
+    cup->setVisible(_rewards->childCount() == 0);
     setContentReady(true);
 
     auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();

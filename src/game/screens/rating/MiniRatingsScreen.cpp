@@ -42,6 +42,7 @@ void MiniRatingsScreen::createChildren() {
     _info->setSize(INFO_WIDTH, INFO_HEIGHT);
     _info->center();
     _info->add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill();
+    _info->add<ui::GameImage>("mini_ratings.cup")->place(toolkit::Anchor::TOP, {.top = -300});
     auto format = BitmapTextFormats::MEDIUM_46_WHITE;
     format.align = "center";
     _infoText = _info->add<ui::GameTextField>(format);
