@@ -15,6 +15,7 @@ constexpr double TEXT_WIDTH = 540;
 
 void UserNewsBanner::createChildren() {
     SelectableItem::createChildren();
+    add<toolkit::ScaleImage>(ui::textureOf("rating.achievement_bg"))->fill();
     const auto& content = _news->contentData();
     if (!content.smallPicture.empty()) {
         const auto picture = add<NewsPicture>();
