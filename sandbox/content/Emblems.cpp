@@ -28,6 +28,36 @@ Picture emblem(const Words& words) {
     return fine(picture);
 }
 
+/// hoard SIZE MATERIAL BASE: an open chest of that material, full of gold.
+Picture hoard(const Words& words) {
+    using Outline = std::vector<std::pair<double, double>>;
+    static const std::vector<Outline> TREASURE{// In a picture of 840.
+        {{180, 432}, {215, 390}, {258, 340}, {285, 322}, {330, 335}, {365, 315}, {410, 340}, {442, 342}, {452, 392},
+            {500, 424}, {560, 418}, {600, 380}, {648, 412}, {575, 478}, {480, 472}, {300, 440}},
+        {{476, 280}, {500, 345}, {541, 298}, {554, 345}, {608, 330}, {578, 395}, {530, 416}, {470, 388}, {454, 350}},
+        {{318, 460}, {400, 468}, {400, 572}, {318, 566}}, {{100, 688}, {190, 700}, {190, 736}, {100, 736}},
+        {{612, 708}, {668, 706}, {672, 682}, {738, 682}, {738, 712}, {672, 740}, {612, 740}}};
+    const int size = words.number(0);
+    const auto chestOf = [&](const std::string& material) {
+        return emblem(Words({"open-treasure-chest", words.text(0), material, words.text(2)}));
+    };
+    const Mask treasure = Mask::drawn(size, size, [&](cairo_t* cairo) {
+        cairo_scale(cairo, size / 840.0, size / 840.0);
+        for (const Outline& outline : TREASURE) {
+            for (const auto& [x, y] : outline)
+                cairo_line_to(cairo, x, y);
+            cairo_close_path(cairo);
+            cairo_fill(cairo);
+        }
+    });
+    Picture picture = chestOf(words.text(1));
+    const Picture gold = chestOf("gold");
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x)
+            picture.at(x, y) = mix(picture.at(x, y), gold.at(x, y), treasure.at(x, y));
+    return picture;
+}
+
 /// glyph ICON SIZE MATERIAL: the same without outline, for the faces of buttons.
 Picture glyph(const Words& words) {
     const int size = words.number(1) * FINE;
@@ -111,6 +141,7 @@ Picture lettering(const Words& words) {
 void addEmblems(Recipes& recipes) {
     recipes["emblem"] = {emblem};
     recipes["glyph"] = {glyph};
+    recipes["hoard"] = {hoard};
     recipes["lettering"] = {lettering};
     recipes["medal"] = {medal};
     recipes["saying"] = {saying};
