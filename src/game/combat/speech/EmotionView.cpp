@@ -10,17 +10,21 @@ namespace game::combat {
 namespace {
 
 constexpr double SHORTEST_SECONDS = 0.01;
+constexpr double BESIDE = 420, ABOVE = 90; // So much room it takes where his face is.
 
 } // namespace
 
-EmotionView::EmotionView(int emotionId)
+EmotionView::EmotionView(int emotionId, bool isLeftPlayer)
     : PointMessageView(std::max(SHORTEST_SECONDS, getParameterNumber("combat.chat_timeout", 3) - FADE_SECONDS)),
-      _emotionId(emotionId) {}
+      _emotionId(emotionId), _isLeftPlayer(isLeftPlayer) {}
 
 void EmotionView::createChildren() {
     PointMessageView::createChildren();
-    if (const auto emotion = dic().getEmotion(_emotionId); emotion && !emotion->picture().empty())
-        add<toolkit::SmartImage>(ui::textureOfLink(emotion->picture()));
+    const auto emotion = dic().getEmotion(_emotionId);
+    if (!emotion || emotion->picture().empty())
+        return;
+    const auto picture = add<toolkit::SmartImage>(ui::textureOfLink(emotion->picture()));
+    picture->margin().setTo(_isLeftPlayer ? 0 : BESIDE, _isLeftPlayer ? BESIDE : 0, 0, ABOVE);
 }
 
 } // namespace game::combat

@@ -4,14 +4,15 @@
 
 namespace game::combat {
 
-/// What a player feels, above his head.
+/// What a player feels, beside his head.
 class EmotionView : public PointMessageView {
 protected:
-    explicit EmotionView(int emotionId);
+    EmotionView(int emotionId, bool isLeftPlayer);
     void createChildren() override;
 
 private:
     int _emotionId;
+    bool _isLeftPlayer;
 };
 
 } // namespace game::combat

@@ -18,7 +18,7 @@ void EmotionsContainer::clear(bool isLeftPlayer) {
 }
 
 void EmotionsContainer::add(bool isLeftPlayer, int emotionId) {
-    addMessage(pointOf(isLeftPlayer), [emotionId] { return platform::create<EmotionView>(emotionId); });
+    addMessage(pointOf(isLeftPlayer), [=] { return platform::create<EmotionView>(emotionId, isLeftPlayer); });
 }
 
 } // namespace game::combat
