@@ -105,9 +105,9 @@ TEST_F(SpellsTest, anAimAppearsOnTheFieldAndNoSwapIsShownMeanwhile) {
     EXPECT_FALSE(isHandShown());
 
     const auto isFrameShown = [this] {
-        return std::ranges::any_of(view->children(), [](const auto& child) {
-            return dynamic_cast<const game::combat::TemplateBorder*>(child.get()) && child->visible();
-        });
+        const auto frames = findViews<game::combat::TemplateBorder>(*view);
+        return std::ranges::any_of( // The spell's hint has one too.
+            frames, [this](const auto* frame) { return frame->parent()->parent() == view.get(); });
     };
     const auto pointAt = [this](display::Point point) {
         const auto place = display->toWindow(view->fieldView()->localToGlobal(point));

@@ -30,8 +30,12 @@ void FieldTemplatesManager::showTemplate(const FieldTemplateData& data) {
         shape = platform::create<FieldTemplate>(data);
     _template = shape;
     _isDown = shape == aimed; // The field has changed below it: a finger that is aiming goes on.
-    // The line may reach beyond the field, the glow does not.
-    _field->parent()->addChild(_template->border());
+    constexpr double LINE = TemplateBorder::LINE_THICKNESS, SIDE = FieldModel::NUM_LINES * CellView::SIZE + 2 * LINE;
+    _borderLayer = platform::create<display::Sprite>();
+    _borderLayer->setClip(_field->matrixTo(_field->parent()).bounds({-LINE, -LINE, SIDE, SIDE}));
+    _borderLayer->setTouchable(false);
+    _borderLayer->addChild(_template->border());
+    _field->parent()->addChild(_borderLayer);
     _field->cellsAppearContainer()->addChild(_template->bg());
     _field->setAiming(true);
 
@@ -48,6 +52,7 @@ void FieldTemplatesManager::hideTemplate() {
     _stage->removeEventListener(TouchEvent::TOUCH, {this, &FieldTemplatesManager::handleTouch});
     _stage = nullptr;
     shape->border()->removeFromParent();
+    std::exchange(_borderLayer, nullptr)->removeFromParent(true);
     shape->bg()->removeFromParent();
     _field->cells().clearExcitation();
     _field->setAiming(false);

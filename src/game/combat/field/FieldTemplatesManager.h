@@ -37,6 +37,7 @@ private:
 
     std::shared_ptr<CombatField> _field;
     std::map<std::pair<int, int>, std::shared_ptr<FieldTemplate>> _templates; ///< By spell and effect.
+    std::shared_ptr<display::Sprite> _borderLayer;                            ///< Shows no more than the field.
     std::shared_ptr<FieldTemplate> _template;                                 ///< The one shown, if any.
     std::shared_ptr<display::DisplayObject> _stage;                           ///< Its touches are heard meanwhile.
     std::optional<Position> _aimedAt;
