@@ -2,6 +2,8 @@
 
 #include "platform/Clock.h"
 #include "platform/Loop.h"
+#include "proto/Names.h"
+#include "proto/Parts.h"
 #include "proto/common.pb.h"
 #include "sandbox/game/ClientFrame.h"
 #include "sandbox/game/Player.h"
@@ -74,6 +76,14 @@ public:
             [function = std::move(function)](Call& call, const Message& request, Message& answer) {
                 function(call, static_cast<const Request&>(request), static_cast<Answer&>(answer));
             }};
+    }
+
+    /// The same by the message that holds the command's `Request` and `Response`, as the client asks it.
+    template <class Command, class Function>
+    void on(Function function) {
+        on<typename proto::Parts<Command>::Request, typename proto::Parts<Command>::Response>(
+            proto::Names::moduleOf(Command::descriptor()), proto::Names::commandOf(Command::descriptor()),
+            std::move(function));
     }
 
     /// Sends an event to a player who is connected, and again after a reconnect if it was lost. Who waits for an answer

@@ -10,6 +10,8 @@ namespace sandbox::game {
 
 namespace {
 
+constexpr int MODULE = proto::auth::ModId::MODULE_ID;
+
 namespace auth = proto::auth;
 
 constexpr int ACCOUNT_NOT_FOUND = -1;
@@ -59,48 +61,43 @@ void suggestNicks(GameServer& server, auth::checkNick::Response& answer) {
 
 // Two accounts become one: the key that one device shows is typed in on the other.
 void registerMerging(GameServer& server) {
-    constexpr int MODULE = auth::ModId::MODULE_ID;
-    using Ids = auth::CommandIds;
     const auto owners = std::make_shared<std::map<std::string, int>>(); // Of keys.
 
-    server.on<NoRequest, auth::generateMergeKey::Response>(
-        MODULE, Ids::GENERATE_MERGE_KEY, [owners](Call& call, const auto&, auto& answer) {
-            answer.set_merge_key(newKey().substr(0, 8));
-            (*owners)[answer.merge_key()] = call.player.id;
-        });
-    server.on<auth::getUserIdByMergeKey::Request, proto::common::DefaultResponse>(
-        MODULE, Ids::GET_USER_ID_BY_MERGE_KEY, [owners](Call&, const auto& request, auto& answer) {
-            const auto owner = owners->find(request.merge_key());
-            answer.set_error_code(
-                owner == owners->end() ? int(auth::getUserIdByMergeKey::Errors::NO_SUCH_MERGE_KEY) : owner->second);
-        });
-    server.on<auth::mergeTwoAccounts::Request, proto::common::DefaultResponse>(
-        MODULE, Ids::MERGE_TWO_ACCOUNTS, [owners](Call& call, const auto& request, auto& answer) {
-            using Errors = auth::mergeTwoAccounts::Errors;
-            const auto owner = owners->find(request.merge_key());
-            const int selected = request.selected_user_id();
-            if (owner == owners->end()) {
-                answer.set_error_code(Errors::NO_SUCH_MERGE_KEY);
-            } else if (owner->second == call.player.id) {
-                answer.set_error_code(Errors::SAME_USERS);
-            } else if (selected != call.player.id && selected != owner->second) {
-                answer.set_error_code(Errors::WRONG_SELECTED_USER);
-            } else {
-                // Both devices open the account that stays.
-                Player* other = call.server.findPlayer(owner->second);
-                Player& kept = selected == call.player.id ? call.player : *other;
-                Player& gone = selected == call.player.id ? *other : call.player;
-                kept.otherDeviceKeys.push_back(std::exchange(gone.deviceKey, ""));
-                kept.otherDeviceKeys.insert(
-                    kept.otherDeviceKeys.end(), gone.otherDeviceKeys.begin(), gone.otherDeviceKeys.end());
-                gone.otherDeviceKeys.clear();
-                owners->erase(owner);
-                announce(call.server, kept, {.typeId = ACCOUNTS_MERGED});
-                if (gone.id != call.player.id) // Who has asked begins anew by himself.
-                    call.server.tell(gone.id, MODULE, auth::EventIds::CLOSE_SESSION);
-                answer.set_error_code(selected);
-            }
-        });
+    server.on<auth::generateMergeKey>([owners](Call& call, const auto&, auto& answer) {
+        answer.set_merge_key(newKey().substr(0, 8));
+        (*owners)[answer.merge_key()] = call.player.id;
+    });
+    server.on<auth::getUserIdByMergeKey>([owners](Call&, const auto& request, auto& answer) {
+        const auto owner = owners->find(request.merge_key());
+        answer.set_error_code(
+            owner == owners->end() ? int(auth::getUserIdByMergeKey::Errors::NO_SUCH_MERGE_KEY) : owner->second);
+    });
+    server.on<auth::mergeTwoAccounts>([owners](Call& call, const auto& request, auto& answer) {
+        using Errors = auth::mergeTwoAccounts::Errors;
+        const auto owner = owners->find(request.merge_key());
+        const int selected = request.selected_user_id();
+        if (owner == owners->end()) {
+            answer.set_error_code(Errors::NO_SUCH_MERGE_KEY);
+        } else if (owner->second == call.player.id) {
+            answer.set_error_code(Errors::SAME_USERS);
+        } else if (selected != call.player.id && selected != owner->second) {
+            answer.set_error_code(Errors::WRONG_SELECTED_USER);
+        } else {
+            // Both devices open the account that stays.
+            Player* other = call.server.findPlayer(owner->second);
+            Player& kept = selected == call.player.id ? call.player : *other;
+            Player& gone = selected == call.player.id ? *other : call.player;
+            kept.otherDeviceKeys.push_back(std::exchange(gone.deviceKey, ""));
+            kept.otherDeviceKeys.insert(
+                kept.otherDeviceKeys.end(), gone.otherDeviceKeys.begin(), gone.otherDeviceKeys.end());
+            gone.otherDeviceKeys.clear();
+            owners->erase(owner);
+            announce(call.server, kept, {.typeId = ACCOUNTS_MERGED});
+            if (gone.id != call.player.id) // Who has asked begins anew by himself.
+                call.server.tell(gone.id, MODULE, auth::EventIds::CLOSE_SESSION);
+            answer.set_error_code(selected);
+        }
+    });
 }
 
 } // namespace
@@ -114,7 +111,7 @@ bool isNickAdmissible(const std::string& nick) {
 
 void registerAuth(GameServer& server) {
     registerMerging(server);
-    constexpr int MODULE = auth::ModId::MODULE_ID;
+
     using Ids = auth::CommandIds;
 
     server.on<auth::loginByDevice::Request, auth::LoginResponse>(
@@ -126,25 +123,22 @@ void registerAuth(GameServer& server) {
         MODULE, Ids::LOGIN_SOCIAL, [](Call& call, const auto& request, auto& answer) {
             login(call, call.server.findBySocialId(request.social_id().social_account_id()), answer);
         });
-    server.on<auth::checkNick::Request, auth::checkNick::Response>(
-        MODULE, Ids::CHECK_NICK, [](Call& call, const auto& request, auto& answer) {
-            using Errors = auth::checkNick::Errors;
-            answer.set_error_code(!isNickAdmissible(request.nick())         ? int(Errors::CENSORED)
-                                  : !call.server.isNickFree(request.nick()) ? int(Errors::ALREADY_EXISTS)
-                                                                            : 0);
-            suggestNicks(call.server, answer);
-        });
-    server.on<auth::registerByDevice::Request, auth::registerByDevice::Response>(
-        MODULE, Ids::REGISTER_BY_DEVICE, [](Call& call, const auto& request, auto& answer) {
-            answer.set_error_code(registerPlayer(call.server, request.register_info(), *answer.mutable_key_string()));
-        });
-    server.on<auth::registerSocial::Request, proto::common::DefaultResponse>(
-        MODULE, Ids::REGISTER_SOCIAL, [](Call& call, const auto& request, auto& answer) {
-            std::string key;
-            answer.set_error_code(registerPlayer(call.server, request.register_info(), key));
-            if (Player* player = call.server.findPlayer(answer.error_code()))
-                player->socialId = request.social_id().social_account_id();
-        });
+    server.on<auth::checkNick>([](Call& call, const auto& request, auto& answer) {
+        using Errors = auth::checkNick::Errors;
+        answer.set_error_code(!isNickAdmissible(request.nick())         ? int(Errors::CENSORED)
+                              : !call.server.isNickFree(request.nick()) ? int(Errors::ALREADY_EXISTS)
+                                                                        : 0);
+        suggestNicks(call.server, answer);
+    });
+    server.on<auth::registerByDevice>([](Call& call, const auto& request, auto& answer) {
+        answer.set_error_code(registerPlayer(call.server, request.register_info(), *answer.mutable_key_string()));
+    });
+    server.on<auth::registerSocial>([](Call& call, const auto& request, auto& answer) {
+        std::string key;
+        answer.set_error_code(registerPlayer(call.server, request.register_info(), key));
+        if (Player* player = call.server.findPlayer(answer.error_code()))
+            player->socialId = request.social_id().social_account_id();
+    });
 }
 
 } // namespace sandbox::game

@@ -160,25 +160,17 @@ proto::common::UnlockableContainerInfo timerChestOf(GameServer& server, const Ti
 }
 
 void registerChests(GameServer& server) {
-    constexpr int MODULE = items::ModId::MODULE_ID;
-    using Ids = items::CommandIds;
 
-    server.on<items::openContainer::Request, items::openContainer::Response>(
-        MODULE, Ids::OPEN_CONTAINER, openContainer);
-    server.on<items::getContainerInfo::Request, items::getContainerInfo::Response>(
-        MODULE, Ids::GET_CONTAINER_INFO, getContainerInfo);
-    server.on<items::getRewardsByArtikul::Request, items::getRewardsByArtikul::Response>(
-        MODULE, Ids::GET_REWARDS_BY_ARTIKUL, getRewardsByArtikul);
-    server.on<NoRequest, items::getUnlockableContainersInfo::Response>(
-        MODULE, Ids::GET_UNLOCKABLE_CONTAINERS_INFO, [](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            for (const auto& chest : call.player.timerChests)
-                *answer.add_containers() = timerChestOf(call.server, chest);
-        });
-    server.on<items::startUnlockingContainer::Request, items::startUnlockingContainer::Response>(
-        MODULE, Ids::START_UNLOCKING_CONTAINER, startUnlocking);
-    server.on<items::openUnlockedContainer::Request, items::openUnlockedContainer::Response>(
-        MODULE, Ids::OPEN_UNLOCKED_CONTAINER, openUnlocked);
+    server.on<items::openContainer>(openContainer);
+    server.on<items::getContainerInfo>(getContainerInfo);
+    server.on<items::getRewardsByArtikul>(getRewardsByArtikul);
+    server.on<items::getUnlockableContainersInfo>([](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        for (const auto& chest : call.player.timerChests)
+            *answer.add_containers() = timerChestOf(call.server, chest);
+    });
+    server.on<items::startUnlockingContainer>(startUnlocking);
+    server.on<items::openUnlockedContainer>(openUnlocked);
     server.onOrder("chest", "501 to 505: all who play get such a chest", [&server](const std::string& artikulId) {
         for (auto& [id, player] : server.players())
             Ledger(server, player).giveItem(platform::parseInt(artikulId));

@@ -22,10 +22,6 @@ namespace sandbox::game {
 namespace {
 
 namespace combat = proto::combat;
-using Answer = proto::common::DefaultResponse;
-using Ids = combat::CommandIds;
-
-constexpr int MODULE = combat::ModId::MODULE_ID;
 
 /// All running duels, shared by the commands.
 using Shared = std::shared_ptr<Combats>;
@@ -58,30 +54,27 @@ void search(Combats& combats, const Player& player, Combat::Kind::Value kind, in
 
 void registerSearch(GameServer& server, const Shared& combats) {
     namespace tournaments = proto::tournaments;
-    server.on<NoRequest, combat::putPvpRequest::Response>(
-        MODULE, Ids::PUT_PVP_REQUEST, [combats](Call& call, const auto&, auto& answer) {
-            using Errors = combat::putPvpRequest::Errors;
-            search(*combats, call.player, Combat::Kind::PVP_ARENA_COMBAT,
-                combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_COMBAT) : 0, answer);
-        });
-    server.on<NoRequest, tournaments::putTournamentRequest::Response>(tournaments::ModId::MODULE_ID,
-        tournaments::CommandIds::PUT_TOURNAMENT_REQUEST, [combats](Call& call, const auto&, auto& answer) {
-            using Errors = tournaments::putTournamentRequest::Errors;
-            search(*combats, call.player, Combat::Kind::PVP_TOURNAMENT_COMBAT,
-                combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_TOURNAMENT)
-                                                : call.server.world().tournament.enter(call.player),
-                answer);
-        });
-    server.on<proto::common::DefaultRequest, combat::getMatchmakingHints::Response>(MODULE, Ids::GET_MATCHMAKING_HINTS,
+    server.on<combat::putPvpRequest>([combats](Call& call, const auto&, auto& answer) {
+        using Errors = combat::putPvpRequest::Errors;
+        search(*combats, call.player, Combat::Kind::PVP_ARENA_COMBAT,
+            combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_COMBAT) : 0, answer);
+    });
+    server.on<tournaments::putTournamentRequest>([combats](Call& call, const auto&, auto& answer) {
+        using Errors = tournaments::putTournamentRequest::Errors;
+        search(*combats, call.player, Combat::Kind::PVP_TOURNAMENT_COMBAT,
+            combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_TOURNAMENT)
+                                            : call.server.world().tournament.enter(call.player),
+            answer);
+    });
+    server.on<combat::getMatchmakingHints>(
         [](Call& call, const auto&, auto& answer) { fillHints(*call.server.dictionary(), answer); });
-    server.on<NoRequest, Answer>(MODULE, Ids::DISCARD_PVP_REQUEST, [combats](Call& call, const auto&, auto& answer) {
+    server.on<combat::discardPvpRequest>([combats](Call& call, const auto&, auto& answer) {
         const bool isWithdrawn = combats->withdraw(call.player.id);
         answer.set_error_code(isWithdrawn ? 0 : int(combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND));
     });
-    server.on<combat::discardPvpOpponent::Request, Answer>(
-        MODULE, Ids::DISCARD_PVP_OPPONENT, [](Call&, const auto&, auto& answer) {
-            answer.set_error_code(combat::discardPvpOpponent::Errors::REQUEST_NOT_FOUND);
-        });
+    server.on<combat::discardPvpOpponent>([](Call&, const auto&, auto& answer) {
+        answer.set_error_code(combat::discardPvpOpponent::Errors::REQUEST_NOT_FOUND);
+    });
 }
 
 void registerCampaign(GameServer& server, const Shared& combats) {
@@ -93,88 +86,80 @@ void registerCampaign(GameServer& server, const Shared& combats) {
             for (auto& [id, player] : server.players())
                 player.beginTraining();
         });
-    server.on<NoRequest, combat::getPveCompletedCombats::Response>(
-        MODULE, Ids::GET_PVE_COMPLETED_COMBATS, [](Call& call, const auto&, auto& answer) {
-            answer.mutable_combat_id()->Add(call.player.wonCombats.begin(), call.player.wonCombats.end());
-        });
-    server.on<combat::putPveRequest::Request, Answer>(
-        MODULE, Ids::PUT_PVE_REQUEST, [combats](Call& call, const auto& request, auto& answer) {
-            using Errors = combat::putPveRequest::Errors;
-            const auto& won = call.player.wonCombats;
-            const auto record = call.server.dictionary()->pveCombats.find(int(request.combat_id()));
-            if (combats->isBusy(call.player.id)) {
-                answer.set_error_code(Errors::ALREADY_IN_COMBAT);
-            } else if (!record) {
-                answer.set_error_code(Errors::COMBAT_NOT_FOUND);
-            } else if (record->has_prev_combat_id() && std::ranges::count(won, record->prev_combat_id()) == 0) {
-                answer.set_error_code(Errors::PREV_COMBAT_NOT_COMPLETED);
-            } else {
-                answer.set_error_code(0);
-                combats->startCampaign(call.player, record->combat_id());
-            }
-        });
+    server.on<combat::getPveCompletedCombats>([](Call& call, const auto&, auto& answer) {
+        answer.mutable_combat_id()->Add(call.player.wonCombats.begin(), call.player.wonCombats.end());
+    });
+    server.on<combat::putPveRequest>([combats](Call& call, const auto& request, auto& answer) {
+        using Errors = combat::putPveRequest::Errors;
+        const auto& won = call.player.wonCombats;
+        const auto record = call.server.dictionary()->pveCombats.find(int(request.combat_id()));
+        if (combats->isBusy(call.player.id)) {
+            answer.set_error_code(Errors::ALREADY_IN_COMBAT);
+        } else if (!record) {
+            answer.set_error_code(Errors::COMBAT_NOT_FOUND);
+        } else if (record->has_prev_combat_id() && std::ranges::count(won, record->prev_combat_id()) == 0) {
+            answer.set_error_code(Errors::PREV_COMBAT_NOT_COMPLETED);
+        } else {
+            answer.set_error_code(0);
+            combats->startCampaign(call.player, record->combat_id());
+        }
+    });
 }
 
 void registerDuel(GameServer& server, const Shared& combats) {
-    server.on<NoRequest, combat::getGameInfo::Response>(
-        MODULE, Ids::GET_GAME_INFO, [combats](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            Combat* own = combats->find(call.player.id);
-            answer.set_error_code(own ? 0 : int(combat::doTurn::Errors::GAME_NOT_FOUND));
-            if (own)
-                own->tellState(call.player.id, *answer.mutable_game_info());
-        });
-    server.on<NoRequest, Answer>(MODULE, Ids::READY_TO_COMBAT, [combats](Call& call, const auto&, auto& answer) {
+    server.on<combat::getGameInfo>([combats](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        Combat* own = combats->find(call.player.id);
+        answer.set_error_code(own ? 0 : int(combat::doTurn::Errors::GAME_NOT_FOUND));
+        if (own)
+            own->tellState(call.player.id, *answer.mutable_game_info());
+    });
+    server.on<combat::readyToCombat>([combats](Call& call, const auto&, auto& answer) {
         Combat* own = combats->find(call.player.id);
         answer.set_error_code(own ? own->setReady(call.player.id) : int(combat::readyToCombat::Errors::GAME_NOT_FOUND));
     });
-    server.on<combat::doTurn::Request, Answer>(
-        MODULE, Ids::DO_TURN, [combats](Call& call, const auto& request, auto& answer) {
-            Combat* own = combats->find(call.player.id);
-            answer.set_error_code(own ? own->swap(call.player.id, CombatMessages::position(request.pos1()),
-                                            CombatMessages::position(request.pos2()))
-                                      : int(combat::doTurn::Errors::GAME_NOT_FOUND));
-        });
-    server.on<combat::castSpell::Request, Answer>(
-        MODULE, Ids::CAST_SPELL, [combats](Call& call, const auto& request, auto& answer) {
-            Combat* own = combats->find(call.player.id);
-            answer.set_error_code(own ? own->cast(call.player.id, CombatMessages::spellKey(request.spell_key()),
-                                            CombatMessages::position(request.position()))
-                                      : int(combat::doTurn::Errors::GAME_NOT_FOUND));
-        });
-    server.on<combat::expressEmotion::Request, Answer>(
-        MODULE, Ids::EXPRESS_EMOTION, [combats](Call& call, const auto& request, auto&) {
-            if (Combat* own = combats->find(call.player.id))
-                own->expressEmotion(call.player.id, request.emotion_id());
-        });
-    server.on<combat::adminCombatAction::Request, Answer>(
-        MODULE, Ids::ADMIN_COMBAT_ACTION, [combats](Call& call, const auto& request, auto&) {
-            using Action = combat::adminCombatAction::request::ActionType;
-            Combat* own = combats->find(call.player.id);
-            if (!own)
-                return;
-            switch (request.action()) {
-            case Action::SKIP_TURN:
-                return own->skipTurn();
-            case Action::LOSE:
-                return own->surrender(call.player.id);
-            case Action::WIN:
-                return own->surrender(own->opponentOf(call.player.id).id());
-            case Action::GOD_MODE_ON:
-            case Action::GOD_MODE_OFF:
-                return own->setInvulnerable(call.player.id, request.action() == Action::GOD_MODE_ON);
-            }
-        });
+    server.on<combat::doTurn>([combats](Call& call, const auto& request, auto& answer) {
+        Combat* own = combats->find(call.player.id);
+        answer.set_error_code(own ? own->swap(call.player.id, CombatMessages::position(request.pos1()),
+                                        CombatMessages::position(request.pos2()))
+                                  : int(combat::doTurn::Errors::GAME_NOT_FOUND));
+    });
+    server.on<combat::castSpell>([combats](Call& call, const auto& request, auto& answer) {
+        Combat* own = combats->find(call.player.id);
+        answer.set_error_code(own ? own->cast(call.player.id, CombatMessages::spellKey(request.spell_key()),
+                                        CombatMessages::position(request.position()))
+                                  : int(combat::doTurn::Errors::GAME_NOT_FOUND));
+    });
+    server.on<combat::expressEmotion>([combats](Call& call, const auto& request, auto&) {
+        if (Combat* own = combats->find(call.player.id))
+            own->expressEmotion(call.player.id, request.emotion_id());
+    });
+    server.on<combat::adminCombatAction>([combats](Call& call, const auto& request, auto&) {
+        using Action = combat::adminCombatAction::request::ActionType;
+        Combat* own = combats->find(call.player.id);
+        if (!own)
+            return;
+        switch (request.action()) {
+        case Action::SKIP_TURN:
+            return own->skipTurn();
+        case Action::LOSE:
+            return own->surrender(call.player.id);
+        case Action::WIN:
+            return own->surrender(own->opponentOf(call.player.id).id());
+        case Action::GOD_MODE_ON:
+        case Action::GOD_MODE_OFF:
+            return own->setInvulnerable(call.player.id, request.action() == Action::GOD_MODE_ON);
+        }
+    });
 }
 
 // What the player was doing, asked after a start.
 void registerActivity(GameServer& server, const Shared& combats) {
     namespace main = proto::main;
-    server.on<NoRequest, main::getUserState::Response>(
-        main::ModId::MODULE_ID, main::CommandIds::GET_USER_STATE, [combats](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            combats->tellActivity(call.player.id, *answer.mutable_activity());
-        });
+    server.on<main::getUserState>([combats](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        combats->tellActivity(call.player.id, *answer.mutable_activity());
+    });
     server.on<NoRequest, NoRequest>(main::ModId::MODULE_ID, main::CommandIds::CLEAR_WINNER_LOSER_STATES,
         [combats](Call& call, const auto&, auto&) { combats->leaveResult(call.player.id); });
 }

@@ -15,7 +15,6 @@ namespace sandbox::game {
 namespace {
 
 namespace daily = proto::daily;
-using Ids = daily::CommandIds;
 using Kind = proto::common::reward::Id;
 using platform::Random;
 
@@ -221,38 +220,34 @@ int64_t checkSubscriptions(GameServer& server, Player& player) {
 }
 
 void registerSubscriptions(GameServer& server) {
-    server.on<NoRequest, daily::checkIntervalRewards::Response>(
-        MODULE, Ids::CHECK_INTERVAL_REWARDS, [](Call& call, const auto&, auto& answer) {
-            const int64_t next = checkSubscriptions(call.server, call.player);
-            answer.set_check_backtimer(next == 0 ? 0 : secondsUntil(call.server, next));
-        });
-    server.on<NoRequest, daily::getActiveIntervalRewards::Response>(
-        MODULE, Ids::GET_ACTIVE_INTERVAL_REWARDS, [](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            for (const auto& [itemId, subscription] : call.player.subscriptions) {
-                auto& active = *answer.add_active_interval_rewards();
-                active.set_item_id(itemId);
-                active.set_backtimer(secondsUntil(call.server, subscription.until));
-            }
-        });
-    server.on<NoRequest, daily::getAvailableIntervalRewardOptions::Response>(
-        MODULE, Ids::GET_AVAILABLE_INTERVAL_REWARD_OPTIONS, [](Call& call, const auto&, auto& answer) {
-            for (const auto& option : call.server.dictionary()->intervalRewardOptions.all())
-                if (option->billing_option().is_active())
-                    answer.add_option_ids(option->billing_option().option_id());
-        });
+    server.on<daily::checkIntervalRewards>([](Call& call, const auto&, auto& answer) {
+        const int64_t next = checkSubscriptions(call.server, call.player);
+        answer.set_check_backtimer(next == 0 ? 0 : secondsUntil(call.server, next));
+    });
+    server.on<daily::getActiveIntervalRewards>([](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        for (const auto& [itemId, subscription] : call.player.subscriptions) {
+            auto& active = *answer.add_active_interval_rewards();
+            active.set_item_id(itemId);
+            active.set_backtimer(secondsUntil(call.server, subscription.until));
+        }
+    });
+    server.on<daily::getAvailableIntervalRewardOptions>([](Call& call, const auto&, auto& answer) {
+        for (const auto& option : call.server.dictionary()->intervalRewardOptions.all())
+            if (option->billing_option().is_active())
+                answer.add_option_ids(option->billing_option().option_id());
+    });
 }
 
 } // namespace
 
 void registerDaily(GameServer& server) {
-    server.on<NoRequest, daily::checkTime::Response>(MODULE, Ids::CHECK_TIME, checkTime);
-    server.on<NoRequest, daily::giveDailyReward::Response>(MODULE, Ids::GIVE_DAILY_REWARD, giveDailyReward);
-    server.on<NoRequest, daily::getContinuousRewards::Response>(
-        MODULE, Ids::GET_CONTINUOUS_REWARDS, [](Call& call, const auto&, auto& answer) {
-            for (const auto& reward : call.server.dictionary()->continuousRewards.all())
-                *answer.add_continuous_rewards() = *reward;
-        });
+    server.on<daily::checkTime>(checkTime);
+    server.on<daily::giveDailyReward>(giveDailyReward);
+    server.on<daily::getContinuousRewards>([](Call& call, const auto&, auto& answer) {
+        for (const auto& reward : call.server.dictionary()->continuousRewards.all())
+            *answer.add_continuous_rewards() = *reward;
+    });
     server.onOrder("gift", "now: today's gift waits for all who play; they hear of it at their next start",
         [&server](const auto&) {
             for (auto& [id, player] : server.players())
@@ -260,18 +255,16 @@ void registerDaily(GameServer& server) {
         });
 
     const auto jackpot = std::make_shared<Jackpot>(server);
-    server.on<NoRequest, daily::useSlotMachine::Response>(MODULE, Ids::USE_SLOT_MACHINE,
+    server.on<daily::useSlotMachine>(
         [jackpot](Call& call, const auto&, auto& answer) { useSlotMachine(call, *jackpot, answer); });
-    server.on<NoRequest, daily::getSlotMachineInfo::Response>(
-        MODULE, Ids::GET_SLOT_MACHINE_INFO, [jackpot](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            jackpot->tell(answer);
-        });
-    server.on<NoRequest, daily::getJackpotValue::Response>(
-        MODULE, Ids::GET_JACKPOT_VALUE, [jackpot](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            jackpot->fill(*answer.mutable_jackpot_value());
-        });
+    server.on<daily::getSlotMachineInfo>([jackpot](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        jackpot->tell(answer);
+    });
+    server.on<daily::getJackpotValue>([jackpot](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        jackpot->fill(*answer.mutable_jackpot_value());
+    });
     server.onLastingOrder(
         "jackpot", "next: the next spin wins it; taken: somebody else has won it", [jackpot](const auto& wish) {
             jackpot->isNext = wish == "next";

@@ -14,7 +14,6 @@ namespace {
 
 namespace events = proto::events;
 using Answer = proto::common::DefaultResponse;
-using Ids = events::CommandIds;
 using Kind = proto::common::reward::Id;
 
 constexpr int MODULE = events::ModId::MODULE_ID;
@@ -120,18 +119,17 @@ void rewardVideo(GameServer& server, const std::map<std::string, std::string>& f
 void registerEvents(GameServer& server) {
     // What a running session knows already it is not told again.
     const auto told = std::make_shared<std::map<int, int>>();
-    server.on<events::getUserEvents::Request, events::getUserEvents::Response>(
-        MODULE, Ids::GET_USER_EVENTS, [told](Call& call, const auto& request, auto& answer) {
-            int& last = (*told)[call.player.id];
-            if (request.full_list())
-                last = 0;
-            for (const auto& announcement : call.player.announcements)
-                if (announcement.number > last)
-                    fill(call.server, announcement, *answer.add_events());
-            last = call.player.lastAnnouncement;
-        });
-    server.on<events::getEventReward::Request, Answer>(MODULE, Ids::GET_EVENT_REWARD, giveRewards);
-    server.on<events::readEvent::Request, Answer>(MODULE, Ids::READ_EVENT, read);
+    server.on<events::getUserEvents>([told](Call& call, const auto& request, auto& answer) {
+        int& last = (*told)[call.player.id];
+        if (request.full_list())
+            last = 0;
+        for (const auto& announcement : call.player.announcements)
+            if (announcement.number > last)
+                fill(call.server, announcement, *answer.add_events());
+        last = call.player.lastAnnouncement;
+    });
+    server.on<events::getEventReward>(giveRewards);
+    server.on<events::readEvent>(read);
     server.onOrder("announce", "TYPE: all who play are told of such an event; all: of one of each type",
         [&server](const std::string& wish) {
             for (const auto& type : server.dictionary()->eventTypes.all())

@@ -464,45 +464,37 @@ void registerItems(GameServer& server) {
     constexpr int MODULE = items::ModId::MODULE_ID;
     using Ids = items::CommandIds;
 
-    server.on<NoRequest, items::getUserItemsInfo::Response>(
-        MODULE, Ids::GET_USER_ITEMS_INFO, [](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            Things(call).list(answer);
-        });
-    server.on<items::getConvertedPrice::Request, items::getConvertedPrice::Response>(
-        MODULE, Ids::GET_CONVERTED_PRICE, [](Call& call, const auto& request, auto& answer) {
-            *answer.mutable_converted_price() = Things(call).convert(request.price());
-        });
-    server.on<items::upgradeItem::Request, Answer>(
-        MODULE, Ids::UPGRADE_ITEM, [](Call& call, const auto& request, auto& answer) {
-            answer.set_error_code(Things(call).upgradeCard(request.artifact_id()));
-        });
+    server.on<items::getUserItemsInfo>([](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        Things(call).list(answer);
+    });
+    server.on<items::getConvertedPrice>([](Call& call, const auto& request, auto& answer) {
+        *answer.mutable_converted_price() = Things(call).convert(request.price());
+    });
+    server.on<items::upgradeItem>([](Call& call, const auto& request, auto& answer) {
+        answer.set_error_code(Things(call).upgradeCard(request.artifact_id()));
+    });
     server.on<items::equipElixirToBelt::Request, Answer>(
         MODULE, Ids::EQUIP_EXLIXIR_TO_BELT, [](Call& call, const auto& request, auto& answer) {
             answer.set_error_code(Things(call).putOnBelt(request.artifact_id(), request.slot_id()));
         });
-    server.on<items::unequipElixirFromBelt::Request, Answer>(
-        MODULE, Ids::UNEQUIP_ELIXIR_FROM_BELT, [](Call& call, const auto& request, auto& answer) {
-            answer.set_error_code(Things(call).takeOffBelt(request.artifact_id()));
-        });
-    server.on<NoRequest, Answer>(MODULE, Ids::BUY_BELT_SLOT,
+    server.on<items::unequipElixirFromBelt>([](Call& call, const auto& request, auto& answer) {
+        answer.set_error_code(Things(call).takeOffBelt(request.artifact_id()));
+    });
+    server.on<items::buyBeltSlot>(
         [](Call& call, const auto&, auto& answer) { answer.set_error_code(Things(call).openBeltSlot()); });
-    server.on<items::equipRune::Request, items::equipRune::Response>(
-        MODULE, Ids::EQUIP_RUNE, [](Call& call, const auto& request, auto& answer) {
-            answer.set_error_code(Things(call).putOn(request.artifact_id(), request.cult_id()));
-        });
-    server.on<items::unequipRune::Request, items::unequipRune::Response>(
-        MODULE, Ids::UNEQUIP_RUNE, [](Call& call, const auto& request, auto& answer) {
-            answer.set_error_code(Things(call).takeOff(request.artifact_id()));
-        });
-    server.on<items::upgradeRune::Request, items::upgradeRune::Response>(
-        MODULE, Ids::UPGRADE_RUNE, [](Call& call, const auto& request, auto& answer) {
-            Things(call).upgradeRune(request.artifact_id(), request.ignore_chance(), answer);
-        });
-    server.on<items::feedPet::Request, Answer>(
-        MODULE, Ids::FEED_PET, [](Call& call, const auto& request, auto& answer) {
-            answer.set_error_code(Things(call).feed(request.artifact_id()));
-        });
+    server.on<items::equipRune>([](Call& call, const auto& request, auto& answer) {
+        answer.set_error_code(Things(call).putOn(request.artifact_id(), request.cult_id()));
+    });
+    server.on<items::unequipRune>([](Call& call, const auto& request, auto& answer) {
+        answer.set_error_code(Things(call).takeOff(request.artifact_id()));
+    });
+    server.on<items::upgradeRune>([](Call& call, const auto& request, auto& answer) {
+        Things(call).upgradeRune(request.artifact_id(), request.ignore_chance(), answer);
+    });
+    server.on<items::feedPet>([](Call& call, const auto& request, auto& answer) {
+        answer.set_error_code(Things(call).feed(request.artifact_id()));
+    });
     server.on<items::unequipRune::Request, Answer>(
         MODULE, Ids::DESTROY_RUNE, [](Call& call, const auto& request, auto& answer) {
             answer.set_error_code(Things(call).destroy(request.artifact_id()));

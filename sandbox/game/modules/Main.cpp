@@ -115,28 +115,24 @@ void registerMain(GameServer& server) {
     constexpr int MODULE = main::ModId::MODULE_ID;
     using Ids = main::CommandIds;
 
-    server.on<NoRequest, main::getDictionaries::Response>(
-        MODULE, Ids::GET_DICTIONARIES, [](Call&, const auto&, auto& answer) { fillFiles(*answer.mutable_dicts()); });
-    server.on<main::getStartUserInfo::Request, main::getStartUserInfo::Response>(
-        MODULE, Ids::GET_START_USER_INFO, [](Call& call, const auto& request, auto& answer) {
-            const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
-            if (other)
-                fillStart(*call.server.dictionary(), *other, answer);
-        });
-    server.on<NoRequest, main::getBalance::Response>(
-        MODULE, Ids::GET_BALANCE, [](Call& call, const auto&, auto& answer) {
-            answer.mutable_balance()->Add(call.player.balance.begin(), call.player.balance.end());
-        });
+    server.on<main::getDictionaries>([](Call&, const auto&, auto& answer) { fillFiles(*answer.mutable_dicts()); });
+    server.on<main::getStartUserInfo>([](Call& call, const auto& request, auto& answer) {
+        const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
+        if (other)
+            fillStart(*call.server.dictionary(), *other, answer);
+    });
+    server.on<main::getBalance>([](Call& call, const auto&, auto& answer) {
+        answer.mutable_balance()->Add(call.player.balance.begin(), call.player.balance.end());
+    });
     server.on<main::getTriggerValues::Request, main::getTriggerValues::Response>(
         MODULE, Ids::GET_TRIGGERS_VALUES, [](Call& call, const auto& request, auto& answer) {
             const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
             if (other)
                 fillTriggers(*other, *answer.mutable_trigger_values());
         });
-    server.on<main::takeMedalReward::Request, proto::common::DefaultResponse>(
-        MODULE, Ids::TAKE_MEDAL_REWARD, [](Call& call, const auto& request, auto& answer) {
-            answer.set_error_code(Ledger(call.server, call.player).takeMedalReward(request.medal_id()) ? 0 : -1);
-        });
+    server.on<main::takeMedalReward>([](Call& call, const auto& request, auto& answer) {
+        answer.set_error_code(Ledger(call.server, call.player).takeMedalReward(request.medal_id()) ? 0 : -1);
+    });
     server.onOrder("player", "JSON: all who play become so, e.g. {\"balance\":[0,0],\"contentLock\":[8,25,32]}",
         [&server](const auto& wish) { changePlayers(server, wish); });
 }

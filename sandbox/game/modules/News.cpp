@@ -14,8 +14,6 @@ namespace sandbox::game {
 namespace {
 
 namespace events = proto::events;
-using Answer = proto::common::DefaultResponse;
-using Ids = events::CommandIds;
 using Json = nlohmann::json;
 using Kind = proto::common::reward::Id;
 
@@ -143,32 +141,29 @@ const Story* find(const GameServer& server, unsigned newsId) {
 } // namespace
 
 void registerNews(GameServer& server) {
-    server.on<NoRequest, events::getUserNews::Response>(
-        MODULE, Ids::GET_USER_NEWS, [](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            for (const auto& story : stories())
-                if (secondsLeft(call.server, story) > 0)
-                    fill(call.server, call.player, story, *answer.add_news());
-        });
-    server.on<events::readNews::Request, Answer>(
-        MODULE, Ids::READ_NEWS, [](Call& call, const auto& request, auto& answer) {
-            const Story* story = find(call.server, request.news_id());
-            answer.set_error_code(story ? 0 : GONE);
-            if (story)
-                call.player.newsFlags[story->id] |= READ;
-        });
-    server.on<events::getNewsRewards::Request, Answer>(
-        MODULE, Ids::GET_NEWS_REWARDS, [](Call& call, const auto& request, auto& answer) {
-            const Story* story = find(call.server, request.news_id());
-            const bool canTake = story && !(flagsOf(call.player, *story) & REWARDS_TAKEN);
-            answer.set_error_code(canTake ? 0 : GONE);
-            if (!canTake)
-                return;
-            call.player.newsFlags[story->id] |= REWARDS_TAKEN;
-            events::UserNews news;
-            fill(call.server, call.player, *story, news);
-            Ledger(call.server, call.player).give(news.rewards());
-        });
+    server.on<events::getUserNews>([](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        for (const auto& story : stories())
+            if (secondsLeft(call.server, story) > 0)
+                fill(call.server, call.player, story, *answer.add_news());
+    });
+    server.on<events::readNews>([](Call& call, const auto& request, auto& answer) {
+        const Story* story = find(call.server, request.news_id());
+        answer.set_error_code(story ? 0 : GONE);
+        if (story)
+            call.player.newsFlags[story->id] |= READ;
+    });
+    server.on<events::getNewsRewards>([](Call& call, const auto& request, auto& answer) {
+        const Story* story = find(call.server, request.news_id());
+        const bool canTake = story && !(flagsOf(call.player, *story) & REWARDS_TAKEN);
+        answer.set_error_code(canTake ? 0 : GONE);
+        if (!canTake)
+            return;
+        call.player.newsFlags[story->id] |= REWARDS_TAKEN;
+        events::UserNews news;
+        fill(call.server, call.player, *story, news);
+        Ledger(call.server, call.player).give(news.rewards());
+    });
     server.onOrder(
         "news", "NUMBER: this news is new again for all who play, and important", [&server](const std::string& wish) {
             const Story* story = find(server, unsigned(std::atoi(wish.c_str())));

@@ -17,7 +17,6 @@ namespace {
 namespace services = proto::services;
 namespace records = proto::main::dictionaryData;
 using Answer = proto::common::DefaultResponse;
-using Ids = services::CommandIds;
 
 constexpr int MODULE = services::ModId::MODULE_ID;
 constexpr int PAYMENT_SUCCESS = 47; ///< An announcement's type.
@@ -197,26 +196,24 @@ std::string acceptReceipt(GameServer& server, const std::map<std::string, std::s
 }
 
 void registerOffers(GameServer& server) {
-    server.on<services::buyRewardOption::Request, Answer>(MODULE, Ids::BUY_REWARD_OPTION, buy);
-    server.on<services::activatePromoCode::Request, Answer>(MODULE, Ids::ACTIVATE_PROMO_CODE, activatePromoCode);
-    server.on<services::getActiveOptions::Request, services::getActiveOptions::Response>(
-        MODULE, Ids::GET_ACTIVE_OPTIONS, [](Call& call, const auto& request, auto& answer) {
-            call.isAsking = true;
-            for (const auto& option : call.server.dictionary()->paymentOptions.all())
-                if (option->type_id() == request.type_id() && option->billing_option().is_active())
-                    answer.add_option_ids(option->billing_option().option_id());
-        });
-    server.on<NoRequest, services::getPersonalOptions::Response>(MODULE, Ids::GET_PERSONAL_OPTIONS, tellPersonalOffers);
-    server.on<services::getPaymentOptionRewards::Request, services::getPaymentOptionRewards::Response>(
-        MODULE, Ids::GET_PAYMENT_OPTION_REWARDS, [](Call& call, const auto& request, auto& answer) {
-            const auto dictionary = call.server.dictionary();
-            const auto subscription = dictionary->intervalRewardOptions.find(request.option_id());
-            const auto daily = subscription ? dictionary->intervalRewards.find(subscription->item_id()) : nullptr;
-            if (const auto option = dictionary->paymentOptions.find(request.option_id()))
-                *answer.mutable_rewards() = option->rewards();
-            else if (daily)
-                *answer.mutable_rewards() = daily->rewards();
-        });
+    server.on<services::buyRewardOption>(buy);
+    server.on<services::activatePromoCode>(activatePromoCode);
+    server.on<services::getActiveOptions>([](Call& call, const auto& request, auto& answer) {
+        call.isAsking = true;
+        for (const auto& option : call.server.dictionary()->paymentOptions.all())
+            if (option->type_id() == request.type_id() && option->billing_option().is_active())
+                answer.add_option_ids(option->billing_option().option_id());
+    });
+    server.on<services::getPersonalOptions>(tellPersonalOffers);
+    server.on<services::getPaymentOptionRewards>([](Call& call, const auto& request, auto& answer) {
+        const auto dictionary = call.server.dictionary();
+        const auto subscription = dictionary->intervalRewardOptions.find(request.option_id());
+        const auto daily = subscription ? dictionary->intervalRewards.find(subscription->item_id()) : nullptr;
+        if (const auto option = dictionary->paymentOptions.find(request.option_id()))
+            *answer.mutable_rewards() = option->rewards();
+        else if (daily)
+            *answer.mutable_rewards() = daily->rewards();
+    });
     server.onOrder("offer", "41 to 46: it is offered to all who play, for a minute", [&server](const auto& optionId) {
         for (auto& [id, player] : server.players())
             offer(server, player, platform::parseInt(optionId), server.wallMilliseconds() + 60'000);

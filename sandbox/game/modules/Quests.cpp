@@ -14,7 +14,6 @@ namespace {
 
 namespace daily = proto::daily;
 
-constexpr int MODULE = daily::ModId::MODULE_ID;
 constexpr int64_t DAY = 86'400'000;
 constexpr int QUESTS_A_DAY = 3;
 constexpr int QUEST_FINISHED = 64; ///< The announcement's type.
@@ -57,21 +56,19 @@ void finish(Call& call, const daily::finishDailyQuest::Request& request, proto::
 } // namespace
 
 void registerQuests(GameServer& server) {
-    server.on<NoRequest, daily::getDailyQuestsAndTimer::Response>(
-        MODULE, daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER, [](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            const int64_t now = call.server.wallMilliseconds();
-            if (call.player.questsUntil <= now)
-                beginDay(call.server, call.player);
-            for (const auto& quest : call.player.quests) {
-                auto& told = *answer.add_daily_quests();
-                told.set_quest_id(quest.id);
-                told.set_is_completed(quest.isCompleted);
-            }
-            answer.set_update_backtimer(unsigned((call.player.questsUntil - now + 999) / 1'000));
-        });
-    server.on<daily::finishDailyQuest::Request, proto::common::DefaultResponse>(
-        MODULE, daily::CommandIds::FINISH_DAILY_QUEST, finish);
+    server.on<daily::getDailyQuestsAndTimer>([](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        const int64_t now = call.server.wallMilliseconds();
+        if (call.player.questsUntil <= now)
+            beginDay(call.server, call.player);
+        for (const auto& quest : call.player.quests) {
+            auto& told = *answer.add_daily_quests();
+            told.set_quest_id(quest.id);
+            told.set_is_completed(quest.isCompleted);
+        }
+        answer.set_update_backtimer(unsigned((call.player.questsUntil - now + 999) / 1'000));
+    });
+    server.on<daily::finishDailyQuest>(finish);
     server.onOrder("quests", "done: all quests of the day are; new: it is another day", [&server](const auto& wish) {
         for (auto& [id, player] : server.players()) {
             if (wish == "new")

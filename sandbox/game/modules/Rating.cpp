@@ -13,9 +13,6 @@ namespace sandbox::game {
 namespace {
 
 namespace rating = proto::rating;
-using Ids = rating::CommandIds;
-
-constexpr int MODULE = rating::ModId::MODULE_ID;
 
 bool isTaken(const Player& player, int achievementId) {
     return std::ranges::count(player.takenAchievements, achievementId) > 0;
@@ -39,32 +36,28 @@ void takeAchievement(
 } // namespace
 
 void registerRating(GameServer& server) {
-    server.on<rating::getUserRating::Request, rating::getUserRating::Response>(
-        MODULE, Ids::GET_USER_RATING, [](Call& call, const auto& request, auto& answer) {
-            call.isAsking = true;
-            const auto& leagues = call.server.world().leagues;
-            answer.set_rating(unsigned(leagues.ratingOf(request.user_id() > 0 ? request.user_id() : call.player.id)));
-            leagues.tellTop(call.player, answer);
-        });
-    server.on<NoRequest, rating::getMiniRatingInfo::Response>(
-        MODULE, Ids::GET_MINI_RATING_INFO, [](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            call.server.world().race.tell(call.player, *answer.mutable_mini_rating_info());
-        });
-    server.on<NoRequest, rating::takeMiniRatingReward::Response>(MODULE, Ids::TAKE_MINI_RATING_REWARD,
+    server.on<rating::getUserRating>([](Call& call, const auto& request, auto& answer) {
+        call.isAsking = true;
+        const auto& leagues = call.server.world().leagues;
+        answer.set_rating(unsigned(leagues.ratingOf(request.user_id() > 0 ? request.user_id() : call.player.id)));
+        leagues.tellTop(call.player, answer);
+    });
+    server.on<rating::getMiniRatingInfo>([](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        call.server.world().race.tell(call.player, *answer.mutable_mini_rating_info());
+    });
+    server.on<rating::takeMiniRatingReward>(
         [](Call& call, const auto&, auto& answer) { call.server.world().race.giveReward(call.player, answer); });
-    server.on<NoRequest, rating::getUnlockedRatingAchievements::Response>(
-        MODULE, Ids::GET_UNLOCKED_RATING_ACHIEVEMENTS, [](Call& call, const auto&, auto& answer) {
-            for (const auto& achievement : call.server.dictionary()->ratingAchievementsList) {
-                if (achievement->rating() > call.player.bestRating)
-                    break;
-                auto& unlocked = *answer.add_unlocked_achievements();
-                unlocked.set_achievement_id(achievement->achievement_id());
-                unlocked.set_rewards_taken(isTaken(call.player, achievement->achievement_id()));
-            }
-        });
-    server.on<rating::takeRatingAchievementRewards::Request, proto::common::DefaultResponse>(
-        MODULE, Ids::TAKE_RATING_ACHIEVEMENT_REWARDS, takeAchievement);
+    server.on<rating::getUnlockedRatingAchievements>([](Call& call, const auto&, auto& answer) {
+        for (const auto& achievement : call.server.dictionary()->ratingAchievementsList) {
+            if (achievement->rating() > call.player.bestRating)
+                break;
+            auto& unlocked = *answer.add_unlocked_achievements();
+            unlocked.set_achievement_id(achievement->achievement_id());
+            unlocked.set_rewards_taken(isTaken(call.player, achievement->achievement_id()));
+        }
+    });
+    server.on<rating::takeRatingAchievementRewards>(takeAchievement);
     server.onOrder("rating", "NUMBER: all who play have this rating", [&server](const std::string& wish) {
         for (auto& [id, player] : server.players()) {
             Ledger::Rewards change;

@@ -14,7 +14,6 @@ namespace {
 namespace shop = proto::shop;
 using proto::common::Resources;
 
-constexpr int MODULE = shop::ModId::MODULE_ID;
 constexpr int64_t NEW_CARDS_AFTER = 8 * 3'600'000;
 
 /// Chests and potions: there are always more.
@@ -77,11 +76,9 @@ void sellFromStock(
 } // namespace
 
 void registerShop(GameServer& server) {
-    using Answer = proto::common::DefaultResponse;
-    using Ids = shop::CommandIds;
-    server.on<shop::shopGetInfo::Request, shop::shopGetInfo::Response>(MODULE, Ids::SHOP_GET_INFO, tellOffers);
-    server.on<shop::shopBuyItem::Request, Answer>(MODULE, Ids::SHOP_BUY_ITEM, sellCard);
-    server.on<shop::shopBuyPremiumItem::Request, Answer>(MODULE, Ids::SHOP_BUY_PREMIUM_ITEM, sellFromStock);
+    server.on<shop::shopGetInfo>(tellOffers);
+    server.on<shop::shopBuyItem>(sellCard);
+    server.on<shop::shopBuyPremiumItem>(sellFromStock);
 }
 
 } // namespace sandbox::game

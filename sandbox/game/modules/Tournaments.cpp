@@ -11,10 +11,8 @@ namespace sandbox::game {
 namespace {
 
 namespace tournaments = proto::tournaments;
-using Ids = tournaments::CommandIds;
 using proto::common::Resources;
 
-constexpr int MODULE = tournaments::ModId::MODULE_ID;
 constexpr int64_t NEW_OFFERS_AFTER = 6 * 3'600'000;
 
 /// What the prizes of tournaments can buy. Only some of it is there at a time.
@@ -55,20 +53,16 @@ void sell(
 } // namespace
 
 void registerTournaments(GameServer& server) {
-    server.on<NoRequest, tournaments::getTournamentInfo::Response>(
-        MODULE, Ids::GET_TOURNAMENT_INFO, [](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            call.server.world().tournament.tell(*answer.mutable_tournament_info());
-        });
-    server.on<NoRequest, tournaments::getUserTournamentInfo::Response>(
-        MODULE, Ids::GET_USER_TOURNAMENT_INFO, [](Call& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            call.server.world().tournament.tell(call.player, *answer.mutable_user_tournament_info());
-        });
-    server.on<NoRequest, tournaments::tournamentShopGetInfo::Response>(
-        MODULE, Ids::TOURNAMENT_SHOP_GET_INFO, tellOffers);
-    server.on<tournaments::tournamentShopBuyItem::Request, proto::common::DefaultResponse>(
-        MODULE, Ids::TOURNAMENT_SHOP_BUY_ITEM, sell);
+    server.on<tournaments::getTournamentInfo>([](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        call.server.world().tournament.tell(*answer.mutable_tournament_info());
+    });
+    server.on<tournaments::getUserTournamentInfo>([](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        call.server.world().tournament.tell(call.player, *answer.mutable_user_tournament_info());
+    });
+    server.on<tournaments::tournamentShopGetInfo>(tellOffers);
+    server.on<tournaments::tournamentShopBuyItem>(sell);
 }
 
 } // namespace sandbox::game
