@@ -8,7 +8,6 @@
 #include "game/combat/animation/CombatCoin3D.h"
 #include "game/combat/animation/ManaTeaserController.h"
 #include "game/combat/model/Combat.h"
-#include "game/combat/model/CombatManager.h"
 #include "game/combat/speech/CombatEmotionsOpponent.h"
 #include "game/combat/speech/CombatEmotionsPlayer.h"
 #include "game/combat/tutorial/CombatPveTutorialView.h"
@@ -196,7 +195,7 @@ void CombatView::showField() {
 }
 
 void CombatView::handleSwap(Position moved, Position other) {
-    CombatManager::getInstance().requestDoTurn(moved, other, {_fieldView.get(), &CombatField::returnSwap});
+    _controller->swap(moved, other, {_fieldView.get(), &CombatField::returnSwap});
 }
 
 void CombatView::showHint() {

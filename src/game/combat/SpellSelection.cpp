@@ -1,6 +1,6 @@
 #include "game/combat/SpellSelection.h"
 
-#include "game/combat/model/CombatManager.h"
+#include "game/combat/model/Combat.h"
 #include "game/combat/model/SpellModel.h"
 
 namespace game::combat {
@@ -100,7 +100,7 @@ void SpellSelection::cast(Position position) {
     // Until the server has answered, no other one can be tapped.
     _spellsView->setTouchable(false);
     const auto allowTouches = [this] { _spellsView->setTouchable(true); };
-    CombatManager::getInstance().requestCastSpell(
+    Combat::getCurrent()->controller()->castSpell(
         _spell->spellKey(), position, {this, allowTouches}, {this, allowTouches});
     deselect();
 }

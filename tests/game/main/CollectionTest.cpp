@@ -102,7 +102,7 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     run(1);
     const auto potion = own.spells().consumables().front();
     const int left = potion->castCount();
-    game::combat::CombatManager::getInstance().requestCastSpell(potion->spellKey(), {}, {}, {});
+    game::combat::Combat::getCurrent()->controller()->castSpell(potion->spellKey(), {}, {}, {});
     EXPECT_TRUE(runToText("I don't need it now", 5)) << "who is well keeps his potion, and hears why";
     takePicture("potion_needless");
     EXPECT_EQ(potion->castCount(), left);

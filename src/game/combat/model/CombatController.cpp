@@ -2,7 +2,7 @@
 
 #include "corelib/Logger.h"
 #include "display/DisplayObject.h"
-#include "game/combat/model/CombatManager.h"
+#include "game/core/GameErrorsProcessor.h"
 #include "platform/Guard.h"
 
 #include <algorithm>
@@ -15,6 +15,13 @@ namespace {
 
 // A field with many changes may take its time for each.
 constexpr double PATIENCE_FOR_FIELD_ACTION = 3;
+
+proto::combat::Position messageOf(Position place) {
+    proto::combat::Position message;
+    message.set_x(place.x);
+    message.set_y(place.y);
+    return message;
+}
 
 } // namespace
 
@@ -59,7 +66,8 @@ void CombatController::startGame(std::shared_ptr<CombatGameModel> model, const p
     applyCurrentPhase();
     advanceQueue();
     if (_model->lazyPlayers().leftPlayer().state() == proto::combat::playerInfo::State::NOT_READY_TO_COMBAT)
-        CombatManager::getInstance().requestReadyToCombat();
+        ServerRequester::ask<proto::combat::readyToCombat>(
+            {}, {}, {.expected = {proto::combat::readyToCombat::Errors::GAME_HAS_INVALID_STATE}});
 }
 
 void CombatController::handleViewEntered() {
@@ -154,7 +162,7 @@ void CombatController::handleAllShown() {
             _model->lazyPlayers().player(isLeft).takeOverSkills(_model->instantPlayers().player(isLeft).userSkills());
     if (!_isSwapUnanswered)
         show([&](ICombatView& view) { view.settleField(_model->field()); });
-    if (CombatManager::getInstance().isCombatOver())
+    if (_end)
         finalizeCombat();
     else
         show([&](ICombatView& view) { view.setActionsAllowed(_currentPhase.isUserActionPhase()); });
@@ -186,11 +194,48 @@ void CombatController::catchUp() {
 }
 
 void CombatController::finalizeCombat() {
-    const bool isOpponentDead = CombatManager::getInstance().isOpponentDead();
+    const auto [isOpponentDead, shown] = *_end;
     Logger::logInfo(this, "finalizeCombat()", "isOpponentDead:", isOpponentDead);
     _isFinalized = true;
-    const auto step = begin("finalizeCombat", [] { CombatManager::getInstance().finishGame(); });
-    show([&](ICombatView& view) { view.endGame(isOpponentDead, step); });
+    const auto step = begin("finalizeCombat", shown);
+    show([isDead = isOpponentDead, &step](ICombatView& view) { view.endGame(isDead, step); });
+}
+
+void CombatController::finish(bool isOpponentDead, Handler shown) {
+    _end = {isOpponentDead, std::move(shown)};
+    advanceQueue();
+}
+
+// --- The user's own moves ---
+
+void CombatController::swap(Position moved, Position other, Handler refused) {
+    _isSwapUnanswered = true;
+    proto::combat::doTurn::Request request;
+    *request.mutable_pos1() = messageOf(moved);
+    *request.mutable_pos2() = messageOf(other);
+    ServerRequester::ask<proto::combat::doTurn>(request, {},
+        {this,
+            [this, refused = std::move(refused)](int errorCode) {
+                _isSwapUnanswered = false;
+                refused();
+                core::GameErrorsProcessor::getInstance().checkForServerErrors(errorCode);
+            }},
+        {.isQuiet = true, .isUrgent = true});
+}
+
+void CombatController::castSpell(
+    const proto::combat::SpellKey& spellKey, Position position, Handler succeeded, Handler failed) {
+    proto::combat::castSpell::Request request;
+    *request.mutable_spell_key() = spellKey;
+    *request.mutable_position() = messageOf(position);
+    ServerRequester::ask<proto::combat::castSpell>(
+        request, std::move(succeeded), std::move(failed), {.isQuiet = true, .isUrgent = true});
+}
+
+void CombatController::expressEmotion(int emotionId) {
+    proto::combat::expressEmotion::Request request;
+    request.set_emotion_id(emotionId);
+    ServerRequester::ask<proto::combat::expressEmotion>(request, {}, {}, {.isQuiet = true});
 }
 
 // --- Actions ---

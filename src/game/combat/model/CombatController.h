@@ -3,6 +3,7 @@
 #include "display/FrameClock.h"
 #include "game/combat/model/CombatGameModel.h"
 #include "game/combat/model/ICombatView.h"
+#include "game/core/ServerRequester.h"
 
 namespace game::combat {
 
@@ -13,6 +14,8 @@ namespace game::combat {
 /// reach the shown players all the same.
 class CombatController : public platform::Object {
 public:
+    using Handler = platform::Callback<void()>;
+
     /// The turn that is being shown; the one announced last may be ahead of it.
     bool isLeftPlayerTurn() const { return _currentPhase.isLeftPlayerTurn; }
 
@@ -36,12 +39,15 @@ public:
     bool isFarBehind() const;
     /// What waits is old: it changes the duel without being shown.
     void catchUp();
+    /// The duel is decided. Calls when all of it has been shown, its end too.
+    void finish(bool isOpponentDead, Handler shown);
 
     // --- For the user's own moves ---
 
-    /// The user has swapped two stones before the server knows of it.
-    void handleSwapAsked() { _isSwapUnanswered = true; }
-    void handleSwapRefused() { _isSwapUnanswered = false; }
+    /// He sees it before the server knows of it; the handler takes it back.
+    void swap(Position moved, Position other, Handler refused);
+    void castSpell(const proto::combat::SpellKey& spellKey, Position position, Handler succeeded, Handler failed);
+    void expressEmotion(int emotionId);
 
 protected:
     CombatController() = default;
@@ -101,6 +107,11 @@ private:
     bool _mustAdvanceAgain = false;
     bool _isCatchingUp = false;
     bool _isSwapUnanswered = false;
+    struct End {
+        bool isOpponentDead;
+        Handler shown;
+    };
+    std::optional<End> _end; ///< Decided, though not shown yet.
     bool _isFinalized = false;
 };
 

@@ -41,13 +41,6 @@ constexpr int MODULE = proto::combat::ModId::MODULE_ID;
 constexpr double LATENESS_OF_START = 5;
 constexpr double LATENESS_OF_PHASE = 10;
 
-proto::combat::Position messageOf(Position place) {
-    proto::combat::Position message;
-    message.set_x(place.x);
-    message.set_y(place.y);
-    return message;
-}
-
 /// For analytics.
 corelib::Properties propertiesOf(const proto::combat::GameOverEvent& event) {
     using Type = proto::combat::gameOverEvent::CombatType;
@@ -87,12 +80,14 @@ void CombatManager::handleInit() {
     corelib::DebugCommand::registerCallback("combat", {this, &CombatManager::executeDebugCommand});
     Core::connection().addModuleAllEventsHandler(MODULE, {this, &CombatManager::handleServerEvent});
     Combat::getState().addEventListener(CombatState::CHANGE, {this, &CombatManager::handleCombatState});
+    PveManager::getInstance().addEventListener(PveManager::COMBAT_PROMISED, {this, [this] { awaitStart(0); }});
     completeInit();
 }
 
 void CombatManager::handleDeinit() {
     Core::connection().removeModuleAllEventHandler(MODULE, {this, &CombatManager::handleServerEvent});
     Combat::getState().removeEventListener(CombatState::CHANGE, {this, &CombatManager::handleCombatState});
+    PveManager::getInstance().removeEventListeners(PveManager::COMBAT_PROMISED);
     ActivityManager::getInstance().removeEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
     ActivityManager::getInstance().removeEventListener(
@@ -253,44 +248,6 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
         finishGame();
 }
 
-// --- What the player does ---
-
-void CombatManager::requestReadyToCombat() {
-    ServerRequester::ask<proto::combat::readyToCombat>(
-        {}, {}, {.expected = {proto::combat::readyToCombat::Errors::GAME_HAS_INVALID_STATE}});
-}
-
-void CombatManager::requestDoTurn(Position moved, Position other, Handler refused) {
-    auto& controller = *Combat::getCurrent()->controller();
-    controller.handleSwapAsked();
-    proto::combat::doTurn::Request request;
-    *request.mutable_pos1() = messageOf(moved);
-    *request.mutable_pos2() = messageOf(other);
-    ServerRequester::ask<proto::combat::doTurn>(request, {},
-        {&controller,
-            [&controller, refused = std::move(refused)](int errorCode) {
-                controller.handleSwapRefused();
-                refused();
-                GameErrorsProcessor::getInstance().checkForServerErrors(errorCode);
-            }},
-        {.isQuiet = true, .isUrgent = true});
-}
-
-void CombatManager::requestCastSpell(
-    const proto::combat::SpellKey& spellKey, Position position, Handler succeeded, Handler failed) {
-    proto::combat::castSpell::Request request;
-    *request.mutable_spell_key() = spellKey;
-    *request.mutable_position() = messageOf(position);
-    ServerRequester::ask<proto::combat::castSpell>(
-        request, std::move(succeeded), std::move(failed), {.isQuiet = true, .isUrgent = true});
-}
-
-void CombatManager::requestExpressEmotion(int emotionId) {
-    proto::combat::expressEmotion::Request request;
-    request.set_emotion_id(emotionId);
-    ServerRequester::ask<proto::combat::expressEmotion>(request, {}, {}, {.isQuiet = true});
-}
-
 void CombatManager::requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback) {
     using Response = proto::combat::getMatchmakingHints::Response;
     ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_MATCHMAKING_HINTS,
@@ -307,9 +264,8 @@ void CombatManager::handleGameOver(const proto::combat::GameOverEvent& event) {
     const auto combat = Combat::getCurrent();
     CombatManagerEvent::dispatcher().dispatchEventWith(CombatManagerEvent::GAME_OVER, false, event);
     services::Analytics::event("combat", "over", propertiesOf(event));
-    if (combat->model())
-        combat->controller()->advanceQueue(); // It ends the duel when all has been shown.
-    else if (!_awaitedGame && !Core::userState().isInitializing())
+    combat->controller()->finish(event.won(), {this, &CombatManager::finishGame});
+    if (!combat->model() && !_awaitedGame && !Core::userState().isInitializing())
         finishGame(); // Otherwise the first screen would cover the result.
 }
 

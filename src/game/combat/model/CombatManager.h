@@ -13,11 +13,10 @@ namespace game::combat {
 
 class IntroductionManager;
 
-/// Leads the player into duels and out of them again, and speaks to the server for them. What others may want to know
+/// Leads the player into duels and out of them again. What others may want to know
 /// of a duel it tells through `core::CombatManagerEvent`.
 class CombatManager : public GameManager {
 public:
-    using Handler = platform::Callback<void()>;
     using Hints = google::protobuf::RepeatedPtrField<proto::combat::getMatchmakingHints::response::MatchmakingHint>;
 
     static CombatManager& getInstance();
@@ -30,19 +29,12 @@ public:
     void awaitStart(int seconds);
 
     void requestGetGameInfo();
-    void requestReadyToCombat();
-    /// The handler takes the shown swap back.
-    void requestDoTurn(Position moved, Position other, Handler refused);
-    void requestCastSpell(
-        const proto::combat::SpellKey& spellKey, Position position, Handler succeeded, Handler failed);
-    void requestExpressEmotion(int emotionId);
     void requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback);
 
     /// The end has been shown: on to the result.
     void finishGame();
     /// Decided, though perhaps not shown yet.
     bool isCombatOver() const { return _gameOver.has_value(); }
-    bool isOpponentDead() const { return _gameOver && _gameOver->won(); }
 
     // Switched on in the console, for good.
     bool debugEffects() const { return _debugEffects; }

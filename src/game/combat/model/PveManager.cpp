@@ -1,7 +1,6 @@
 #include "game/combat/model/PveManager.h"
 
 #include "game/combat/model/Combat.h"
-#include "game/combat/model/CombatManager.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
@@ -70,8 +69,8 @@ void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused
     request.set_combat_id(unsigned(combatId));
     ServerRequester::ask<proto::combat::putPveRequest>(request,
         {this,
-            [] {
-                CombatManager::getInstance().awaitStart(0);
+            [this] {
+                raise(COMBAT_PROMISED);
                 Analytics::event("combat", "pve requested");
             }},
         {this, [refused = std::move(refused)] {

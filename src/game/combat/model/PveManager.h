@@ -14,6 +14,8 @@ namespace game::combat {
 class PveManager : public GameManager {
 public:
     /// A combat was won; with the id of its segment.
+    /// The server will begin one at once.
+    static constexpr std::string_view COMBAT_PROMISED = "combatPromised";
     static constexpr std::string_view COMPLETED_COMBATS_CHANGED = "completedCombatsChanged";
 
     static PveManager& getInstance();

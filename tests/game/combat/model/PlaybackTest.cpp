@@ -267,7 +267,7 @@ TEST_F(PlaybackTest, GoesOnWhateverItIsTold) {
             },
             [&] {
                 server.misbehave(MODULE, Commands::DO_TURN, {.times = 1, .errorCode = -wild.below(8)});
-                CombatManager::getInstance().requestDoTurn({0, 0}, {1, 0}, {});
+                Combat::getCurrent()->controller()->swap({0, 0}, {1, 0}, {});
             },
             [&] {
                 server.misbehave(MODULE, Commands::GET_GAME_INFO,
@@ -336,7 +336,7 @@ TEST_F(PlaybackTest, MyOwnSwapStaysWhileItsAnswerIsAwaited) {
     const auto ask = [&](int code) {
         server.misbehave(
             proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::DO_TURN, {.times = 1, .errorCode = code});
-        CombatManager::getInstance().requestDoTurn({0, 0}, {1, 0}, {listener.get(), [&] { ++refused; }});
+        Combat::getCurrent()->controller()->swap({0, 0}, {1, 0}, {listener.get(), [&] { ++refused; }});
     };
     for (const int code : {-1, -2, -3, -4, -5, -6, -7, -401}) {
         refused = 0;
