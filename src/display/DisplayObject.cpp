@@ -17,10 +17,11 @@ namespace {
 /// so that what lies upright is known to.
 std::pair<double, double> sinCos(double radians) {
     constexpr double QUARTER = std::numbers::pi / 2;
+    constexpr double ROUNDING = 0x1.8p52; // Among numbers of this size there are no fractions.
     if (!(std::abs(radians) < 1e6))
         return {std::sin(radians), std::cos(radians)};
-    const auto quarters = int(radians * (1 / QUARTER) + (radians < 0 ? -0.5 : 0.5));
-    const double r = radians - quarters * QUARTER;
+    const double rounded = radians * (1 / QUARTER) + ROUNDING;
+    const double r = radians - (rounded - ROUNDING) * QUARTER;
     // Both series at once, in parts that do not wait for each other.
     using Pair = double __attribute__((vector_size(16)));
     const Pair q{r * r, r * r}, q2 = q * q, q4 = q2 * q2;
@@ -29,12 +30,10 @@ std::pair<double, double> sinCos(double radians) {
                      q4 * ((Pair{1 / 362880.0, 1 / 40320.0} - q * Pair{1 / 39916800.0, 1 / 3628800.0}) +
                               q2 * Pair{1 / 6227020800.0, 1 / 479001600.0});
     const double sin = r * sum[0], cos = sum[1];
-    // Each quarter of a turn swaps them and turns a sign. On the bits, without a branch: no processor guesses angles.
-    const auto bits = [](double number) { return std::bit_cast<uint64_t>(number); };
-    const auto sign = [](int quarter) { return uint64_t(quarter & 2) << 62; };
-    const uint64_t swapped = (bits(sin) ^ bits(cos)) & -uint64_t(quarters & 1);
-    return {std::bit_cast<double>(bits(sin) ^ swapped ^ sign(quarters)),
-        std::bit_cast<double>(bits(cos) ^ swapped ^ sign(quarters + 1))};
+    // Each quarter of a turn swaps them and turns a sign. Without a branch: no processor guesses angles.
+    static constexpr double SINES[] = {0, 1, 0, -1}, COSINES[] = {1, 0, -1, 0};
+    const auto quarter = std::bit_cast<uint64_t>(rounded) % 4;
+    return {sin * COSINES[quarter] + cos * SINES[quarter], cos * COSINES[quarter] - sin * SINES[quarter]};
 }
 
 } // namespace
