@@ -4,11 +4,29 @@
 
 #include <SDL.h>
 
+#include <utility>
+
 namespace platform {
 
 Audio::Audio(Loop&) {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+        setPaused(false);
+}
+
+Audio::~Audio() {
+    setPaused(true);
+    if (SDL_WasInit(SDL_INIT_AUDIO))
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+/// A device that is only told to pause goes on asking for silence, 43 times a second.
+void Audio::setPaused(bool isPaused) {
+    if (isPaused == !_device)
         return;
+    if (isPaused) {
+        SDL_CloseAudioDevice(std::exchange(_device, 0));
+        return;
+    }
     SDL_AudioSpec wanted{};
     wanted.freq = Recording::RATE;
     wanted.format = AUDIO_S16SYS;
@@ -20,19 +38,8 @@ Audio::Audio(Loop&) {
             reinterpret_cast<int16_t*>(out), size_t(bytes) / sizeof(int16_t) / Recording::CHANNELS);
     };
     _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    setPaused(false);
-}
-
-Audio::~Audio() {
     if (_device)
-        SDL_CloseAudioDevice(_device);
-    if (SDL_WasInit(SDL_INIT_AUDIO))
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-}
-
-void Audio::setPaused(bool isPaused) {
-    if (_device)
-        SDL_PauseAudioDevice(_device, isPaused);
+        SDL_PauseAudioDevice(_device, 0);
 }
 
 Loop::Registration Audio::load(const std::string& path, std::function<void(Loaded)> loaded) {
