@@ -7,6 +7,7 @@
 #include "toolkit/textures/TexturesManager.h"
 
 #include <array>
+#include <chrono>
 
 namespace game::fonts {
 
@@ -54,7 +55,12 @@ public:
             std::exchange(completeCallback, nullptr)();
             return;
         }
-        registerFont(FONTS[next++]);
+        // The home screen waits for them: as many as a frame can spare.
+        constexpr std::chrono::milliseconds MOST_OF_A_FRAME{8};
+        const auto begin = std::chrono::steady_clock::now();
+        do
+            registerFont(FONTS[next++]);
+        while (next < FONTS.size() && std::chrono::steady_clock::now() - begin < MOST_OF_A_FRAME);
         display::FrameClock::application().delayCall({this, &Registration::registerNext});
     }
 
