@@ -25,6 +25,8 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDevi
     shelf, personalOffers, promoCodes, paidOrders, subscriptions, dailyGifts, quests, questsUntil, announcements,
     lastAnnouncement, newsFlags)
 
+constexpr int AVATARS = 6;
+
 Player Player::newcomer(int id) {
     Player player;
     player.id = id;
@@ -39,7 +41,9 @@ Player Player::newcomer(int id) {
     player.belt = {{7, {6, 201, 3}}, {8, {7, 202, 2}}};
     player.wornItems = {{1, 1, {8, 301}}, {1, 23, {9, 401, 10, 2}}};
     player.triggers = {{Trigger::DAYS, 1}, {Trigger::EXPERIENCE, 25}, {Trigger::LEVEL, player.level},
-        {Trigger::PLACES_WON, 10}, {Trigger::TEST_NUMBER, id % 100 + 1}};
+        {Trigger::TEST_NUMBER, id % 100 + 1}};
+    for (int avatar = 1; avatar <= AVATARS; ++avatar)
+        player.triggers[Trigger::TRAINED + avatar] = 1;
     player.contentLock = {25, 35}; // Tournaments and races come later.
     player.wonCombats = {1};       // The introduction is behind them.
     return player;
@@ -48,7 +52,8 @@ Player Player::newcomer(int id) {
 void Player::beginTraining() {
     wonCombats.clear();
     triggers[Trigger::TRAINING_OPEN] = 1;
-    triggers[Trigger::PLACES_WON] = 0;
+    for (int avatar = 1; avatar <= AVATARS; ++avatar)
+        triggers[Trigger::TRAINED + avatar] = 0;
 }
 
 const Item* Player::findItem(int artikulId) const {

@@ -22,7 +22,7 @@ struct Trigger {
         CHESTS_OPENED = 30,
         CARDS_UPGRADED = 31,
         SPELLS_CAST = 32,
-        PLACES_WON = 33, ///< Of the campaign.
+        TRAINED = 40, ///< And the avatar's number: he has won on the map.
         LEVEL = 95,
         LONGEST_ROW = 178,
         MONEY_SPENT = 489, ///< Fifty to a dollar.

@@ -117,9 +117,11 @@ void Prizes::give() {
                 offerForLevel(_server, _player, level); // What was kept back until now.
         ledger.setTrigger(Trigger::WINS_IN_ROW, _winsInRow);
         ledger.setTrigger(Trigger::LONGEST_ROW, std::max(_winsInRow, ledger.trigger(Trigger::LONGEST_ROW)));
-    } else if (_isWinner && isFirstTime()) {
+    } else if (_isWinner) {
+        ledger.setTrigger(Trigger::TRAINED + _player.cultId, 1);
+        if (!isFirstTime())
+            return;
         _player.wonCombats.push_back(_campaignId);
-        ledger.setTrigger(Trigger::PLACES_WON, int(_player.wonCombats.size()));
         const auto last = _server.dictionary()->parameters.find("combat.pve.last_tutorial_combat");
         if (last && last->pvalue() == std::to_string(_campaignId))
             ledger.setTrigger(Trigger::TRAINING_OPEN, 0);

@@ -25,6 +25,17 @@ namespace {
 
 constexpr double PICTURE_HEIGHT = 1080; // Combats have their places on pictures of this height.
 
+/// Where the journey goes on: the first part with a combat that is not won; when all are, the last.
+int presentSegment() {
+    int id = PveManager::getTutorialSegmentId();
+    for (auto segment = dic().getPveSegment(id); segment; segment = dic().getPveSegment(id + 1)) {
+        id = segment->segment_id();
+        if (!PveManager::getInstance().isCombatCompleted(segment->last_combat_id()))
+            break;
+    }
+    return id;
+}
+
 } // namespace
 
 PveMapScreen::PveMapScreen() {
@@ -37,12 +48,12 @@ PveMapScreen::PveMapScreen() {
 
 void PveMapScreen::createChildren() {
     BaseScreen::createChildren();
-    const auto window = add<toolkit::HorizontalScrollableGroup>();
-    window->fill();
-    window->setHAlign(toolkit::HorizontalAlign::CENTER);
+    _window = add<toolkit::HorizontalScrollableGroup>();
+    _window->fill();
+    _window->setHAlign(toolkit::HorizontalAlign::CENTER);
     _map = platform::create<toolkit::SimpleGroup>();
     _pictures = _map->add<toolkit::HorizontalGroup>();
-    window->addContentObject(_map);
+    _window->addContentObject(_map);
     addButtons();
 }
 
@@ -61,7 +72,7 @@ void PveMapScreen::addButtons() {
 void PveMapScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     const auto* own = dynamic_cast<const combat::PveMapScreenParams*>(params.get());
-    _segment = dic().getPveSegment(own ? own->segmentId : PveManager::getTutorialSegmentId());
+    _segment = dic().getPveSegment(own ? own->segmentId : presentSegment());
     for (const auto& node : std::exchange(_nodes, {}))
         node->removeFromParent(true);
     _pictures->removeAllChildren(true);
@@ -87,6 +98,8 @@ void PveMapScreen::prepareForShow() {
     _map->setScale(std::max(1.0, toolkit::StageSizeProcessor::height() / PICTURE_HEIGHT));
     _playCombat = findPlayCombat();
     _playButton->setVisible(_playCombat != nullptr);
+    if (_playCombat)
+        _window->scrollToPosition(_playCombat->point().x() * _map->scaleX());
     _arenaButton->setVisible(
         PveManager::getInstance().isCombatCompleted(dic().getParameterInt("combat.pve.last_tutorial_combat")));
 }

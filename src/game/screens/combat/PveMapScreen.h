@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/screens/BaseScreen.h"
+#include "toolkit/component/groups/scrollable/BaseScrollableGroup.h"
 
 namespace proto::main::dictionaryData {
 class PveCombat;
@@ -33,6 +34,7 @@ private:
     CombatPtr findPlayCombat() const;
 
     std::shared_ptr<const proto::main::dictionaryData::PveSegment> _segment;
+    std::shared_ptr<toolkit::BaseScrollableGroup> _window;
     std::shared_ptr<toolkit::SimpleGroup> _map;
     std::shared_ptr<toolkit::Group> _pictures;
     std::vector<std::shared_ptr<PveMapNode>> _nodes;

@@ -177,7 +177,11 @@ bool UserScreen::isOnlyForTraining() const {
 }
 
 void UserScreen::play() {
-    const auto start = [] { combat::PVPManager::getInstance().startArenaCombat(); };
+    withSelectedAvatar([] { combat::PVPManager::getInstance().startArenaCombat(); });
+}
+
+/// Whom the player looks at is who fights, in the arena and on the map.
+void UserScreen::withSelectedAvatar(std::function<void()> start) {
     if (_selectedCultId == UserManager::getInstance().cultId()) {
         start();
         return;
@@ -193,6 +197,10 @@ void UserScreen::play() {
 }
 
 void UserScreen::train() {
+    withSelectedAvatar([this] { openMap(); });
+}
+
+void UserScreen::openMap() {
     const auto cult = dic().getCult(_selectedCultId);
     const bool isBeginner = !UserManager::getInstance().isTutorialCompleted();
     const auto params = std::make_shared<combat::PveMapScreenParams>(

@@ -11,6 +11,7 @@
 #include "game/ui/AnimatedAvatarView.h"
 #include "game/ui/buttons/PlayButton.h"
 
+#include <functional>
 #include <map>
 
 namespace game::screens {
@@ -54,6 +55,8 @@ private:
 
     void play();
     void train();
+    void openMap();
+    void withSelectedAvatar(std::function<void()> start);
     void openSkins();
 
     void updateBelt();
