@@ -19,16 +19,9 @@ double sizeOf(const Rectangle& r) {
     return r.width * r.height;
 }
 
-// So much more is drawn rather than another rectangle.
-constexpr double SPARE_SHARE = 0.1;
-
 /// How much more is drawn when two rectangles become one.
 double waste(const Rectangle& a, const Rectangle& b) {
     return sizeOf(a.united(b)) - sizeOf(a) - sizeOf(b);
-}
-
-bool isIn(const Rectangle& r, const Rectangle& outer) {
-    return r.x >= outer.x && r.y >= outer.y && r.right() <= outer.right() && r.bottom() <= outer.bottom();
 }
 
 bool isSame(const Pass::Corner& a, const Pass::Corner& b) {
@@ -43,14 +36,13 @@ bool isSameQuad(const Pass::Corner* a, const Pass::Corner* b) {
 
 } // namespace
 
-bool ChangedArea::add(const Rectangle& rectangle) {
-    const auto holds = [&](const Rectangle& known) { return isIn(rectangle, known); };
-    if (rectangle.isEmpty() || std::any_of(_rectangles.begin(), _rectangles.end(), holds))
-        return false;
+void ChangedArea::add(const Rectangle& rectangle) {
+    if (rectangle.isEmpty())
+        return;
     Rectangle added = rectangle;
     // What has grown may reach the next one.
     for (size_t i = 0; i < _rectangles.size();) {
-        const bool isClose = waste(_rectangles[i], added) <= SPARE_SHARE * sizeOf(_rectangles[i]);
+        const bool isClose = waste(_rectangles[i], added) <= 0;
         if (!isClose) {
             ++i;
             continue;
@@ -61,7 +53,7 @@ bool ChangedArea::add(const Rectangle& rectangle) {
     }
     _rectangles.push_back(added);
     if (_rectangles.size() <= MOST_RECTANGLES)
-        return true;
+        return;
     size_t first = 0, second = 1;
     for (size_t i = 0; i < _rectangles.size(); ++i)
         for (size_t k = i + 1; k < _rectangles.size(); ++k)
@@ -69,7 +61,6 @@ bool ChangedArea::add(const Rectangle& rectangle) {
                 first = i, second = k;
     _rectangles[first] = _rectangles[first].united(_rectangles[second]);
     _rectangles.erase(_rectangles.begin() + long(second));
-    return true;
 }
 
 void ChangedArea::add(const ChangedArea& other) {
@@ -216,8 +207,8 @@ void StaleArea::add(const Pass& pass, const Run& run, size_t begin, size_t end) 
             most = {std::max(most.x, place.x), std::max(most.y, place.y)};
         }
         const Rectangle area{least.x - rim, least.y - rim, most.x - least.x + 2 * rim, most.y - least.y + 2 * rim};
-        if (_latest.add(isBeforeTheEye ? area.intersection(seen) : seen))
-            _isMostNew = _latest.size() > MOST_OF_A_PICTURE * sizeOf(target.area);
+        _latest.add(isBeforeTheEye ? area.intersection(seen) : seen);
+        _isMostNew = _latest.size() > MOST_OF_A_PICTURE * sizeOf(target.area);
     }
 }
 
