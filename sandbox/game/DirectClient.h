@@ -1,6 +1,7 @@
 #pragma once
 
 #include "proto/Codec.h"
+#include "proto/ErrorCode.h"
 #include "sandbox/game/GameServer.h"
 
 namespace sandbox::game {
@@ -12,20 +13,29 @@ public:
     DirectClient(GameServer& server, const std::string& deviceKey);
     ~DirectClient() override { _server.handleClosed(*this); }
 
-    template <class Answer, class Request = NoRequest>
-    Answer ask(int moduleId, int commandId, Request request = {}) {
-        Answer answer;
-        proto::Codec::decode(askForBytes(moduleId, commandId, proto::Codec::encode(request)), answer);
-        return answer;
+    template <class Command, class Answer = proto::AnswerTo<Command>>
+    Answer ask(proto::RequestOf<Command> request = {}) {
+        return answerTo<Command, Answer>(proto::Codec::encode(request));
     }
-    std::string askForBytes(int moduleId, int commandId, const std::string& message);
     /// Most commands name one thing by its number, in the first field of their requests. Answers an error's code, or 0.
-    int order(int moduleId, int commandId, int id);
+    template <class Command>
+    int order(int id = 0) {
+        return proto::ErrorCode::of(answerTo<Command, proto::AnswerTo<Command>>(requestFor(id)));
+    }
 
     void send(std::string bytes) override;
     void close() override {}
 
 private:
+    template <class Command, class Answer>
+    Answer answerTo(const std::string& request) {
+        Answer answer;
+        proto::Codec::decode(send(proto::moduleOf<Command>(), proto::commandOf<Command>(), request), answer);
+        return answer;
+    }
+    std::string send(int moduleId, int commandId, const std::string& request);
+    static std::string requestFor(int id);
+
     GameServer& _server;
     std::string _session;
     uint32_t _lastNumber = 0;

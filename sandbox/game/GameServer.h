@@ -2,9 +2,7 @@
 
 #include "platform/Clock.h"
 #include "platform/Loop.h"
-#include "proto/Names.h"
-#include "proto/Parts.h"
-#include "proto/common.pb.h"
+#include "proto/Command.h"
 #include "sandbox/game/ClientFrame.h"
 #include "sandbox/game/Player.h"
 
@@ -68,22 +66,16 @@ public:
     void handleBytes(Line& line, std::string_view bytes);
     void handleClosed(Line& line);
 
-    /// Registers what a command does. Commands without a request message take `NoRequest`.
-    template <class Request, class Answer>
-    void on(int moduleId, int commandId, std::function<void(Call&, const Request&, Answer&)> function) {
-        _commands[{moduleId, commandId}] = {[] { return std::make_unique<Request>(); },
-            [] { return std::make_unique<Answer>(); },
+    /// Registers what a command does. It is named as the client asks it; its answer's class only where it is not the
+    /// usual.
+    template <class Command, class Answer = proto::AnswerTo<Command>>
+    void on(std::function<void(Call&, const proto::RequestOf<Command>&, std::type_identity_t<Answer>&)> function) {
+        using Request = proto::RequestOf<Command>;
+        _commands[{proto::moduleOf<Command>(), proto::commandOf<Command>()}] = {
+            [] { return std::make_unique<Request>(); }, [] { return std::make_unique<Answer>(); },
             [function = std::move(function)](Call& call, const Message& request, Message& answer) {
                 function(call, static_cast<const Request&>(request), static_cast<Answer&>(answer));
             }};
-    }
-
-    /// The same by the message that holds the command's `Request` and `Response`, as the client asks it.
-    template <class Command, class Function>
-    void on(Function function) {
-        on<typename proto::Parts<Command>::Request, typename proto::Parts<Command>::Response>(
-            proto::Names::moduleOf(Command::descriptor()), proto::Names::commandOf(Command::descriptor()),
-            std::move(function));
     }
 
     /// Sends an event to a player who is connected, and again after a reconnect if it was lost. Who waits for an answer
@@ -140,6 +132,10 @@ public:
         std::optional<size_t> cutAfter{}; ///< The line is closed after so many bytes of the answer.
     };
     /// The latest call for a command wins.
+    template <class Command>
+    void misbehave(Trouble trouble) {
+        misbehave(proto::moduleOf<Command>(), proto::commandOf<Command>(), trouble);
+    }
     void misbehave(int moduleId, int commandId, Trouble trouble);
     /// So many events of this kind are never told.
     void loseEvents(int moduleId, int eventId, int times = Trouble::ALWAYS) {

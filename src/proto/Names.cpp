@@ -98,6 +98,11 @@ int Names::moduleOf(const google::protobuf::Descriptor* message) {
 }
 
 int Names::commandOf(const google::protobuf::Descriptor* message) {
+    // Two constants are spelled otherwise than the messages of their commands.
+    if (message == main::getTriggerValues::descriptor())
+        return main::CommandIds::GET_TRIGGERS_VALUES;
+    if (message == items::equipElixirToBelt::descriptor())
+        return items::CommandIds::EQUIP_EXLIXIR_TO_BELT;
     const auto* commands = modules().at(moduleOf(message)).commands;
     for (int i = 0; commands && i < commands->value_count(); ++i) {
         std::string name = camelCase(commands->value(i)->name());

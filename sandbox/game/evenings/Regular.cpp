@@ -30,7 +30,6 @@ using common::Resources;
 using Types = items::ItemTypes;
 
 constexpr int64_t DAY = 86'400'000;
-constexpr int ITEMS = items::ModId::MODULE_ID;
 constexpr int TOURNAMENT_LOCK = 25;
 constexpr int TOURNAMENT_FROM = 15; ///< Who plays less than so many duels has no time for it.
 constexpr int LAST_LESSON = 5;
@@ -81,16 +80,16 @@ bool Regular::canPay(const google::protobuf::RepeatedField<int32_t>& price) {
 Evening Regular::spendEvening() {
     _evening = {};
     const int64_t begin = _server.wallMilliseconds();
-    _client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER, "");
-    _client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::CHECK_TIME, "");
-    _client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::GIVE_DAILY_REWARD, "");
-    _client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::CHECK_INTERVAL_REWARDS, "");
+    _client->ask<daily::getDailyQuestsAndTimer>();
+    _client->ask<daily::checkTime>();
+    _client->ask<daily::giveDailyReward>();
+    _client->ask<daily::checkIntervalRewards>();
     for (int news = 1; news <= 5; ++news)
-        _client->order(events::ModId::MODULE_ID, events::CommandIds::GET_NEWS_REWARDS, news);
+        _client->order<events::getNewsRewards>(news);
     if (_isPaying)
         pay();
     while (player().dailyGifts.freeSpins > 0)
-        _client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::USE_SLOT_MACHINE, "");
+        _client->ask<daily::useSlotMachine>();
     if (_days++ == 0)
         learn();
 
@@ -101,9 +100,8 @@ Evening Regular::spendEvening() {
         const auto& locked = player().contentLock;
         const bool isInTournament =
             _duels >= TOURNAMENT_FROM && i >= _duels / 2 && std::ranges::count(locked, TOURNAMENT_LOCK) == 0;
-        if (!isInTournament ||
-            !fight(tournaments::ModId::MODULE_ID, tournaments::CommandIds::PUT_TOURNAMENT_REQUEST, 0))
-            fight(combat::ModId::MODULE_ID, combat::CommandIds::PUT_PVP_REQUEST, 0);
+        if (!isInTournament || !fight<tournaments::putTournamentRequest>())
+            fight<combat::putPvpRequest>();
     }
     collect();
     openChests(true);
@@ -135,24 +133,24 @@ void Regular::pay() {
 void Regular::learn() {
     for (int lesson = 1; lesson <= LAST_LESSON; ++lesson)
         for (int tries = 0; tries < 10 && std::ranges::count(player().wonCombats, lesson) == 0; ++tries)
-            fight(combat::ModId::MODULE_ID, combat::CommandIds::PUT_PVE_REQUEST, lesson);
+            fight<combat::putPveRequest>(lesson);
 }
 
 /// False when there is nobody to fight with.
-bool Regular::fight(int moduleId, int commandId, int id) {
-    _client->order(moduleId, commandId, id);
+template <class Search>
+bool Regular::fight(int id) {
+    _client->order<Search>(id);
     using common::Activities;
     for (int seconds = 0; seconds < 7'200; ++seconds) {
-        const auto state =
-            _client->ask<main::getUserState::Response>(main::ModId::MODULE_ID, main::CommandIds::GET_USER_STATE);
+        const auto state = _client->ask<main::getUserState>();
         const auto activity = state.activity().activity();
         if (activity == Activities::IDLING)
             return false;
         if (activity == Activities::FIGHTING_IN_COMBAT && seconds % 30 < 12)
-            _client->askForBytes(combat::ModId::MODULE_ID, combat::CommandIds::READY_TO_COMBAT, "");
+            _client->ask<combat::readyToCombat>();
         if (activity == Activities::WINNING_COMBAT || activity == Activities::LOSING_COMBAT) {
-            _evening.wins += activity == Activities::WINNING_COMBAT && commandId != combat::CommandIds::PUT_PVE_REQUEST;
-            _client->askForBytes(main::ModId::MODULE_ID, main::CommandIds::CLEAR_WINNER_LOSER_STATES, "");
+            _evening.wins += activity == Activities::WINNING_COMBAT && !std::is_same_v<Search, combat::putPveRequest>;
+            _client->ask<main::clearWinnerLoserStates>();
             return true;
         }
         _loop.advance(1'000);
@@ -166,24 +164,24 @@ void Regular::collect() {
     const auto dictionary = _server.dictionary();
     for (const auto& quest : std::vector(player().quests))
         if (quest.isCompleted)
-            _client->order(daily::ModId::MODULE_ID, daily::CommandIds::FINISH_DAILY_QUEST, quest.id);
+            _client->order<daily::finishDailyQuest>(quest.id);
     std::vector<int> told;
     for (const auto& announcement : player().announcements)
         told.push_back(announcement.number);
-    for (const int number : told)
-        for (const int command : {events::CommandIds::GET_EVENT_REWARD, events::CommandIds::READ_EVENT})
-            _client->order(events::ModId::MODULE_ID, command, number);
+    for (const int number : told) {
+        _client->order<events::getEventReward>(number);
+        _client->order<events::readEvent>(number);
+    }
     for (const auto& [id, medal] : std::map(player().medals))
         if (!medal.isRewardTaken)
-            _client->order(main::ModId::MODULE_ID, main::CommandIds::TAKE_MEDAL_REWARD, id);
+            _client->order<main::takeMedalReward>(id);
     for (const auto& achievement : dictionary->ratingAchievementsList)
         if (int(achievement->rating()) <= player().bestRating &&
             std::ranges::count(player().takenAchievements, achievement->achievement_id()) == 0)
-            _client->order(rating::ModId::MODULE_ID, rating::CommandIds::TAKE_RATING_ACHIEVEMENT_REWARDS,
-                achievement->achievement_id());
+            _client->order<rating::takeRatingAchievementRewards>(achievement->achievement_id());
     _server.world();
     if (player().race.finishedPlace > 0)
-        _client->askForBytes(rating::ModId::MODULE_ID, rating::CommandIds::TAKE_MINI_RATING_REWARD, "");
+        _client->ask<rating::takeMiniRatingReward>();
 }
 
 /// One opens after the other: the quick ones while he plays, the longest one over night.
@@ -192,19 +190,19 @@ void Regular::openChests(bool isLeaving) {
     for (bool isOpening = true; std::exchange(isOpening, false);)
         for (const auto& item : player().items)
             if (const auto artikul = artikulOf(item); artikul && artikul->has_container()) {
-                isOpening = _client->order(ITEMS, items::CommandIds::OPEN_CONTAINER, item.id) >= 0;
+                isOpening = _client->order<items::openContainer>(item.id) >= 0;
                 break;
             }
     for (const auto& chest : std::vector(player().timerChests))
         if (chest.opensAt != 0 && chest.opensAt <= _server.wallMilliseconds())
-            _client->order(ITEMS, items::CommandIds::OPEN_UNLOCKED_CONTAINER, chest.id);
+            _client->order<items::openUnlockedContainer>(chest.id);
     auto waiting = player().timerChests;
     std::ranges::sort(waiting, {}, [&](const TimerChest& chest) {
         const int seconds = _server.dictionary()->itemArtikuls.find(chest.artikulId)->container().container_backtimer();
         return isLeaving ? -seconds : seconds;
     });
     if (!waiting.empty() && std::ranges::none_of(waiting, [](const auto& chest) { return chest.opensAt != 0; }))
-        _client->order(ITEMS, items::CommandIds::START_UNLOCKING_CONTAINER, waiting.front().id);
+        _client->order<items::startUnlockingContainer>(waiting.front().id);
     _evening.chests += player().triggers[Trigger::CHESTS_OPENED] - before;
 }
 
@@ -240,8 +238,7 @@ void Regular::chooseAvatar() {
         return;
     services::changeUserInfo::Request request;
     request.mutable_user_info()->set_cult_id(best);
-    _client->ask<services::changeUserInfo::Response>(
-        services::ModId::MODULE_ID, services::CommandIds::CHANGE_USER_INFO, request);
+    _client->ask<services::changeUserInfo>(request);
 }
 
 /// Those of his avatar first. Others only when enough is left for these.
@@ -259,7 +256,7 @@ void Regular::upgradeCards() {
                     continue;
                 const int price = Amounts::at(next.upgrading_price(), Resources::COINS);
                 if (canPay(next.upgrading_price()) && amount(Resources::COINS) >= price + (isOwn ? 0 : _saving))
-                    _client->order(ITEMS, items::CommandIds::UPGRADE_ITEM, card.id);
+                    _client->order<items::upgradeItem>(card.id);
                 else if (_saving == 0 || price < _saving)
                     _saving = price;
             }
@@ -273,7 +270,7 @@ void Regular::improveRunes() {
                 items::equipRune::Request request;
                 request.set_cult_id(player().cultId);
                 request.set_artifact_id(item.id);
-                _client->ask<items::equipRune::Response>(ITEMS, items::CommandIds::EQUIP_RUNE, request);
+                _client->ask<items::equipRune>(request);
             }
     };
     put(Types::ITEM_TYPE_RUNE);
@@ -286,14 +283,13 @@ void Regular::improveRunes() {
             if (next->level() == worn.item.level + 1 && canPay(next->price()) &&
                 (next->chance() >= SAFE_CHANCE ||
                     amount(Resources::ONYX) >= PLENTY * Amounts::at(next->price(), Resources::ONYX)))
-                _client->order(ITEMS, items::CommandIds::UPGRADE_RUNE, worn.item.id);
+                _client->order<items::upgradeRune>(worn.item.id);
     }
 }
 
 void Regular::keepPet() {
     for (const auto& worn : std::vector(player().wornItems))
-        if (worn.cultId == player().cultId && worn.item.hunger >= 5 &&
-            _client->order(ITEMS, items::CommandIds::FEED_PET, worn.item.id) < 0)
+        if (worn.cultId == player().cultId && worn.item.hunger >= 5 && _client->order<items::feedPet>(worn.item.id) < 0)
             _evening.wants.insert(_server.dictionary()->resources.find(Resources::PET_FOOD)->title());
 }
 
@@ -310,25 +306,21 @@ void Regular::fillBelt() {
         items::equipElixirToBelt::Request request;
         request.set_artifact_id(potion->id);
         request.set_slot_id(slot);
-        _client->ask<common::DefaultResponse>(ITEMS, items::CommandIds::EQUIP_EXLIXIR_TO_BELT, request);
+        _client->ask<items::equipElixirToBelt>(request);
     }
 }
 
 /// Chests may bring the cards that another avatar lacks. What the next upgrade costs is not touched.
 void Regular::shop() {
-    const auto buy = [&](int offer) {
-        return _client->order(shop::ModId::MODULE_ID, shop::CommandIds::SHOP_BUY_PREMIUM_ITEM, offer) >= 0;
-    };
+    const auto buy = [&](int offer) { return _client->order<shop::shopBuyPremiumItem>(offer) >= 0; };
     const auto isBought = [&] {
         return buy(GOLDEN_CHEST) || (amount(Resources::COINS) >= _saving + 200 && buy(WOODEN_CHEST));
     };
     while (isBought())
         openChests(false);
-    const auto goods = _client->ask<tournaments::tournamentShopGetInfo::Response>(
-        tournaments::ModId::MODULE_ID, tournaments::CommandIds::TOURNAMENT_SHOP_GET_INFO);
+    const auto goods = _client->ask<tournaments::tournamentShopGetInfo>();
     for (const auto& item : goods.items())
-        _client->order(
-            tournaments::ModId::MODULE_ID, tournaments::CommandIds::TOURNAMENT_SHOP_BUY_ITEM, item.item_id());
+        _client->order<tournaments::tournamentShopBuyItem>(item.item_id());
 }
 
 // --- What is new ---

@@ -45,7 +45,8 @@ private:
 
     void pay();
     void learn();
-    bool fight(int moduleId, int commandId, int id);
+    template <class Search>
+    bool fight(int id = 0);
     void collect();
     void openChests(bool isLeaving);
     void spend();

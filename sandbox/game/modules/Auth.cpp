@@ -112,17 +112,13 @@ bool isNickAdmissible(const std::string& nick) {
 void registerAuth(GameServer& server) {
     registerMerging(server);
 
-    using Ids = auth::CommandIds;
-
-    server.on<auth::loginByDevice::Request, auth::LoginResponse>(
-        MODULE, Ids::LOGIN_BY_DEVICE, [](Call& call, const auto& request, auto& answer) {
-            const std::string& key = request.key_string();
-            login(call, call.server.findByDeviceKey(key.substr(0, key.find('|'))), answer);
-        });
-    server.on<auth::loginSocial::Request, auth::LoginResponse>(
-        MODULE, Ids::LOGIN_SOCIAL, [](Call& call, const auto& request, auto& answer) {
-            login(call, call.server.findBySocialId(request.social_id().social_account_id()), answer);
-        });
+    server.on<auth::loginByDevice, auth::LoginResponse>([](Call& call, const auto& request, auto& answer) {
+        const std::string& key = request.key_string();
+        login(call, call.server.findByDeviceKey(key.substr(0, key.find('|'))), answer);
+    });
+    server.on<auth::loginSocial, auth::LoginResponse>([](Call& call, const auto& request, auto& answer) {
+        login(call, call.server.findBySocialId(request.social_id().social_account_id()), answer);
+    });
     server.on<auth::checkNick>([](Call& call, const auto& request, auto& answer) {
         using Errors = auth::checkNick::Errors;
         answer.set_error_code(!isNickAdmissible(request.nick())         ? int(Errors::CENSORED)

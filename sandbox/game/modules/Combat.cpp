@@ -160,7 +160,7 @@ void registerActivity(GameServer& server, const Shared& combats) {
         call.isAsking = true;
         combats->tellActivity(call.player.id, *answer.mutable_activity());
     });
-    server.on<NoRequest, NoRequest>(main::ModId::MODULE_ID, main::CommandIds::CLEAR_WINNER_LOSER_STATES,
+    server.on<main::clearWinnerLoserStates, proto::common::EmptyResponse>(
         [combats](Call& call, const auto&, auto&) { combats->leaveResult(call.player.id); });
 }
 

@@ -182,7 +182,8 @@ void useSlotMachine(Call& call, Jackpot& jackpot, daily::useSlotMachine::Respons
 // --- What lasts for a time ---
 
 constexpr int64_t LAST_HOURS = 43'200'000;
-constexpr int SUBSCRIPTION_EXPIRING = 50, SUBSCRIPTION_EXPIRED = 51, SUBSCRIPTION_REWARD = 55; ///< Types of announcements.
+constexpr int SUBSCRIPTION_EXPIRING = 50, SUBSCRIPTION_EXPIRED = 51,
+              SUBSCRIPTION_REWARD = 55; ///< Types of announcements.
 
 /// Gives what is due, and ends what is over. Answers the moment of the next such thing; 0 when there will be none.
 int64_t checkSubscriptions(GameServer& server, Player& player) {

@@ -23,7 +23,6 @@ namespace records = proto::main::dictionaryData;
 using items::EventIds;
 using proto::Amounts;
 using proto::common::Resources;
-using Answer = proto::common::DefaultResponse;
 using ArtSkills = items::ArtSkills;
 using Types = items::ItemTypes;
 using Price = google::protobuf::RepeatedField<int32_t>;
@@ -461,9 +460,6 @@ proto::common::ArtifactInfoFull artifactOf(const proto::Dictionary& dictionary, 
 }
 
 void registerItems(GameServer& server) {
-    constexpr int MODULE = items::ModId::MODULE_ID;
-    using Ids = items::CommandIds;
-
     server.on<items::getUserItemsInfo>([](Call& call, const auto&, auto& answer) {
         call.isAsking = true;
         Things(call).list(answer);
@@ -474,10 +470,9 @@ void registerItems(GameServer& server) {
     server.on<items::upgradeItem>([](Call& call, const auto& request, auto& answer) {
         answer.set_error_code(Things(call).upgradeCard(request.artifact_id()));
     });
-    server.on<items::equipElixirToBelt::Request, Answer>(
-        MODULE, Ids::EQUIP_EXLIXIR_TO_BELT, [](Call& call, const auto& request, auto& answer) {
-            answer.set_error_code(Things(call).putOnBelt(request.artifact_id(), request.slot_id()));
-        });
+    server.on<items::equipElixirToBelt>([](Call& call, const auto& request, auto& answer) {
+        answer.set_error_code(Things(call).putOnBelt(request.artifact_id(), request.slot_id()));
+    });
     server.on<items::unequipElixirFromBelt>([](Call& call, const auto& request, auto& answer) {
         answer.set_error_code(Things(call).takeOffBelt(request.artifact_id()));
     });
@@ -495,10 +490,9 @@ void registerItems(GameServer& server) {
     server.on<items::feedPet>([](Call& call, const auto& request, auto& answer) {
         answer.set_error_code(Things(call).feed(request.artifact_id()));
     });
-    server.on<items::unequipRune::Request, Answer>(
-        MODULE, Ids::DESTROY_RUNE, [](Call& call, const auto& request, auto& answer) {
-            answer.set_error_code(Things(call).destroy(request.artifact_id()));
-        });
+    server.on<items::destroyRune>([](Call& call, const auto& request, auto& answer) {
+        answer.set_error_code(Things(call).destroy(request.artifact_id()));
+    });
     server.onOrder("rich", "now: all who play have plenty of everything", [&server](const std::string& wish) {
         for (auto& [id, player] : server.players())
             if (wish == "now")

@@ -112,9 +112,6 @@ void announceDictionaries(GameServer& server) {
 }
 
 void registerMain(GameServer& server) {
-    constexpr int MODULE = main::ModId::MODULE_ID;
-    using Ids = main::CommandIds;
-
     server.on<main::getDictionaries>([](Call&, const auto&, auto& answer) { fillFiles(*answer.mutable_dicts()); });
     server.on<main::getStartUserInfo>([](Call& call, const auto& request, auto& answer) {
         const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
@@ -124,12 +121,11 @@ void registerMain(GameServer& server) {
     server.on<main::getBalance>([](Call& call, const auto&, auto& answer) {
         answer.mutable_balance()->Add(call.player.balance.begin(), call.player.balance.end());
     });
-    server.on<main::getTriggerValues::Request, main::getTriggerValues::Response>(
-        MODULE, Ids::GET_TRIGGERS_VALUES, [](Call& call, const auto& request, auto& answer) {
-            const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
-            if (other)
-                fillTriggers(*other, *answer.mutable_trigger_values());
-        });
+    server.on<main::getTriggerValues>([](Call& call, const auto& request, auto& answer) {
+        const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
+        if (other)
+            fillTriggers(*other, *answer.mutable_trigger_values());
+    });
     server.on<main::takeMedalReward>([](Call& call, const auto& request, auto& answer) {
         answer.set_error_code(Ledger(call.server, call.player).takeMedalReward(request.medal_id()) ? 0 : -1);
     });

@@ -64,8 +64,7 @@ void changeUserInfo(Call& call, const Request& request, Response& answer) {
 } // namespace
 
 void registerServices(GameServer& server) {
-    server.on<Request, Response>(
-        proto::services::ModId::MODULE_ID, proto::services::CommandIds::CHANGE_USER_INFO, changeUserInfo);
+    server.on<proto::services::changeUserInfo>(changeUserInfo);
 }
 
 } // namespace sandbox::game

@@ -93,13 +93,11 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
         sendNext();
 }
 
-void ConnectionManager::askAhead(const std::vector<std::shared_ptr<ClientCommand>>& commands) {
+void ConnectionManager::askAhead(const std::shared_ptr<ClientCommand>& command) {
     if (!_isLoggedIn || !_socketManager->isConnected())
         return;
-    for (const auto& command : commands) {
-        command->isAhead = true;
-        sendCommand(command);
-    }
+    command->isAhead = true;
+    sendCommand(command);
 }
 
 bool ConnectionManager::takeAhead(const std::shared_ptr<ClientCommand>& command) {

@@ -28,10 +28,10 @@ public:
     void setSessionId(std::string sessionId);
 
     void pushCommand(std::shared_ptr<ClientCommand> command, bool isUrgent = false);
-    /// Sends at once what will be pushed soon, in this order, and saves its senders the way there and back: whoever
+    /// Sends at once what will be pushed soon, each in its turn, and saves its sender the way there and back: whoever
     /// pushes an equal command gets that answer. Until then all that the server sent behind it waits as well, so
     /// everybody hears everything in the server's order, as if each had been asked in its turn.
-    void askAhead(const std::vector<std::shared_ptr<ClientCommand>>& commands);
+    void askAhead(const std::shared_ptr<ClientCommand>& command);
     /// Nobody will push the rest of them.
     void stopAskingAhead();
     /// At once, outside the queue and before there is a session. Dropped when there is no connection: the next one

@@ -18,4 +18,8 @@ void ServerRequester::send(std::shared_ptr<ClientCommand> command, bool isUrgent
     core::Core::connection().pushCommand(std::move(command), isUrgent);
 }
 
+void ServerRequester::sendAhead(const std::shared_ptr<ClientCommand>& command) {
+    core::Core::connection().askAhead(command);
+}
+
 } // namespace game::core

@@ -1,15 +1,12 @@
 #pragma once
 
 #include "game/connection/ClientCommand.h"
-#include "proto/Names.h"
+#include "proto/Command.h"
 
 #include <vector>
 
 namespace google::protobuf {
 class EnumDescriptor;
-}
-namespace proto::common {
-class DefaultResponse;
 }
 
 namespace game::core {
@@ -22,54 +19,64 @@ struct AskOptions {
     std::vector<int> expected = {}; ///< Refusals that are no faults: only the caller hears of them.
     bool isQuiet = false;           ///< All of them.
     bool isUrgent = false;
-    int commandId = 0; ///< Only where the protocol spells it otherwise than its message.
 };
 
 /// How managers speak to the server: one message out, one answer back.
 ///
 ///     ask<shop::shopBuyItem>(request, {this, &ShopManager::handleBought}, {this, &ShopManager::handleRefused});
+///
+/// Commands without a `Request` are asked without one. The answer's class is named only where it is not the usual.
 class ServerRequester {
-    template <class Command>
-    struct AnswerTo {
-        using Type = proto::common::DefaultResponse;
-    };
-    template <class Command>
-    requires requires { typename Command::Response; }
-    struct AnswerTo<Command> {
-        using Type = typename Command::Response;
-    };
-    template <class Command>
-    static constexpr bool HAS_REQUEST = requires {
-        typename Command::Request;
-    };
-
 public:
     template <class Answer>
     using Succeeded = platform::Callback<void(std::type_identity_t<Answer>& answer)>;
     /// With the code, which is below 0.
     using Refused = platform::Callback<void(int errorCode)>;
 
-    /// The command is named by the message that holds its `Request`, `Response` and `Errors`; what it lacks of them is
-    /// the usual. One of both callbacks is called, once. A refusal, or an answer that can't be read, is reported to the
-    /// player first.
-    template <class Command, class Answer = typename AnswerTo<Command>::Type>
-    static void ask(const typename Command::Request& request, Succeeded<Answer> succeeded, Refused refused = {},
+    /// One of both callbacks is called, once. A refusal, or an answer that can't be read, is reported to the player
+    /// first.
+    template <class Command, class Answer = proto::AnswerTo<Command>>
+    static void ask(const proto::RequestOf<Command>& request, Succeeded<Answer> succeeded, Refused refused = {},
         AskOptions options = {}) {
-        sendCommand<Command, Answer>(std::make_shared<typename Command::Request>(request), std::move(succeeded),
-            std::move(refused), std::move(options));
+        const bool isUrgent = options.isUrgent;
+        const auto handle = [succeeded = std::move(succeeded), refused = std::move(refused),
+                                options = std::move(options)](Answer& answer, ClientCommand& command) {
+            if (command.errorCode() >= 0) {
+                succeeded(answer);
+                return;
+            }
+            report(command, errorsOf<Command>(), options);
+            refused(command.errorCode());
+        };
+        send(makeCommand<Command, Answer>(request, handle), isUrgent);
     }
-    template <class Command, class Answer = typename AnswerTo<Command>::Type>
-    requires(!HAS_REQUEST<Command>) static void ask(
+    template <class Command, class Answer = proto::AnswerTo<Command>>
+    requires(!requires { typename Command::Request; }) static void ask(
         Succeeded<Answer> succeeded, Refused refused = {}, AskOptions options = {}) {
-        sendCommand<Command, Answer>(nullptr, std::move(succeeded), std::move(refused), std::move(options));
+        ask<Command, Answer>(proto::RequestOf<Command>(), std::move(succeeded), std::move(refused), std::move(options));
     }
 
-    // For who takes each answer himself, whatever it says.
+    /// Asks now what a manager will ask soon, and then be answered sooner.
+    template <class Command>
+    static void askAhead(const proto::RequestOf<Command>& request = {}) {
+        sendAhead(makeCommand<Command>(request));
+    }
+
+    /// For who sends it himself, and takes its answer whatever it says.
+    template <class Command, class Answer = proto::AnswerTo<Command>>
+    static std::shared_ptr<ClientCommand> makeCommand(
+        const proto::RequestOf<Command>& request = {}, AnswerCallback callback = {}) {
+        auto command = std::make_shared<ClientCommand>(proto::moduleOf<Command>(), proto::commandOf<Command>(),
+            std::make_shared<proto::RequestOf<Command>>(request));
+        command->template setCallback<Answer>(std::move(callback));
+        return command;
+    }
+
+    // Of old.
     template <class Answer>
     static void sendRequest(int moduleId, int commandId, AnswerCallback callback) {
         send(makeCommand<Answer>(moduleId, commandId, nullptr, std::move(callback)));
     }
-
     template <class Answer>
     static std::shared_ptr<ClientCommand> makeCommand(
         int moduleId, int commandId, std::shared_ptr<Message> request, AnswerCallback callback) {
@@ -79,25 +86,6 @@ public:
     }
 
 private:
-    template <class Command, class Answer>
-    static void sendCommand(
-        std::shared_ptr<Message> request, Succeeded<Answer> succeeded, Refused refused, AskOptions options) {
-        const bool isUrgent = options.isUrgent;
-        const int commandId = options.commandId;
-        send(makeCommand<Answer>(proto::Names::moduleOf(Command::descriptor()),
-                 commandId ? commandId : proto::Names::commandOf(Command::descriptor()), std::move(request),
-                 [succeeded = std::move(succeeded), refused = std::move(refused), options = std::move(options)](
-                     Answer& answer, ClientCommand& command) {
-                     if (command.errorCode() >= 0) {
-                         succeeded(answer);
-                         return;
-                     }
-                     report(command, errorsOf<Command>(), options);
-                     refused(command.errorCode());
-                 }),
-            isUrgent);
-    }
-
     template <class Command>
     static const google::protobuf::EnumDescriptor* errorsOf() {
         if constexpr (requires { typename Command::Errors; })
@@ -109,6 +97,7 @@ private:
     static void report(
         const ClientCommand& command, const google::protobuf::EnumDescriptor* errors, const AskOptions& options);
     static void send(std::shared_ptr<ClientCommand> command, bool isUrgent = false);
+    static void sendAhead(const std::shared_ptr<ClientCommand>& command);
 };
 
 } // namespace game::core

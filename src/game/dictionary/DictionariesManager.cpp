@@ -46,12 +46,11 @@ DictionariesManager& DictionariesManager::getInstance() {
 void DictionariesManager::handleInit() {
     giveUpLoading(); // What the last session asked for must not begin this one.
     corelib::Console::registerCommand("lang", {this, &DictionariesManager::executeLangCommand});
-    using Response = proto::main::getDictionaries::Response;
-    Core::connection().sendAuthCommand(
-        ServerRequester::makeCommand<Response>(proto::main::ModId::MODULE_ID, proto::main::CommandIds::GET_DICTIONARIES,
-            nullptr, {this, [this](Response& answer) {
-                          handleFiles({answer.dicts().begin(), answer.dicts().end()});
-                      }}));
+    using proto::main::getDictionaries;
+    Core::connection().sendAuthCommand(ServerRequester::makeCommand<getDictionaries>(
+        {}, {this, [this](getDictionaries::Response& answer) {
+                 handleFiles({answer.dicts().begin(), answer.dicts().end()});
+             }}));
 }
 
 void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>& files) {

@@ -14,12 +14,6 @@ using core::CombatManagerEvent;
 using corelib::Logger;
 namespace main = proto::main;
 
-namespace {
-
-constexpr int MAIN = main::ModId::MODULE_ID;
-
-} // namespace
-
 ActivityData::ActivityData(const main::Activity& activity) : _activityId(int(activity.activity())) {
     if (!activity.has_request())
         return;
@@ -72,9 +66,8 @@ void ActivityManager::handleActivity(const main::Activity& activity) {
 }
 
 void ActivityManager::requestClearUserState() {
-    using Response = proto::common::EmptyResponse;
-    ServerRequester::sendRequest<Response>(MAIN, main::CommandIds::CLEAR_WINNER_LOSER_STATES,
-        {this, [this](Response&) {
+    ServerRequester::ask<main::clearWinnerLoserStates, proto::common::EmptyResponse>(
+        {this, [this] {
              Logger::logInfo(this, "requestClearUserStateCallback, clear currentActivity!!!");
              _activityData = nullptr;
          }});

@@ -112,17 +112,15 @@ void AuthorizationManager::sendLogin() {
     const AnswerCallback handler{this, &AuthorizationManager::handleLogin};
     std::shared_ptr<ClientCommand> command;
     if (isSocial()) {
-        auto request = std::make_shared<auth::loginSocial::Request>();
-        fill(*request->mutable_social_id());
-        request->set_auth_hash(LaunchParams::version());
-        request->set_auth_hash_base(deviceKey());
-        command =
-            ServerRequester::makeCommand<auth::LoginResponse>(AUTH, auth::CommandIds::LOGIN_SOCIAL, request, handler);
+        auth::loginSocial::Request request;
+        fill(*request.mutable_social_id());
+        request.set_auth_hash(LaunchParams::version());
+        request.set_auth_hash_base(deviceKey());
+        command = ServerRequester::makeCommand<auth::loginSocial, auth::LoginResponse>(request, handler);
     } else {
-        auto request = std::make_shared<auth::loginByDevice::Request>();
-        request->set_key_string(deviceKey() + "|" + LaunchParams::version());
-        command = ServerRequester::makeCommand<auth::LoginResponse>(
-            AUTH, auth::CommandIds::LOGIN_BY_DEVICE, request, handler);
+        auth::loginByDevice::Request request;
+        request.set_key_string(deviceKey() + "|" + LaunchParams::version());
+        command = ServerRequester::makeCommand<auth::loginByDevice, auth::LoginResponse>(request, handler);
     }
     Core::connection().sendAuthCommand(command);
 }
@@ -218,26 +216,25 @@ void AuthorizationManager::registration(const std::string& nick) {
 
     std::shared_ptr<ClientCommand> command;
     if (isSocial()) {
-        auto request = std::make_shared<auth::registerSocial::Request>();
-        fill(*request->mutable_social_id());
-        *request->mutable_register_info() = info;
-        request->set_auth_hash(LaunchParams::version());
-        request->set_auth_hash_base(deviceKey());
-        command = ServerRequester::makeCommand<proto::common::DefaultResponse>(AUTH, auth::CommandIds::REGISTER_SOCIAL,
+        auth::registerSocial::Request request;
+        fill(*request.mutable_social_id());
+        *request.mutable_register_info() = info;
+        request.set_auth_hash(LaunchParams::version());
+        request.set_auth_hash_base(deviceKey());
+        command = ServerRequester::makeCommand<auth::registerSocial>(
             request, {this, [this](proto::common::DefaultResponse& answer, ClientCommand& sent) {
                           handleRegistered(sent, answer.error_code());
                       }});
     } else {
-        auto request = std::make_shared<auth::registerByDevice::Request>();
-        *request->mutable_register_info() = info;
-        request->set_platform(core::ClientPlatform::ID);
-        command =
-            ServerRequester::makeCommand<auth::registerByDevice::Response>(AUTH, auth::CommandIds::REGISTER_BY_DEVICE,
-                request, {this, [this](auth::registerByDevice::Response& answer, ClientCommand& sent) {
-                              if (answer.error_code() >= 0)
-                                  saveDeviceKey(answer.key_string());
-                              handleRegistered(sent, answer.error_code());
-                          }});
+        auth::registerByDevice::Request request;
+        *request.mutable_register_info() = info;
+        request.set_platform(core::ClientPlatform::ID);
+        command = ServerRequester::makeCommand<auth::registerByDevice>(
+            request, {this, [this](auth::registerByDevice::Response& answer, ClientCommand& sent) {
+                          if (answer.error_code() >= 0)
+                              saveDeviceKey(answer.key_string());
+                          handleRegistered(sent, answer.error_code());
+                      }});
     }
     Core::connection().sendAuthCommand(command);
 }
@@ -267,10 +264,10 @@ void AuthorizationManager::requestCheckNick(
 
 std::shared_ptr<ClientCommand> AuthorizationManager::makeNickCheck(
     const std::string& nick, platform::Callback<void(const std::string&)> free, NickRefused refused) {
-    auto request = std::make_shared<auth::checkNick::Request>();
-    request->set_nick(nick);
-    request->set_lang_code(dic().getCurrentLangCode());
-    return ServerRequester::makeCommand<auth::checkNick::Response>(AUTH, auth::CommandIds::CHECK_NICK, request,
+    auth::checkNick::Request request;
+    request.set_nick(nick);
+    request.set_lang_code(dic().getCurrentLangCode());
+    return ServerRequester::makeCommand<auth::checkNick>(request,
         {this, [nick, free, refused](auth::checkNick::Response& answer) {
              if (answer.error_code() >= 0)
                  free(nick);

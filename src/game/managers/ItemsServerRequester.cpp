@@ -18,7 +18,6 @@ using core::ResourcesData;
 using corelib::Properties;
 using data::ItemData;
 using data::ItemsUtils;
-using items::CommandIds;
 using navigation::IPlayerWindows;
 using DefaultResponse = proto::common::DefaultResponse;
 
@@ -53,13 +52,13 @@ void addAmounts(Properties& properties, std::string_view prefix, const Amounts& 
 } // namespace
 
 /// While a command waits for its answer, what avatars wear takes no touches.
-template <class Command, class Answer, class Succeeded>
+template <class Command, class Succeeded>
 void ItemsServerRequester::send(const typename Command::Request& request, Succeeded succeeded,
     ServerRequester::Refused refused, core::AskOptions options) {
     setEnabledCurrentContainers(false);
-    ServerRequester::ask<Command, Answer>(request,
+    ServerRequester::ask<Command>(request,
         {this,
-            [this, succeeded, refused](Answer& answer) {
+            [this, succeeded, refused](proto::AnswerTo<Command>& answer) {
                 setEnabledCurrentContainers(true);
                 if constexpr (IS_STRICT<Command>)
                     if (answer.error_code() != 0) {
@@ -92,7 +91,7 @@ void ItemsServerRequester::upgradeItem(const ItemPtr& item, Handler failed, cons
     if (const auto* next = ItemsUtils::getNextLevel(*item))
         addAmounts(properties, "price", next->upgrading_price());
     price.addToLogProperties(properties, "spent");
-    send<items::upgradeItem, DefaultResponse>(
+    send<items::upgradeItem>(
         request, [properties](const auto&) { log("item upgraded", properties); }, failed);
 }
 
@@ -102,14 +101,14 @@ void ItemsServerRequester::moveToWaist(int artifactId, int slotId, Handler faile
     items::equipElixirToBelt::Request request;
     request.set_artifact_id(artifactId);
     request.set_slot_id(slotId);
-    send<items::equipElixirToBelt, DefaultResponse>(
-        request, [](const auto&) {}, failed, {.commandId = CommandIds::EQUIP_EXLIXIR_TO_BELT});
+    send<items::equipElixirToBelt>(
+        request, [](const auto&) {}, failed);
 }
 
 void ItemsServerRequester::moveToBag(const ItemPtr& item, Handler failed) {
     items::unequipElixirFromBelt::Request request;
     request.set_artifact_id(item->artifactId());
-    send<items::unequipElixirFromBelt, DefaultResponse>(
+    send<items::unequipElixirFromBelt>(
         request, [](const auto&) {}, failed);
 }
 
@@ -161,9 +160,10 @@ void ItemsServerRequester::unequipRune(const ItemPtr& item, Handler succeeded, H
 }
 
 void ItemsServerRequester::destroyRune(const ItemPtr& item, bool isEquipped, Handler succeeded, Handler failed) {
-    items::unequipRune::Request request;
+    items::destroyRune::Request request;
     request.set_artifact_id(item->artifactId());
-    send<items::unequipRune, DefaultResponse>(request,
+    send<items::destroyRune>(
+        request,
         [item, isEquipped, succeeded](const auto&) {
             auto properties = propertiesOf(*item);
             if (isEquipped)
@@ -171,7 +171,7 @@ void ItemsServerRequester::destroyRune(const ItemPtr& item, bool isEquipped, Han
             log(isEquipped ? "rune unequipped" : "rune destroyed", properties);
             succeeded();
         },
-        failed, {.commandId = CommandIds::DESTROY_RUNE});
+        failed);
 }
 
 void ItemsServerRequester::upgradeRune(
@@ -202,7 +202,7 @@ void ItemsServerRequester::feedPet(const ItemPtr& item, const ResourcesData& pri
     request.set_artifact_id(item->artifactId());
     Properties properties{{"item_id", item->artikulId()}, {"satiety_restored", item->maxSatiety() - item->satiety()}};
     price.addToLogProperties(properties, "spent");
-    send<items::feedPet, DefaultResponse>(
+    send<items::feedPet>(
         request,
         [properties, succeeded](const auto&) {
             log("pet fed", properties);

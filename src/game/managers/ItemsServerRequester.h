@@ -55,7 +55,7 @@ protected:
     static void log(const char* name, const corelib::Properties& properties);
 
 private:
-    template <class Command, class Answer = typename Command::Response, class Succeeded>
+    template <class Command, class Succeeded>
     void send(const typename Command::Request& request, Succeeded succeeded, ServerRequester::Refused refused,
         core::AskOptions options = {});
 };

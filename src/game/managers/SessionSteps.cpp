@@ -50,36 +50,32 @@ using navigation::ScreenManager;
 
 namespace {
 
-template <class Command>
-std::shared_ptr<ClientCommand> question(std::shared_ptr<Message> request = nullptr) {
-    const auto* descriptor = Command::descriptor();
-    return ServerRequester::makeCommand<typename Command::Response>(
-        proto::Names::moduleOf(descriptor), proto::Names::commandOf(descriptor), std::move(request), {});
-}
-
 /// What the managers will ask as they begin, and then the home screen, in their order. A manager that waits for
 /// anything else waits until the rest of them has been given up: so long that the start's own test fails.
-std::vector<std::shared_ptr<ClientCommand>> firstQuestions() {
+void askFirstQuestions() {
     using namespace proto;
-    std::vector<std::shared_ptr<ClientCommand>> questions{
-        question<main::getStartUserInfo>(std::make_shared<main::getStartUserInfo::Request>()),
-        question<main::getUserState>()};
+    ServerRequester::askAhead<main::getStartUserInfo>();
+    ServerRequester::askAhead<main::getUserState>();
     const int userId = AuthorizationManager::getInstance().userId();
     if (userId == 0)
-        return questions; // The start information tells it, and the next one needs it.
+        return; // The start information tells it, and the next one needs it.
 
-    const auto rating = std::make_shared<rating::getUserRating::Request>();
-    rating->set_user_id(userId);
-    const auto offers = std::make_shared<shop::shopGetInfo::Request>();
-    offers->set_force_regen(false);
-    for (const auto& each : {question<rating::getUserRating>(rating), question<rating::getMiniRatingInfo>(),
-             question<rating::getUnlockedRatingAchievements>(), question<daily::checkTime>(),
-             question<items::getUserItemsInfo>(), question<items::getUnlockableContainersInfo>(),
-             question<shop::shopGetInfo>(offers), question<daily::checkIntervalRewards>(),
-             question<daily::getActiveIntervalRewards>(), question<tournaments::tournamentShopGetInfo>(),
-             question<combat::getPveCompletedCombats>(), question<daily::getDailyQuestsAndTimer>()})
-        questions.push_back(each);
-    return questions;
+    rating::getUserRating::Request rating;
+    rating.set_user_id(userId);
+    ServerRequester::askAhead<rating::getUserRating>(rating);
+    ServerRequester::askAhead<rating::getMiniRatingInfo>();
+    ServerRequester::askAhead<rating::getUnlockedRatingAchievements>();
+    ServerRequester::askAhead<daily::checkTime>();
+    ServerRequester::askAhead<items::getUserItemsInfo>();
+    ServerRequester::askAhead<items::getUnlockableContainersInfo>();
+    shop::shopGetInfo::Request offers;
+    offers.set_force_regen(false);
+    ServerRequester::askAhead<shop::shopGetInfo>(offers);
+    ServerRequester::askAhead<daily::checkIntervalRewards>();
+    ServerRequester::askAhead<daily::getActiveIntervalRewards>();
+    ServerRequester::askAhead<tournaments::tournamentShopGetInfo>();
+    ServerRequester::askAhead<combat::getPveCompletedCombats>();
+    ServerRequester::askAhead<daily::getDailyQuestsAndTimer>();
 }
 
 /// Developers can say "login" when they start the game, and are who they were.
@@ -119,7 +115,7 @@ bool SessionSteps::areManagersRunning() {
 }
 void SessionSteps::startManagers(Done done) {
     auto& connection = core::Core::connection();
-    connection.askAhead(firstQuestions());
+    askFirstQuestions();
     core::GameManagersController::getInstance().init(managers(), {&connection, [&connection, done = std::move(done)] {
                                                                       done();
                                                                       connection.stopAskingAhead();

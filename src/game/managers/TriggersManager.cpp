@@ -117,8 +117,7 @@ void TriggersManager::requestGetTriggerValuesForUser(int userId, platform::Callb
     main::getTriggerValues::Request request;
     request.set_user_id(userId);
     ServerRequester::ask<main::getTriggerValues>(request,
-        {this, [callback](main::getTriggerValues::Response& answer) { callback(valuesOf(answer.trigger_values())); }},
-        {}, {.commandId = main::CommandIds::GET_TRIGGERS_VALUES});
+        {this, [callback](main::getTriggerValues::Response& answer) { callback(valuesOf(answer.trigger_values())); }});
 }
 
 corelib::Properties TriggersManager::getPropertiesForLogging() const {

@@ -148,7 +148,7 @@ TEST_F(WildDuelTest, showsWhatIsTrueAfterAllThatIsNot) {
         addLongEffect(player, 1, 130, 2);
         player.set_state(proto::combat::playerInfo::State::NOT_READY_TO_COMBAT);
     }
-    server->misbehave(proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::READY_TO_COMBAT, {.errorCode = 0});
+    server->misbehave<proto::combat::readyToCombat>({.errorCode = 0});
     const auto tell = [&](int eventId, const google::protobuf::Message& event) {
         server->tell(me, proto::combat::ModId::MODULE_ID, eventId, &event);
     };

@@ -26,18 +26,16 @@ struct Ledger {
         auto server = std::make_unique<sandbox::game::GameServer>(clock);
         auto& player = server->createPlayer();
         player.deviceKey = "key";
-        server->on<main::takeMedalReward::Request, proto::common::DefaultResponse>(
-            MAIN, main::CommandIds::TAKE_MEDAL_REWARD, [this](auto& call, const auto& request, auto&) {
-                ++timesTaken[request.medal_id()];
-                auto event = std::make_shared<main::MedalStateChangedEvent>();
-                event->set_medal_id(request.medal_id());
-                call.tell(MAIN, main::EventIds::MEDAL_STATE_CHANGED, event);
-            });
-        server->on<main::getStartUserInfo::Request, main::getStartUserInfo::Response>(
-            MAIN, main::CommandIds::GET_START_USER_INFO, [this](auto&, const auto&, auto& answer) {
-                for (const auto& [medal, times] : timesTaken)
-                    answer.add_medals()->set_medal_id(medal);
-            });
+        server->on<main::takeMedalReward>([this](auto& call, const auto& request, auto&) {
+            ++timesTaken[request.medal_id()];
+            auto event = std::make_shared<main::MedalStateChangedEvent>();
+            event->set_medal_id(request.medal_id());
+            call.tell(MAIN, main::EventIds::MEDAL_STATE_CHANGED, event);
+        });
+        server->on<main::getStartUserInfo>([this](auto&, const auto&, auto& answer) {
+            for (const auto& [medal, times] : timesTaken)
+                answer.add_medals()->set_medal_id(medal);
+        });
         return server;
     }
 
@@ -197,14 +195,12 @@ TEST(ConnectionManager, whatIsAskedAheadIsHeardInItsTurn) {
     world.startClient();
     world.network.setLatency(100);
     const auto askAhead = [&](std::initializer_list<int> medals) {
-        std::vector<std::shared_ptr<ClientCommand>> commands;
         for (const int medal : medals) {
             auto request = std::make_shared<main::takeMedalReward::Request>();
             request->set_medal_id(medal);
-            commands.push_back(
+            world.client->connection->askAhead(
                 std::make_shared<ClientCommand>(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, std::move(request)));
         }
-        world.client->connection->askAhead(commands);
         world.loop.advance(250);
     };
     const auto& medals = world.client->medals;
@@ -247,8 +243,7 @@ TEST(ConnectionManager, keepsTheConnectionAliveAfterSilence) {
     World world;
     world.startClient();
     int pings = 0;
-    world.network.server().on<proto::common::EmptyResponse, proto::common::EmptyResponse>(
-        MAIN, main::CommandIds::PING, [&](auto&, const auto&, auto&) { ++pings; });
+    world.network.server().on<main::ping, proto::common::EmptyResponse>([&](auto&, const auto&, auto&) { ++pings; });
     world.loop.advance(29'000);
     EXPECT_EQ(pings, 0);
     world.loop.advance(62'000);
@@ -278,8 +273,7 @@ TEST(ConnectionManager, noticesALineThatIsSilentWithoutBeingClosed) {
 TEST(ConnectionManager, keepsALineOnWhichOnlyOneAnswerIsSlow) {
     World world;
     world.startClient();
-    world.network.server().misbehave(
-        MAIN, main::CommandIds::TAKE_MEDAL_REWARD, {.times = 1, .delayMilliseconds = 60'000});
+    world.network.server().misbehave<main::takeMedalReward>({.times = 1, .delayMilliseconds = 60'000});
     world.client->take(1);
     world.loop.advance(59'000);
     EXPECT_FALSE(world.client->isConnecting);
@@ -291,8 +285,7 @@ TEST(ConnectionManager, sendsWhatWasWishedEarlierFirstAlsoAfterALostConnection) 
     World world;
     std::vector<int> order;
     world.startClient();
-    world.network.server().on<main::takeMedalReward::Request, proto::common::DefaultResponse>(MAIN,
-        main::CommandIds::TAKE_MEDAL_REWARD,
+    world.network.server().on<main::takeMedalReward>(
         [&](auto&, const auto& request, auto&) { order.push_back(request.medal_id()); });
     world.network.setSilent(true);
     world.client->take(1);
@@ -309,7 +302,7 @@ TEST(ConnectionManager, sendsWhatWasWishedEarlierFirstAlsoAfterALostConnection) 
 TEST(ConnectionManager, hearsAgainAfterAFrameDatedInTheFuture) {
     World world;
     world.startClient();
-    world.network.server().misbehave(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, {.times = 1, .isAhead = true});
+    world.network.server().misbehave<main::takeMedalReward>({.times = 1, .isAhead = true});
     world.client->take(1);
     world.loop.advance(1'000);
     world.client->take(2);
@@ -321,8 +314,7 @@ TEST(ConnectionManager, hearsAgainAfterAFrameDatedInTheFuture) {
 TEST(ConnectionManager, tellsTheAskerOfAnAnswerThatCannotBeRead) {
     World world;
     world.startClient();
-    world.network.server().misbehave(
-        MAIN, main::CommandIds::TAKE_MEDAL_REWARD, {.times = 1, .isRepeatingFields = true});
+    world.network.server().misbehave<main::takeMedalReward>({.times = 1, .isRepeatingFields = true});
     world.client->take(1);
     world.loop.advance(1'000);
     EXPECT_EQ(world.client->answers[1], 1);

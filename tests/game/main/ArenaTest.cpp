@@ -174,17 +174,17 @@ TEST_F(ArenaTest, aSearchThatEndsWithoutADuelLeadsHome) {
     run(1);
     for (const int code : {int(Errors::ALREADY_IN_COMBAT), int(Errors::RESTRICTIONS_NOT_SATISFIED), -201, -401}) {
         SCOPED_TRACE(code);
-        server->misbehave(MODULE, combat::CommandIds::PUT_PVP_REQUEST, {.times = 1, .errorCode = code});
+        server->misbehave<combat::putPvpRequest>({.times = 1, .errorCode = code});
         search();
         EXPECT_TRUE(runUntil([&] { return state() == CombatState::REQUEST; }));
         EXPECT_TRUE(runUntil([&] { return state() == CombatState::OUT; }));
         run(1);
         ASSERT_TRUE(comeHome()) << screen() << "\n" << shownText();
     }
-    server->misbehave(MODULE, combat::CommandIds::DISCARD_PVP_REQUEST,
+    server->misbehave<combat::discardPvpRequest>(
         {.times = 1, .errorCode = combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND});
     order("search", "discarded");
-    server->misbehave(MODULE, combat::CommandIds::PUT_PVP_REQUEST, {.times = 1, .delayMilliseconds = 3'000});
+    server->misbehave<combat::putPvpRequest>({.times = 1, .delayMilliseconds = 3'000});
     search();
     run(2);
     EXPECT_TRUE(isShown("Looking for an opponent")) << "before the server has heard of it";

@@ -160,8 +160,8 @@ protected:
     TroubledStartTest() { provoke(); }
 
     void refuseLogins(int code) {
-        for (const int command : {proto::auth::CommandIds::LOGIN_BY_DEVICE, proto::auth::CommandIds::LOGIN_SOCIAL})
-            server->misbehave(proto::auth::ModId::MODULE_ID, command, {.errorCode = code});
+        server->misbehave<proto::auth::loginByDevice>({.errorCode = code});
+        server->misbehave<proto::auth::loginSocial>({.errorCode = code});
     }
 };
 

@@ -68,8 +68,7 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     tap(ANYWHERE_X, ANYWHERE_Y);
     run(1);
     takePicture("dialogue_right");
-    server->misbehave(
-        combat::ModId::MODULE_ID, combat::CommandIds::PUT_PVE_REQUEST, {.times = 1, .delayMilliseconds = 3'000});
+    server->misbehave<combat::putPveRequest>({.times = 1, .delayMilliseconds = 3'000});
     for (int lines = 0; lines < 2; ++lines, run(1))
         tap(ANYWHERE_X, ANYWHERE_Y);
     EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown) << "the last tap was heard";

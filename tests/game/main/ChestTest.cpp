@@ -167,7 +167,7 @@ TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
 
 TEST_F(ChestTest, aRefusedChestLeavesNothingLocked) {
     provoke("RequestError");
-    server->misbehave(items::ModId::MODULE_ID, items::CommandIds::OPEN_CONTAINER, {.times = 1, .errorCode = -1});
+    server->misbehave<items::openContainer>({.times = 1, .errorCode = -1});
     give("501");
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
     run(1);

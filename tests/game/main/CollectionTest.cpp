@@ -22,7 +22,6 @@ using game::combat::CombatSkills;
 class CollectionTest : public tests::DuelClient {
 protected:
     static constexpr int ITEMS = proto::items::ModId::MODULE_ID;
-    using Commands = proto::items::CommandIds;
 
     void SetUp() override {
         start();
@@ -56,7 +55,7 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     run(1);
     ASSERT_EQ(screen(), "upgradeSpell");
     takePicture("card");
-    server->misbehave(ITEMS, Commands::UPGRADE_ITEM, {.times = 1, .errorCode = -201});
+    server->misbehave<proto::items::upgradeItem>({.times = 1, .errorCode = -201});
     tap("Upgrade");
     run(1);
     press(platform::Key::BACK); // Coins are lacking, says the server.
@@ -78,7 +77,7 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     tap(emptyPlace.x, emptyPlace.y); // Shows what could be there.
     run(0.5);
     takePicture("potions");
-    server->misbehave(ITEMS, Commands::EQUIP_EXLIXIR_TO_BELT, {.times = 1, .errorCode = -202});
+    server->misbehave<proto::items::equipElixirToBelt>({.times = 1, .errorCode = -202});
     tap("+25 health");
     run(1);
     press(platform::Key::BACK);

@@ -33,8 +33,8 @@ protected:
     void expectTruth() {
         using Response = proto::combat::getGameInfo::Response;
         const auto truth = std::make_shared<Response>();
-        game::ServerRequester::sendRequest<Response>(proto::combat::ModId::MODULE_ID,
-            proto::combat::CommandIds::GET_GAME_INFO, {display.get(), [truth](Response& answer) { *truth = answer; }});
+        game::ServerRequester::ask<proto::combat::getGameInfo>(
+            {display.get(), [truth](Response& answer) { *truth = answer; }}, {}, {.isQuiet = true});
         runUntil([&] { return truth->has_game_info() || !isInGame(); });
         if (!isInGame() || truth->game_info().current_user_id() != UserManager::getInstance().userId())
             return;

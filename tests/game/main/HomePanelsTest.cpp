@@ -137,8 +137,7 @@ TEST_F(HomePanelsTest, anOfferThatNobodyAskedForHoldsNobodyUp) {
 }
 
 TEST_F(HomePanelsTest, whoComesHomeDoesNotWaitForWhatIsKnown) {
-    server->misbehave(proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER,
-        {.delayMilliseconds = 5'000});
+    server->misbehave<proto::daily::getDailyQuestsAndTimer>({.delayMilliseconds = 5'000});
     ScreenManager::getInstance().openScreenByName(ScreenNames::SETTINGS);
     ASSERT_TRUE(runToScreen(ScreenNames::SETTINGS));
     press(platform::Key::BACK);
@@ -161,8 +160,7 @@ TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {
     run(1.5);
     takePicture("home_quest_done");
     const size_t count = quests.dailyQuests().size();
-    server->misbehave(proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::FINISH_DAILY_QUEST,
-        {.times = 1, .delayMilliseconds = 2'000});
+    server->misbehave<proto::daily::finishDailyQuest>({.times = 1, .delayMilliseconds = 2'000});
     tapTwice(game::getText("daily.quest.get.reward.button"));
     run(1);
     EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown);

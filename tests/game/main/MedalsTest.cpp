@@ -30,8 +30,7 @@ TEST_F(MedalsTest, aRewardIsTakenAndTheNextStepShown) {
     takePicture("medals");
     const int diamonds = UserManager::getInstance().resources().diamonds();
 
-    server->misbehave(
-        proto::main::ModId::MODULE_ID, proto::main::CommandIds::TAKE_MEDAL_REWARD, {.times = 1, .errorCode = -1});
+    server->misbehave<proto::main::takeMedalReward>({.times = 1, .errorCode = -1});
     tap("Take");
     run(1);
     EXPECT_TRUE(isTouchable());

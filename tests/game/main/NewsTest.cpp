@@ -41,8 +41,7 @@ TEST_F(NewsTest, whatIsNewIsReadAndItsGiftTaken) {
 }
 
 TEST_F(NewsTest, whatIsReadWhileTheListIsOnItsWayStaysRead) {
-    server->misbehave(
-        events::ModId::MODULE_ID, events::CommandIds::GET_USER_NEWS, {.times = 1, .delayMilliseconds = 6'000});
+    server->misbehave<events::getUserNews>({.times = 1, .delayMilliseconds = 6'000});
     ScreenManager::getInstance().openScreenByName("settings");
     run(1);
     ASSERT_TRUE(goHome()); // It asks for the list.
@@ -70,8 +69,7 @@ TEST_F(NewsTest, whatIsNotInThePlayersLanguageIsNoNewsToHim) {
 
     tap("News");
     ASSERT_TRUE(runToText("Take"));
-    server->misbehave(
-        events::ModId::MODULE_ID, events::CommandIds::READ_NEWS, {.errorCode = 0}); // It knows no such news.
+    server->misbehave<events::readNews>({.errorCode = 0}); // It knows no such news.
     game::dic().chooseLocale("ru");
     EXPECT_TRUE(runToText("Только по-русски", 5));
 }
@@ -81,7 +79,7 @@ TEST_F(NewsTest, aGiftThatTheServerCouldNotGiveIsOfferedAgain) {
     ASSERT_TRUE(runToText("Take"));
     run(1);
     provoke("RequestError");
-    server->misbehave(events::ModId::MODULE_ID, events::CommandIds::GET_NEWS_REWARDS, {.times = 1, .errorCode = -401});
+    server->misbehave<events::getNewsRewards>({.times = 1, .errorCode = -401});
     tap("Take");
     run(1);
     closeWindows();

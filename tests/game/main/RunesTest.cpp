@@ -24,7 +24,6 @@ using namespace game::navigation;
 using game::ScreenNames;
 using game::data::ItemsUtils;
 using game::data::SelectedRuneData;
-using Commands = proto::items::CommandIds;
 using Trouble = sandbox::game::GameServer::Trouble;
 
 namespace {
@@ -51,9 +50,10 @@ protected:
         ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }, 10));
         run(1);
     }
-    void next(int command, const Trouble& trouble) {
+    template <class Command>
+    void next(const Trouble& trouble) {
         provoke("RequestError");
-        server->misbehave(proto::items::ModId::MODULE_ID, command, trouble);
+        server->misbehave<Command>(trouble);
     }
     /// Taps, and waits until the game can be used again.
     void act(const std::string& button) {
@@ -77,20 +77,20 @@ TEST_F(RunesTest, ARuneIsWornGrowsAndBreaks) {
         act("Put on"); // The rune's own button; then the avatar is chosen.
         act("Put on");
     };
-    next(Commands::EQUIP_RUNE, {.times = 1, .cutAfter = 2}); // The line breaks within the answer.
+    next<proto::items::equipRune>({.times = 1, .cutAfter = 2}); // The line breaks within the answer.
     giveToFirst();
     EXPECT_EQ(wornRunes(), before + 1);
     takePicture("runes_worn");
 
     // Events may be faster than the answer.
-    next(Commands::UPGRADE_RUNE, {.times = 1, .areEventsFirst = true});
+    next<proto::items::upgradeRune>({.times = 1, .areEventsFirst = true});
     act("Actions");
     takePicture("runes_actions");
     const int level = lastWorn()->level();
     tap("Upgrade for certain");
     act("Upgrade");
     EXPECT_EQ(lastWorn()->level(), level + 1);
-    next(Commands::UNEQUIP_RUNE, {.times = 1, .errorCode = -3});
+    next<proto::items::unequipRune>({.times = 1, .errorCode = -3});
     tap("Take off");
     run(0.1);
     act("Take off");
@@ -205,7 +205,7 @@ TEST_F(RunesTest, APetGoesAlongIsFedAndALookIsPutOn) {
     press(platform::Key::BACK);
     run(1);
     hunger = 0;
-    next(Commands::EQUIP_RUNE, {.times = 1, .areEventsFirst = true});
+    next<proto::items::equipRune>({.times = 1, .areEventsFirst = true});
     act("Take along");
     ASSERT_EQ(worn().size(), 1u);
     EXPECT_TRUE(isShown("Leave at home"));

@@ -70,7 +70,7 @@ TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
     ASSERT_TRUE(runToScreen(ScreenNames::BUY_ITEM));
     run(1);
     takePicture("shop_buy_chest");
-    server->misbehave(proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_BUY_PREMIUM_ITEM,
+    server->misbehave<proto::shop::shopBuyPremiumItem>(
         {.times = 1, .cutAfter = 2}); // The line breaks within the answer.
     tapTwice("Buy");
     EXPECT_TRUE(runUntil([&] { return user.resources().coins() != coins; }));
@@ -188,8 +188,7 @@ TEST_F(ShopTest, APaidSpinOnABreakingLineIsPaidOnce) {
     player.dailyGifts.freeSpins = 0;
     SlotsManager::getInstance().checkTime();
     ASSERT_TRUE(openShop("slots"));
-    server->misbehave(
-        proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::USE_SLOT_MACHINE, {.times = 1, .cutAfter = 2});
+    server->misbehave<proto::daily::useSlotMachine>({.times = 1, .cutAfter = 2});
     tap("Spin");
     ASSERT_TRUE(runUntil([&] { return SlotsManager::getInstance().wheelSpinningNow(); }, 30));
     ASSERT_TRUE(runUntil([&] { return !SlotsManager::getInstance().wheelSpinningNow() && isTouchable(); }, 20));
@@ -262,8 +261,7 @@ TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     EXPECT_GE(user.resources().diamonds(), diamonds + 500);
 
     provoke("RequestError");
-    server->misbehave(proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::USE_SLOT_MACHINE,
-        {.times = 1, .errorCode = -5, .delayMilliseconds = 2'000});
+    server->misbehave<proto::daily::useSlotMachine>({.times = 1, .errorCode = -5, .delayMilliseconds = 2'000});
     tap("Spin");
     run(1.5);
     EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown);

@@ -32,8 +32,9 @@ protected:
             },
             testing::ExitedWithCode(0), "");
     }
-    void delay(int moduleId, int commandId) {
-        server->misbehave(moduleId, commandId, {.times = 1, .delayMilliseconds = LATE});
+    template <class Command>
+    void delay() {
+        server->misbehave<Command>({.times = 1, .delayMilliseconds = LATE});
     }
 
     static constexpr int LATE = 4'000; // After all that is in its place.
@@ -76,10 +77,8 @@ TEST_F(StartTest, ItsPartsMayArriveInAnyOrder) {
                 });
                 webHost.misbehave("/static/assets/common/atlas", {.times = 1, .delayMilliseconds = LATE});
             }},
-        {"the login last",
-            [this] { delay(proto::auth::ModId::MODULE_ID, proto::auth::CommandIds::REGISTER_BY_DEVICE); }},
-        {"the managers last",
-            [this] { delay(proto::main::ModId::MODULE_ID, proto::main::CommandIds::GET_START_USER_INFO); }},
+        {"the login last", [this] { delay<proto::auth::registerByDevice>(); }},
+        {"the managers last", [this] { delay<proto::main::getStartUserInfo>(); }},
     };
     for (const auto& [name, prepare] : orders)
         expectWholeHome(name, prepare);

@@ -50,7 +50,7 @@ TEST_F(MarketTest, TheShopSellsForWhatItSaysAndNothingToWhoCanNotPay) {
         return ItemsManager::getInstance().chests().size() + TimerChestsManager::getInstance().timerChests().size();
     };
     const size_t before = chests();
-    server.misbehave(proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_BUY_PREMIUM_ITEM,
+    server.misbehave<proto::shop::shopBuyPremiumItem>(
         {.times = 1, .cutAfter = 3}); // The line breaks within the answer.
     shop.buyItem(chest, true, hear("bought "), hear("refused "));
     EXPECT_FALSE(ItemsManager::getInstance().containersEnabled());
@@ -94,8 +94,7 @@ TEST_F(MarketTest, WhatIsSoldOnceGoesFromTheShelfUntilThereAreOtherOffers) {
 TEST_F(MarketTest, AShopThatChangesInThisVeryMomentIsAskedAgain) {
     using namespace proto::shop;
     int asked = 0;
-    server.on<shopGetInfo::Request, shopGetInfo::Response>(ModId::MODULE_ID, CommandIds::SHOP_GET_INFO,
-        [&](auto&, const auto&, auto& answer) { answer.set_regen_backtimer(++asked == 1 ? 2 : 0); });
+    server.on<shopGetInfo>([&](auto&, const auto&, auto& answer) { answer.set_regen_backtimer(++asked == 1 ? 2 : 0); });
     ASSERT_TRUE(comeHome());
     ShopManager::getInstance().regenShopItems();
     passSeconds(3);
@@ -195,9 +194,6 @@ TEST_F(InterruptedPurchaseTest, ItIsPaidOnceAndBroughtOnce) {
 
 // --- Offers for resources ---
 
-constexpr int OFFERS = proto::services::ModId::MODULE_ID;
-using OfferCommands = proto::services::CommandIds;
-
 TEST_F(MarketTest, AnOfferForResourcesIsPaidOnceAndToldInEveryCase) {
     ASSERT_TRUE(comeHome());
     auto& billing = BillingManager::getInstance();
@@ -212,7 +208,7 @@ TEST_F(MarketTest, AnOfferForResourcesIsPaidOnceAndToldInEveryCase) {
     makePoor();
     billing.requestBuyRewardOption(PURSE, hear("closed "));
     settle();
-    server.misbehave(OFFERS, OfferCommands::BUY_REWARD_OPTION, {.times = 1, .errorCode = -401});
+    server.misbehave<proto::services::buyRewardOption>({.times = 1, .errorCode = -401});
     billing.requestBuyRewardOption(PURSE, hear("closed "));
     settle();
     EXPECT_EQ(heard, "announced closed closed closed ");
@@ -484,15 +480,14 @@ TEST_F(MarketTest, SpinsAreFreeThenPaidThenRefused) {
 
 TEST_F(MarketTest, WhatTheServerSaysUnreadablyIsARefusalAndMakesNothingFree) {
     ASSERT_TRUE(comeHome());
-    server.misbehave(proto::daily::ModId::MODULE_ID, proto::daily::CommandIds::USE_SLOT_MACHINE,
-        {.times = 1, .isRepeatingFields = true});
+    server.misbehave<proto::daily::useSlotMachine>({.times = 1, .isRepeatingFields = true});
     const int spins = SlotsManager::getInstance().slotMachineTicketCount();
     SlotsManager::getInstance().useSlotMachine(hear("won "), hear("refused "));
     settle();
     EXPECT_EQ(heard, "refused ");
     EXPECT_EQ(SlotsManager::getInstance().slotMachineTicketCount(), spins);
 
-    server.misbehave(proto::items::ModId::MODULE_ID, proto::items::CommandIds::GET_CONVERTED_PRICE,
+    server.misbehave<proto::items::getConvertedPrice>(
         {.times = 1, .errorCode = -1}); // Its answer has no place for it and is empty.
     const game::core::ResourcesData price(std::vector{100});
     ItemsManager::getInstance().getConvertedPrice(

@@ -32,7 +32,6 @@ namespace main = proto::main;
 namespace {
 
 constexpr int MAIN = main::ModId::MODULE_ID;
-constexpr int AUTH = proto::auth::ModId::MODULE_ID;
 
 class SessionTest : public tests::GameSession {
 protected:
@@ -111,7 +110,7 @@ TEST_F(SessionTest, RefusedLoginsEndWithAWord) {
     };
     for (const auto& [code, seen] : cases) {
         screen.log.clear();
-        server.misbehave(AUTH, proto::auth::CommandIds::LOGIN_BY_DEVICE, {.errorCode = code});
+        server.misbehave<proto::auth::loginByDevice>({.errorCode = code});
         Core::destroy();
         begin();
         ASSERT_TRUE(until([&] { return !screen.log.empty(); })) << code;
@@ -191,7 +190,7 @@ TEST_F(SessionTest, AnAccountThatTheServerForgotMeanwhileBeginsAnew) {
     ASSERT_TRUE(start());
     const int id = user.userId();
     game.isStarted = false;
-    server.misbehave(AUTH, proto::auth::CommandIds::LOGIN_BY_DEVICE, {.times = 1, .errorCode = -1});
+    server.misbehave<proto::auth::loginByDevice>({.times = 1, .errorCode = -1});
     host->cutLines();
     ASSERT_TRUE(until([&] { return isRunning(); })) << "the game must not go on with what belonged to the old one";
     EXPECT_NE(user.userId(), id);
@@ -226,16 +225,15 @@ TEST_F(SessionTest, NoCredentialIsInTheLogThatLeavesWithReports) {
 }
 
 TEST_F(SessionTest, WhatTheServerTellsDuringTheStartIsNotLost) {
-    server.on<proto::common::EmptyResponse, main::getUserState::Response>(
-        MAIN, main::CommandIds::GET_USER_STATE, [](auto& call, const auto&, auto& answer) {
-            answer.mutable_activity()->set_activity(proto::common::Activities::IDLING);
-            auto balance = std::make_shared<main::BalanceChangedEvent>();
-            balance->add_new_balance(7);
-            call.tell(MAIN, main::EventIds::BALANCE_CHANGED, balance);
-            auto unlocked = std::make_shared<main::ContentUnlockedEvent>();
-            unlocked->add_content_ids(ContentLockConsts::NEWS);
-            call.tell(MAIN, main::EventIds::CONTENT_UNLOCKED, unlocked);
-        });
+    server.on<main::getUserState>([](auto& call, const auto&, auto& answer) {
+        answer.mutable_activity()->set_activity(proto::common::Activities::IDLING);
+        auto balance = std::make_shared<main::BalanceChangedEvent>();
+        balance->add_new_balance(7);
+        call.tell(MAIN, main::EventIds::BALANCE_CHANGED, balance);
+        auto unlocked = std::make_shared<main::ContentUnlockedEvent>();
+        unlocked->add_content_ids(ContentLockConsts::NEWS);
+        call.tell(MAIN, main::EventIds::CONTENT_UNLOCKED, unlocked);
+    });
     ASSERT_TRUE(start());
     ASSERT_TRUE(until([&] { return user.resources().coins() == 7; }));
     EXPECT_EQ(user.resources().diamonds(), 0);
@@ -302,11 +300,10 @@ TEST_F(SessionTest, AnalyticsKnowsOfEachManagerWhatItHasToSay) {
 TEST_F(SessionTest, TheServerMayNotKnowForLongWhatThePlayerWasDoing) {
     int asked = 0;
     int lastUnsure = 10;
-    server.on<proto::common::EmptyResponse, main::getUserState::Response>(
-        MAIN, main::CommandIds::GET_USER_STATE, [&](auto&, const auto&, auto& answer) {
-            using proto::common::Activities;
-            answer.mutable_activity()->set_activity(++asked > lastUnsure ? Activities::IDLING : Activities::AMBIGUOUS);
-        });
+    server.on<main::getUserState>([&](auto&, const auto&, auto& answer) {
+        using proto::common::Activities;
+        answer.mutable_activity()->set_activity(++asked > lastUnsure ? Activities::IDLING : Activities::AMBIGUOUS);
+    });
     platform::Timer frames;
     frames.startRepeating(10, {listener.get(), [] { display::FrameClock::game().advance(0.1); }});
     ASSERT_TRUE(start());
@@ -397,8 +394,7 @@ TEST_F(SessionTest, EachRefusalIsToldInItsOwnWay) {
         {-300, "error RequestError: unknown at ChangeUserInfo"},
     };
     for (const auto& [code, seen] : cases) {
-        server.misbehave(
-            proto::services::ModId::MODULE_ID, proto::services::CommandIds::CHANGE_USER_INFO, {.errorCode = code});
+        server.misbehave<proto::services::changeUserInfo>({.errorCode = code});
         screen.log.clear();
         int failures = 0;
         user.requestChangeUserInfo({.nick = "Marigold"}, {}, {listener.get(), [&] { ++failures; }});

@@ -89,17 +89,15 @@ TEST_F(ThingsTest, aCardGrowsForCopiesAndForWhatThePlayerCanPay) {
 }
 
 TEST_F(ThingsTest, aChestThatComesIsOfferedAndOneThatWasThereIsNoNews) {
-    using proto::items::CommandIds;
     constexpr int ITEMS = proto::items::ModId::MODULE_ID, CHEST = 501;
     // The server tells of a chest just before it tells what is in the bag.
-    server.on<sandbox::game::NoRequest, proto::items::getUserItemsInfo::Response>(
-        ITEMS, CommandIds::GET_USER_ITEMS_INFO, [](auto& call, const auto&, auto& answer) {
-            *answer.add_backpack() = sandbox::game::artifactOf(*call.server.dictionary(), {77, CHEST});
-            const auto added = std::make_shared<proto::items::NewArtifactEvent>();
-            *added->mutable_art_info() = answer.backpack(0);
-            call.tell(ITEMS, proto::items::EventIds::NEW_ARTIFACT, added);
-        });
-    server.misbehave(ITEMS, CommandIds::GET_USER_ITEMS_INFO, {.areEventsFirst = true});
+    server.on<proto::items::getUserItemsInfo>([](auto& call, const auto&, auto& answer) {
+        *answer.add_backpack() = sandbox::game::artifactOf(*call.server.dictionary(), {77, CHEST});
+        const auto added = std::make_shared<proto::items::NewArtifactEvent>();
+        *added->mutable_art_info() = answer.backpack(0);
+        call.tell(ITEMS, proto::items::EventIds::NEW_ARTIFACT, added);
+    });
+    server.misbehave<proto::items::getUserItemsInfo>({.areEventsFirst = true});
     ASSERT_TRUE(comeHome());
     settle();
     EXPECT_EQ(items.chests().size(), 1u);

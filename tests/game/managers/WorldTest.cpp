@@ -118,7 +118,7 @@ TEST_F(EventsTest, WhatCanNotBeShownHoldsNobodyUpAndIsNotLost) {
 TEST_F(EventsTest, ARefusedRewardComesAgain) {
     ASSERT_TRUE(comeHome());
     const int before = user.resources().diamonds();
-    server.misbehave(EVENTS, events::CommandIds::GET_EVENT_REWARD, {.times = 1, .errorCode = -401});
+    server.misbehave<events::getEventReward>({.times = 1, .errorCode = -401});
     announce(47, 5);
     settle();
     lookAt("eventPaymentSuccess");
@@ -176,12 +176,12 @@ TEST_F(WorldTest, ImportantNewsOpenByThemselvesUntilTheyAreRead) {
 
     // The server's trouble says nothing about the news; any other refusal means that it is gone.
     news = manager.filterAndGetActualNews();
-    server.misbehave(EVENTS, events::CommandIds::READ_NEWS, {.times = 1, .errorCode = -401});
+    server.misbehave<events::readNews>({.times = 1, .errorCode = -401});
     manager.readNews(news[1]);
     settle();
     EXPECT_FALSE(news[1]->isRead());
     EXPECT_THAT(manager.filterAndGetActualNews(), Contains(news[1]));
-    server.misbehave(EVENTS, events::CommandIds::GET_NEWS_REWARDS, {.times = 1, .errorCode = -1});
+    server.misbehave<events::getNewsRewards>({.times = 1, .errorCode = -1});
     manager.getNewsRewards(news[1]);
     settle();
     EXPECT_THAT(manager.filterAndGetActualNews(), Not(Contains(news[1])));

@@ -110,10 +110,10 @@ TEST_F(GameServerTest, aClientStartedAnewGetsNoAnswersOfTheOldOne) {
 }
 
 TEST_F(GameServerTest, whatALateCommandCausedIsToldOnTheNextLine) {
-    server.on<NoRequest, proto::common::DefaultResponse>(
-        MAIN, 99, [](Call& call, const auto&, auto&) { call.tell(MAIN, main::EventIds::CONTENT_UNLOCKED); });
-    server.misbehave(MAIN, 99, {.delayMilliseconds = 100});
-    client.ask(2, MAIN, 99);
+    server.on<main::takeMedalReward>(
+        [](Call& call, const auto&, auto&) { call.tell(MAIN, main::EventIds::CONTENT_UNLOCKED); });
+    server.misbehave<main::takeMedalReward>({.delayMilliseconds = 100});
+    client.ask(2, MAIN, main::CommandIds::TAKE_MEDAL_REWARD);
     server.handleClosed(client);
     loop.advance(100);
 
@@ -130,13 +130,13 @@ TEST_F(GameServerTest, whatALateCommandCausedIsToldOnTheNextLine) {
 TEST_F(GameServerTest, commandsThatComeAgainAreAnsweredAndNotCarriedOut) {
     int count = 0;
     bool isAsking = false;
-    server.on<NoRequest, proto::common::DefaultResponse>(MAIN, 99, [&](Call& call, const auto&, auto& answer) {
+    server.on<main::takeMedalReward>([&](Call& call, const auto&, auto& answer) {
         call.isAsking = isAsking;
         answer.set_error_code(++count);
     });
     for (const auto& [number, asks, code] : {std::tuple(2, false, 1), {2, false, 1}, {3, true, 2}, {3, true, 3}}) {
         isAsking = asks;
-        client.ask(uint64_t(number), MAIN, 99);
+        client.ask(uint64_t(number), MAIN, main::CommandIds::TAKE_MEDAL_REWARD);
         EXPECT_EQ(client.takeAnswer<proto::common::DefaultResponse>().error_code(), code)
             << "a question is about the present, also when its first answer was lost";
     }
@@ -178,7 +178,7 @@ TEST_F(GameServerTest, takesOrdersByHand) {
 
 TEST_F(GameServerTest, commandsGoWrongOnRequest) {
     int carriedOut = 0;
-    server.on<NoRequest, proto::common::DefaultResponse>(MAIN, 99, [&](Call& call, const auto&, auto&) {
+    server.on<main::takeMedalReward>([&](Call& call, const auto&, auto&) {
         ++carriedOut;
         call.tell(MAIN, main::EventIds::CONTENT_UNLOCKED);
     });
@@ -203,9 +203,9 @@ TEST_F(GameServerTest, commandsGoWrongOnRequest) {
     uint64_t number = 10;
     uint64_t newest = 0;
     for (const auto& [name, trouble, told, timesCarriedOut] : cases) {
-        server.misbehave(MAIN, 99, trouble);
+        server.misbehave<main::takeMedalReward>(trouble);
         carriedOut = 0;
-        client.ask(++number, MAIN, 99);
+        client.ask(++number, MAIN, main::CommandIds::TAKE_MEDAL_REWARD);
         std::string heard;
         if (client.received.empty()) {
             loop.advance(499);

@@ -20,10 +20,6 @@ using proto::common::Resources;
 
 namespace {
 
-constexpr int COMBAT = proto::combat::ModId::MODULE_ID;
-constexpr int ITEMS = proto::items::ModId::MODULE_ID;
-constexpr int MAIN = proto::main::ModId::MODULE_ID;
-
 /// What playing brings, and what it costs to have it sooner.
 class ProgressTest : public testing::Test {
 protected:
@@ -37,16 +33,15 @@ protected:
     Player& player() { return server.players().begin()->second; }
     /// True when he has won.
     bool fight() {
-        client->askForBytes(COMBAT, proto::combat::CommandIds::PUT_PVP_REQUEST, "");
+        client->ask<proto::combat::putPvpRequest>();
         loop.advance(10'000);
-        client->askForBytes(COMBAT, proto::combat::CommandIds::READY_TO_COMBAT, "");
+        client->ask<proto::combat::readyToCombat>();
         for (int i = 0; i < 60; ++i) { // Who is silent for a minute has left.
             loop.advance(20'000);
-            client->ask<proto::main::getUserState::Response>(MAIN, proto::main::CommandIds::GET_USER_STATE);
+            client->ask<proto::main::getUserState>();
         }
-        const auto state =
-            client->ask<proto::main::getUserState::Response>(MAIN, proto::main::CommandIds::GET_USER_STATE);
-        client->askForBytes(MAIN, proto::main::CommandIds::CLEAR_WINNER_LOSER_STATES, "");
+        const auto state = client->ask<proto::main::getUserState>();
+        client->ask<proto::main::clearWinnerLoserStates>();
         return state.activity().activity() == proto::common::Activities::WINNING_COMBAT;
     }
 
@@ -76,13 +71,12 @@ TEST_F(ProgressTest, eachQuestAndEachMedalIsFulfilledByPlaying) {
     constexpr int WOODEN_CHEST_OFFER = 1;
     server.orders().at("rich").second("now");
     const auto openChest = [&] {
-        client->order(
-            proto::shop::ModId::MODULE_ID, proto::shop::CommandIds::SHOP_BUY_PREMIUM_ITEM, WOODEN_CHEST_OFFER);
-        client->order(ITEMS, proto::items::CommandIds::OPEN_CONTAINER, player().findItem(501)->id);
+        client->order<proto::shop::shopBuyPremiumItem>(WOODEN_CHEST_OFFER);
+        client->order<proto::items::openContainer>(player().findItem(501)->id);
     };
     const auto upgradeCard = [&] {
         for (const auto& item : std::vector(player().items))
-            if (client->order(ITEMS, proto::items::CommandIds::UPGRADE_ITEM, item.id) == 0)
+            if (client->order<proto::items::upgradeItem>(item.id) == 0)
                 return;
     };
     const std::map<int, std::function<void()>> deeds{
@@ -108,11 +102,11 @@ TEST_F(ProgressTest, eachQuestAndEachMedalIsFulfilledByPlaying) {
 
     std::set<int> quests;
     for (int day = 0; day < 2; ++day) {
-        client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER, "");
+        client->ask<daily::getDailyQuestsAndTimer>();
         for (const auto& quest : std::vector(player().quests)) {
             const auto record = server.dictionary()->dailyQuests.find(quest.id);
             fulfil(record->quest_conditions(), record->title());
-            EXPECT_EQ(client->order(daily::ModId::MODULE_ID, daily::CommandIds::FINISH_DAILY_QUEST, quest.id), 0);
+            EXPECT_EQ(client->order<daily::finishDailyQuest>(quest.id), 0);
             quests.insert(quest.id);
         }
         loop.advance(86'400'000);
@@ -126,7 +120,7 @@ TEST_F(ProgressTest, eachQuestAndEachMedalIsFulfilledByPlaying) {
             const std::string what = medal->title() + " " + std::to_string(rank.rank_id());
             fulfil(rank.restrictions(), what);
             const int diamonds = Amounts::at(player().balance, Resources::DIAMONDS);
-            EXPECT_EQ(client->order(MAIN, proto::main::CommandIds::TAKE_MEDAL_REWARD, medal->medal_id()), 0) << what;
+            EXPECT_EQ(client->order<proto::main::takeMedalReward>(medal->medal_id()), 0) << what;
             EXPECT_EQ(Amounts::at(player().balance, Resources::DIAMONDS) - diamonds,
                 Amounts::at(rank.rewards(0).params(), Resources::DIAMONDS))
                 << what;
@@ -135,10 +129,10 @@ TEST_F(ProgressTest, eachQuestAndEachMedalIsFulfilledByPlaying) {
 
 TEST_F(ProgressTest, aQuestBringsWhatItsTextSays) {
     using namespace proto::daily;
-    client->askForBytes(ModId::MODULE_ID, CommandIds::GET_DAILY_QUESTS_AND_TIMER, "");
+    client->ask<getDailyQuestsAndTimer>();
     server.orders().at("quests").second("done");
     for (const auto& quest : std::vector(player().quests)) {
-        client->order(ModId::MODULE_ID, CommandIds::FINISH_DAILY_QUEST, quest.id);
+        client->order<finishDailyQuest>(quest.id);
         const auto& gift = player().announcements.back().gifts.at(0);
         const std::string text = server.dictionary()->dailyQuests.find(quest.id)->description();
         for (const int amount : gift.params)

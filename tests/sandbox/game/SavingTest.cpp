@@ -60,38 +60,32 @@ protected:
 TEST_F(SavingTest, whatAPlayerIsToldHeHasOutlivesAServerThatIsKilled) {
     using namespace proto;
     server.orders().at("rich").second("now");
-    client->askForBytes(daily::ModId::MODULE_ID, daily::CommandIds::GET_DAILY_QUESTS_AND_TIMER, "");
+    client->ask<daily::getDailyQuestsAndTimer>();
     server.orders().at("quests").second("done");
     server.orders().at("chest").second("502");
     const int questId = player().quests.at(0).id;
-    const int offerId = client
-                            ->ask<tournaments::tournamentShopGetInfo::Response>(
-                                tournaments::ModId::MODULE_ID, tournaments::CommandIds::TOURNAMENT_SHOP_GET_INFO)
-                            .items(0)
-                            .item_id();
+    const int offerId = client->ask<tournaments::tournamentShopGetInfo>().items(0).item_id();
     player().dailyGifts.nextGift = clock->wallMilliseconds();
     constexpr int NOTHING = 0;
     const struct {
         const char* what;
-        int moduleId;
-        int commandId;
+        int (DirectClient::*order)(int);
         int id;
     } purchases[] = {
-        {"a chest", shop::ModId::MODULE_ID, shop::CommandIds::SHOP_BUY_PREMIUM_ITEM, 1},
-        {"a card", shop::ModId::MODULE_ID, shop::CommandIds::SHOP_BUY_ITEM, 101},
-        {"an offer", services::ModId::MODULE_ID, services::CommandIds::BUY_REWARD_OPTION, 26},
-        {"what is in a chest", items::ModId::MODULE_ID, items::CommandIds::OPEN_CONTAINER, idOf(502)},
-        {"a spin", daily::ModId::MODULE_ID, daily::CommandIds::USE_SLOT_MACHINE, NOTHING},
-        {"a better card", items::ModId::MODULE_ID, items::CommandIds::UPGRADE_ITEM, idOf(111)},
-        {"a better rune", items::ModId::MODULE_ID, items::CommandIds::UPGRADE_RUNE, idOf(302)},
-        {"a quest's reward", daily::ModId::MODULE_ID, daily::CommandIds::FINISH_DAILY_QUEST, questId},
-        {"today's gift", daily::ModId::MODULE_ID, daily::CommandIds::GIVE_DAILY_REWARD, NOTHING},
-        {"a tournament's goods", tournaments::ModId::MODULE_ID, tournaments::CommandIds::TOURNAMENT_SHOP_BUY_ITEM,
-            offerId},
+        {"a chest", &DirectClient::order<shop::shopBuyPremiumItem>, 1},
+        {"a card", &DirectClient::order<shop::shopBuyItem>, 101},
+        {"an offer", &DirectClient::order<services::buyRewardOption>, 26},
+        {"what is in a chest", &DirectClient::order<items::openContainer>, idOf(502)},
+        {"a spin", &DirectClient::order<daily::useSlotMachine>, NOTHING},
+        {"a better card", &DirectClient::order<items::upgradeItem>, idOf(111)},
+        {"a better rune", &DirectClient::order<items::upgradeRune>, idOf(302)},
+        {"a quest's reward", &DirectClient::order<daily::finishDailyQuest>, questId},
+        {"today's gift", &DirectClient::order<daily::giveDailyReward>, NOTHING},
+        {"a tournament's goods", &DirectClient::order<tournaments::tournamentShopBuyItem>, offerId},
     };
-    for (const auto& [what, moduleId, commandId, id] : purchases) {
+    for (const auto& [what, order, id] : purchases) {
         const auto before = player().toJson();
-        client->order(moduleId, commandId, id);
+        (*client.*order)(id);
         EXPECT_TRUE(player().toJson() != before) << what;
         GameServer next(clock, options); // The first one has had no chance to end.
         EXPECT_TRUE(next.findPlayer(player().id)->toJson() == player().toJson()) << what;
@@ -133,18 +127,10 @@ TEST_F(SavingTest, aNickIsAText) {
     const std::string noText = "Pla\xFFyer";
     services::changeUserInfo::Request change;
     change.mutable_user_info()->set_nick(noText);
-    EXPECT_LT(client
-                  ->ask<services::changeUserInfo::Response>(
-                      services::ModId::MODULE_ID, services::CommandIds::CHANGE_USER_INFO, change)
-                  .error_code(),
-        0);
+    EXPECT_LT(client->ask<services::changeUserInfo>(change).error_code(), 0);
     auth::registerByDevice::Request newcomer;
     newcomer.mutable_register_info()->set_nick(noText);
-    EXPECT_LT(client
-                  ->ask<auth::registerByDevice::Response>(
-                      auth::ModId::MODULE_ID, auth::CommandIds::REGISTER_BY_DEVICE, newcomer)
-                  .error_code(),
-        0);
+    EXPECT_LT(client->ask<auth::registerByDevice>(newcomer).error_code(), 0);
     player().socialId = noText; // What slips through all the same keeps nobody from saving.
     server.save();
     GameServer next(clock, options);
@@ -154,9 +140,7 @@ TEST_F(SavingTest, aNickIsAText) {
 TEST_F(SavingTest, anOfferToOnePlayerIsSoldOnceWhileItStands) {
     using namespace proto;
     constexpr int SURPRISE = 45;
-    const auto buy = [&] {
-        return client->order(services::ModId::MODULE_ID, services::CommandIds::BUY_REWARD_OPTION, SURPRISE);
-    };
+    const auto buy = [&] { return client->order<services::buyRewardOption>(SURPRISE); };
     server.orders().at("rich").second("now");
     EXPECT_LT(buy(), 0) << "nobody has offered it";
     server.orders().at("offer").second("45");
@@ -170,14 +154,12 @@ TEST_F(SavingTest, anOfferToOnePlayerIsSoldOnceWhileItStands) {
 TEST_F(SavingTest, numbersAtTheEdgeAreRefused) {
     using namespace proto;
     for (const int id : {std::numeric_limits<int>::min(), std::numeric_limits<int>::max(), -1, 0}) {
-        EXPECT_LT(client->order(shop::ModId::MODULE_ID, shop::CommandIds::SHOP_BUY_ITEM, id), 0);
-        EXPECT_LT(client->order(shop::ModId::MODULE_ID, shop::CommandIds::SHOP_BUY_PREMIUM_ITEM, id), 0);
-        EXPECT_LT(
-            client->order(tournaments::ModId::MODULE_ID, tournaments::CommandIds::TOURNAMENT_SHOP_BUY_ITEM, id), 0);
+        EXPECT_LT(client->order<shop::shopBuyItem>(id), 0);
+        EXPECT_LT(client->order<shop::shopBuyPremiumItem>(id), 0);
+        EXPECT_LT(client->order<tournaments::tournamentShopBuyItem>(id), 0);
         items::getConvertedPrice::Request price;
         price.add_price(id);
-        const auto converted = client->ask<items::getConvertedPrice::Response>(
-            items::ModId::MODULE_ID, items::CommandIds::GET_CONVERTED_PRICE, price);
+        const auto converted = client->ask<items::getConvertedPrice>(price);
         EXPECT_GE(Amounts::at(converted.converted_price(), common::Resources::DIAMONDS), 0);
     }
 }

@@ -32,23 +32,18 @@ protected:
     }
     /// There is a duel that has just begun, whenever it is asked for.
     void serveGameInfo() {
-        using Commands = proto::combat::CommandIds;
-        server.on<sandbox::game::NoRequest, proto::combat::getGameInfo::Response>(
-            proto::combat::ModId::MODULE_ID, Commands::GET_GAME_INFO, [this](auto& call, const auto&, auto& answer) {
-                call.isAsking = true;
-                *answer.mutable_game_info() = gameInfo(false);
-            });
-        server.on<sandbox::game::NoRequest, proto::common::DefaultResponse>(
-            proto::combat::ModId::MODULE_ID, Commands::READY_TO_COMBAT, [](auto&, const auto&, auto&) {});
+        server.on<proto::combat::getGameInfo>([this](auto& call, const auto&, auto& answer) {
+            call.isAsking = true;
+            *answer.mutable_game_info() = gameInfo(false);
+        });
+        server.on<proto::combat::readyToCombat>([](auto&, const auto&, auto&) {});
     }
     /// Who asks hears that the duel goes on.
     void serveActivity() {
-        using Answer = proto::main::getUserState::Response;
-        server.on<sandbox::game::NoRequest, Answer>(proto::main::ModId::MODULE_ID,
-            proto::main::CommandIds::GET_USER_STATE, [](auto& call, const auto&, auto& answer) {
-                call.isAsking = true;
-                answer.mutable_activity()->set_activity(proto::common::Activities::FIGHTING_IN_COMBAT);
-            });
+        server.on<proto::main::getUserState>([](auto& call, const auto&, auto& answer) {
+            call.isAsking = true;
+            answer.mutable_activity()->set_activity(proto::common::Activities::FIGHTING_IN_COMBAT);
+        });
     }
     void expectAllIsShown() {
         for (const int userId : {me, HIM})
@@ -231,8 +226,6 @@ TEST_F(PlaybackTest, IsNeverStuck) {
 /// The server, the line and the picture have all gone mad. As soon as they come to their senses the player can act, and
 /// sees what is true; and nothing of a duel stays when it is over.
 TEST_F(PlaybackTest, GoesOnWhateverItIsTold) {
-    constexpr int MODULE = proto::combat::ModId::MODULE_ID;
-    using Commands = proto::combat::CommandIds;
     serveGameInfo();
     const auto isAt = [](CombatState::Id state) { return Combat::getState().currentStateId() == state; };
     const auto changePicture = [this] {
@@ -266,11 +259,11 @@ TEST_F(PlaybackTest, GoesOnWhateverItIsTold) {
                 comeBack(wild.below(10));
             },
             [&] {
-                server.misbehave(MODULE, Commands::DO_TURN, {.times = 1, .errorCode = -wild.below(8)});
+                server.misbehave<proto::combat::doTurn>({.times = 1, .errorCode = -wild.below(8)});
                 Combat::getCurrent()->controller()->swap({0, 0}, {1, 0}, {});
             },
             [&] {
-                server.misbehave(MODULE, Commands::GET_GAME_INFO,
+                server.misbehave<proto::combat::getGameInfo>(
                     {.times = 1, .isTwice = wild.below(2) == 0, .areEventsFirst = wild.below(2) == 0});
                 CombatManager::getInstance().requestGetGameInfo();
             },
@@ -334,8 +327,7 @@ TEST_F(PlaybackTest, MyOwnSwapStaysWhileItsAnswerIsAwaited) {
     const FieldModel before = picture->settledField;
     int refused = 0;
     const auto ask = [&](int code) {
-        server.misbehave(
-            proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::DO_TURN, {.times = 1, .errorCode = code});
+        server.misbehave<proto::combat::doTurn>({.times = 1, .errorCode = code});
         Combat::getCurrent()->controller()->swap({0, 0}, {1, 0}, {listener.get(), [&] { ++refused; }});
     };
     for (const int code : {-1, -2, -3, -4, -5, -6, -7, -401}) {
@@ -363,8 +355,7 @@ TEST_F(PlaybackTest, EndsOnTheResultHoweverTheNewsOfItComes) {
     CombatManagerEvent::dispatcher().addEventListener(
         CombatManagerEvent::RETURN_FROM_COMBAT, {listener.get(), [&] { ++returns; }});
     const auto refuseGameInfo = [this] {
-        server.misbehave(
-            proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::GET_GAME_INFO, {.times = 1, .errorCode = -1});
+        server.misbehave<proto::combat::getGameInfo>({.times = 1, .errorCode = -1});
         CombatManager::getInstance().requestGetGameInfo();
     };
     const std::vector<std::pair<const char*, std::function<void()>>> ways{
@@ -432,8 +423,7 @@ TEST_F(PlaybackTest, ADuelWhoseBeginningWasMissedIsFound) {
     using proto::common::Activities;
     namespace main = proto::main;
     auto activity = Activities::FIGHTING_IN_COMBAT;
-    server.on<sandbox::game::NoRequest, main::getUserState::Response>(main::ModId::MODULE_ID,
-        main::CommandIds::GET_USER_STATE,
+    server.on<main::getUserState>(
         [&](auto&, const auto&, auto& answer) { answer.mutable_activity()->set_activity(activity); });
     serveGameInfo();
     const auto prepare = [] {
@@ -455,20 +445,18 @@ TEST_F(PlaybackTest, ADuelWhoseBeginningWasMissedIsFound) {
 TEST_F(PlaybackTest, OnlySilenceMakesTheClientAskWhetherTheDuelGoesOn) {
     namespace main = proto::main;
     int asked = 0;
-    server.on<sandbox::game::NoRequest, main::getUserState::Response>(
-        main::ModId::MODULE_ID, main::CommandIds::GET_USER_STATE, [&](auto& call, const auto&, auto& answer) {
-            ++asked;
-            call.isAsking = true;
-            answer.mutable_activity()->set_activity(proto::common::Activities::FIGHTING_IN_COMBAT);
-        });
+    server.on<main::getUserState>([&](auto& call, const auto&, auto& answer) {
+        ++asked;
+        call.isAsking = true;
+        answer.mutable_activity()->set_activity(proto::common::Activities::FIGHTING_IN_COMBAT);
+    });
     enterGame(gameInfo());
     for (int turn = 0; turn < 20; ++turn) {
         tellPhase(Phase::CPH_USER_ACTION, turn % 2 ? HIM : me);
         passTime(5);
     }
     bool isAnswered = false; // This one comes behind all others.
-    game::ServerRequester::sendRequest<main::getUserState::Response>(
-        main::ModId::MODULE_ID, main::CommandIds::GET_USER_STATE, [&] { isAnswered = true; });
+    game::ServerRequester::ask<main::getUserState>([&] { isAnswered = true; });
     EXPECT_TRUE(until([&] { return isAnswered; }));
     EXPECT_EQ(asked, 1);
     passTime(50);
