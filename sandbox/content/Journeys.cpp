@@ -285,39 +285,6 @@ private:
     std::vector<Stop> _stops;
 };
 
-float crests(float x, float z, int octaves, int seed) {
-    float sum = 0;
-    float weight = 0.5f;
-    float before = 1;
-    for (int i = 0; i < octaves; ++i) {
-        const float ridge = 1 - std::abs(hills(x, z, seed + i * 13) * 2 - 1);
-        before = ridge * ridge * before;
-        sum += before * weight;
-        weight *= 0.5f;
-        before = std::min(1.0f, before * 2.0f);
-        x = x * 2.03f + 3.1f;
-        z = z * 2.03f + 1.7f;
-    }
-    return sum;
-}
-
-/// Round trees, each in its own place; how high they reach above the ground.
-float trees(float x, float z, int seed) {
-    constexpr float DISTANCE = 0.2f, HEIGHT = 0.3f;
-    float highest = 0;
-    const int column = int(std::floor(x / DISTANCE));
-    const int row = int(std::floor(z / DISTANCE));
-    for (int dz = -1; dz <= 1; ++dz)
-        for (int dx = -1; dx <= 1; ++dx) {
-            const float px = (float(column + dx) + 0.15f + 0.7f * chance(column + dx, row + dz, seed)) * DISTANCE;
-            const float pz = (float(row + dz) + 0.15f + 0.7f * chance(column + dx, row + dz, seed + 1)) * DISTANCE;
-            const float size = 0.6f + 0.4f * chance(column + dx, row + dz, seed + 2);
-            const float away = std::hypot(x - px, z - pz) / (DISTANCE * 0.62f * size);
-            highest = std::max(highest, (1 - away) * HEIGHT * size);
-        }
-    return highest;
-}
-
 // --- The painter ---
 
 /// One thing, as large as it is seen from there, with its shadow on the ground.
@@ -452,7 +419,7 @@ Picture journey(const Words& words) {
         const float wood = smooth(0.46f, 0.54f, clouds(x * 0.8f, z * 0.8f, 3, seed + 3)) *
                            smooth(0.12f, 0.22f, height) * smooth(1.9f, 1.3f, height) *
                            smooth(0.35f, 0.6f, road.distance(x, z));
-        return wood > 0.05f ? wood * trees(x, z, seed + 4) : 0.0f;
+        return wood > 0.05f ? wood * trees(x, z, seed + 4, {0.2f, 0.3f, 0.6}) : 0.0f;
     };
     land.sun = {-0.62f, 0.66f, -0.42f};
     land.sunlight = light(0xFFE2AC, 3.0f);

@@ -10,39 +10,6 @@ namespace sandbox::content {
 
 namespace {
 
-/// Sharp crests, as mountains have them; 0 to 1.
-float crests(float x, float z, int octaves, int seed) {
-    float sum = 0;
-    float weight = 0.5f;
-    float before = 1;
-    for (int i = 0; i < octaves; ++i) {
-        const float ridge = 1 - std::abs(hills(x, z, seed + i * 13) * 2 - 1);
-        before = ridge * ridge * before;
-        sum += before * weight;
-        weight *= 0.5f;
-        before = std::min(1.0f, before * 2.0f);
-        x = x * 2.03f + 3.1f;
-        z = z * 2.03f + 1.7f;
-    }
-    return sum;
-}
-
-/// Pines, each a cone around its own place; how high the wood reaches above the ground.
-float pines(float x, float z, float distance, float height, int seed) {
-    float highest = 0;
-    const int column = int(std::floor(x / distance));
-    const int row = int(std::floor(z / distance));
-    for (int dz = -1; dz <= 1; ++dz)
-        for (int dx = -1; dx <= 1; ++dx) {
-            const float px = (float(column + dx) + 0.15f + 0.7f * chance(column + dx, row + dz, seed)) * distance;
-            const float pz = (float(row + dz) + 0.15f + 0.7f * chance(column + dx, row + dz, seed + 1)) * distance;
-            const float size = 0.55f + 0.45f * chance(column + dx, row + dz, seed + 2);
-            const float away = std::hypot(x - px, z - pz) / (distance * 0.62f * size);
-            highest = std::max(highest, (1 - away) * height * size);
-        }
-    return highest;
-}
-
 /// 1 on the level, 0 where it is too steep for trees.
 float gentle(const std::function<float(float, float)>& ground, float x, float z) {
     constexpr float STEP = 0.05f;
@@ -282,7 +249,7 @@ Picture moonlight(const Words& words) {
         const float height = ground(x, z);
         const float wood = smooth(0.38f, 0.5f, clouds(x * 1.1f, z * 1.1f, 3, 39)) * smooth(0.04f, 0.14f, height) *
                            smooth(2.0f, 1.2f, height);
-        return wood > 0.05f ? wood * gentle(ground, x, z) * pines(x, z, 0.11f, 0.2f, 55) : 0.0f;
+        return wood > 0.05f ? wood * gentle(ground, x, z) * trees(x, z, 55, {0.11f, 0.2f, 0.55}) : 0.0f;
     };
     land.sun = {-0.32f, 0.52f, 0.9f};
     land.sunlight = light(0xB8D0FF, 1.5f);
@@ -327,7 +294,7 @@ Picture evening(const Words& words) {
         const float height = ground(x, z);
         const float wood = smooth(0.42f, 0.55f, clouds(x * 1.3f, z * 1.3f, 3, 19)) * smooth(0.03f, 0.12f, height) *
                            smooth(2.2f, 1.4f, height) * smooth(1.0f, 1.3f, std::hypot(x, z - 0.4f));
-        return wood > 0.05f ? wood * gentle(ground, x, z) * pines(x, z, 0.09f, 0.15f, 51) : 0.0f;
+        return wood > 0.05f ? wood * gentle(ground, x, z) * trees(x, z, 51, {0.09f, 0.15f, 0.55}) : 0.0f;
     };
     land.castle = {0, 0.98f, 0.4f};
     land.castleSize = 0.82f;
@@ -373,7 +340,7 @@ Picture island(const Words& words) {
         const float height = ground(x, z);
         const float wood = smooth(0.40f, 0.52f, clouds(x * 1.6f + 4, z * 1.6f, 3, 29)) * smooth(0.08f, 0.2f, height) *
                            smooth(1.9f, 1.2f, height) * smooth(0.9f, 1.1f, std::hypot(x, z - 0.3f));
-        return wood > 0.05f ? wood * gentle(ground, x, z) * pines(x, z, 0.10f, 0.17f, 53) : 0.0f;
+        return wood > 0.05f ? wood * gentle(ground, x, z) * trees(x, z, 53, {0.10f, 0.17f, 0.55}) : 0.0f;
     };
     land.castle = {0, 1.42f, 0.3f};
     land.castleSize = 0.78f;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 
@@ -49,6 +50,46 @@ inline float clouds(float x, float y, int octaves, int seed = 0, int period = 0)
         period *= 2;
     }
     return sum / total;
+}
+
+/// Sharp crests, as mountains have them; 0 to 1.
+inline float crests(float x, float y, int octaves, int seed) {
+    float sum = 0;
+    float weight = 0.5f;
+    float before = 1;
+    for (int i = 0; i < octaves; ++i) {
+        const float ridge = 1 - std::abs(hills(x, y, seed + i * 13) * 2 - 1);
+        before = ridge * ridge * before;
+        sum += before * weight;
+        weight *= 0.5f;
+        before = std::min(1.0f, before * 2.0f);
+        x = x * 2.03f + 3.1f;
+        y = y * 2.03f + 1.7f;
+    }
+    return sum;
+}
+
+struct Trees {
+    float distance; ///< From one to the next.
+    float height;
+    double smallest; ///< Of them all, as a part of the largest.
+};
+
+/// Each a cone around its own place; how high they reach above the ground.
+static inline float trees(float x, float y, int seed, const Trees& wood) {
+    float highest = 0;
+    const int column = int(std::floor(x / wood.distance));
+    const int row = int(std::floor(y / wood.distance));
+    for (int dy = -1; dy <= 1; ++dy)
+        for (int dx = -1; dx <= 1; ++dx) {
+            const auto at = [&](int by) { return chance(column + dx, row + dy, seed + by); };
+            const float treeX = (float(column + dx) + 0.15f + 0.7f * at(0)) * wood.distance;
+            const float treeY = (float(row + dy) + 0.15f + 0.7f * at(1)) * wood.distance;
+            const float size = float(wood.smallest) + float(1 - wood.smallest) * at(2);
+            const float away = std::hypot(x - treeX, y - treeY) / (wood.distance * 0.62f * size);
+            highest = std::max(highest, (1 - away) * wood.height * size);
+        }
+    return highest;
 }
 
 } // namespace sandbox::content
