@@ -115,8 +115,8 @@ void EventsManager::handleDeinit() {
     _knownEvents.clear();
     _awaitedRewards.clear();
     _isDisplaying = false;
+    _isTurnForAll = false;
     _turn.reset();
-    _notUrgentTurn.reset();
 }
 
 // --- What there is to tell ---
@@ -144,8 +144,7 @@ void EventsManager::handleEvents(const events::getUserEvents::Response& answer) 
             continue;
         }
         _notUrgentEvents.push_back(event);
-        PopupWindowManager::getInstance().addPopupToQueue(
-            PopupWindowTypes::TYPE_EVENT, {this, &EventsManager::showNotUrgentEventWindow});
+        waitForTurn();
     }
     tryExtractNextEvent();
 }
@@ -161,14 +160,25 @@ bool EventsManager::isToBeShown(const EventData& event) {
 
 // --- One after another ---
 
-/// All of them in one turn.
-void EventsManager::showNotUrgentEventWindow(const Turn& turn) {
-    _notUrgentTurn = turn;
+void EventsManager::waitForTurn() {
+    PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_EVENT, {this, &EventsManager::beginTurn});
+}
+
+/// One for all of them.
+void EventsManager::beginTurn(const Turn& turn) {
+    _turn = turn;
+    _isTurnForAll = true;
     tryExtractNextEvent();
 }
 
+void EventsManager::endTurn() {
+    if (std::exchange(_isTurnForAll, false) && !_notUrgentEvents.empty())
+        waitForTurn();
+    std::exchange(_turn, std::nullopt); // Whatever comes next may take another one.
+}
+
 void EventsManager::handleScreenChanged() {
-    const bool isMain = ScreenManager::getInstance().currentScreenName() == ScreenManager::MAIN;
+    const bool isMain = ScreenManager::getInstance().currentScreenName() == ScreenNames::MAIN;
     if (!isMain && !_isWaitingForScreen)
         return;
     showCurrentEvent();
@@ -179,21 +189,18 @@ void EventsManager::tryExtractNextEvent() {
     while (!_currentEvent && !_isDisplaying && takeNextEvent())
         showCurrentEvent();
     if (!_currentEvent)
-        std::exchange(_turn, std::nullopt);
+        endTurn();
 }
 
 bool EventsManager::takeNextEvent() {
-    auto& queue = _urgentEvents.empty() && _notUrgentTurn ? _notUrgentEvents : _urgentEvents;
-    if (!queue.empty()) {
-        _currentEvent = queue.front();
-        queue.pop_front();
-        if (!_turn)
-            _turn = PopupWindowManager::getInstance().takeTurn(PopupWindowTypes::TYPE_EVENT);
-        return true;
-    }
-    if (const auto turn = std::exchange(_notUrgentTurn, std::nullopt))
-        turn->complete();
-    return false;
+    auto& queue = _urgentEvents.empty() && _isTurnForAll ? _notUrgentEvents : _urgentEvents;
+    if (queue.empty())
+        return false;
+    _currentEvent = queue.front();
+    queue.pop_front();
+    if (!_turn)
+        _turn = PopupWindowManager::getInstance().takeTurn(PopupWindowTypes::TYPE_EVENT);
+    return true;
 }
 
 void EventsManager::showCurrentEvent() {

@@ -35,7 +35,7 @@ public:
     /// may bear the name of the screen that follows.
     void handleCloseCurrentEventWindow();
     /// What belongs to the current event may come before the player at once.
-    void endTurn() { std::exchange(_turn, std::nullopt); }
+    void endTurn();
 
 protected:
     EventsManager() = default;
@@ -49,7 +49,8 @@ private:
     void handleEvents(const proto::events::getUserEvents::Response& answer);
     bool isToBeShown(const data::EventData& event);
 
-    void showNotUrgentEventWindow(const navigation::Turn& turn);
+    void waitForTurn();
+    void beginTurn(const navigation::Turn& turn);
     void handleScreenChanged();
     void tryExtractNextEvent();
     bool takeNextEvent();
@@ -68,8 +69,8 @@ private:
     std::set<int> _awaitedRewards; ///< Of events, by their numbers.
     bool _isDisplaying = false;
     bool _isWaitingForScreen = false;
-    std::optional<navigation::Turn> _turn;          ///< While there is a current one: nothing else comes by itself.
-    std::optional<navigation::Turn> _notUrgentTurn; ///< While those that are not urgent may come.
+    std::optional<navigation::Turn> _turn; ///< While there is a current one: nothing else comes by itself.
+    bool _isTurnForAll = false;            ///< Those that are not urgent may come too.
     platform::Timer _closing;
     display::Scheduled _test;
 };

@@ -11,6 +11,7 @@
 #include "game/managers/TournamentManager.h"
 #include "game/managers/TournamentShopManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
@@ -150,6 +151,30 @@ TEST_F(EventsTest, AnotherScreenThatComesFirstOnlyDelaysIt) {
     screens.isQuick = true;
     open("main");
     lookAt("eventPaymentSuccess");
+}
+
+TEST_F(EventsTest, WhatWasBoughtComesBeforeTheOthers) {
+    ASSERT_TRUE(comeHome());
+    announce(48);
+    announce(58);
+    settle();
+    announce(47); // Urgent, in the turn of the others.
+    settle();
+    lookAt("eventPaymentCompensation");
+    ASSERT_EQ(ScreenManager::getInstance().currentScreenName(), "eventPaymentSuccess");
+
+    std::optional<Turn> chest;
+    PopupWindowManager::getInstance().addPopupToQueue(
+        PopupWindowTypes::TYPE_OPEN_CHEST, {listener.get(), [&](const Turn& turn) { chest = turn; }});
+    ScreenManager::getInstance().closeScreenByName("eventPaymentSuccess");
+    manager.handleCloseCurrentEventWindow();
+    manager.endTurn();
+    PopupWindowManager::getInstance().forceShowPopup(PopupWindowTypes::TYPE_OPEN_CHEST);
+    EXPECT_TRUE(chest);
+    settle();
+    EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "main");
+    chest.reset();
+    lookAt("eventWithRewards");
 }
 
 // --- News ---
