@@ -102,7 +102,7 @@ bool GameWindows::showPersonalOption(
         _offer = ui::createPersonalOptionWindow(option);
     }
     if (!_offer)
-        return ui::showPersonalOption(option, std::move(closed));
+        return ui::openPersonalOptionScreen(option, std::move(closed));
     if (!_offer->isReadyToShow()) {
         _offer->addEventListener(toolkit::IDisplayObject::EVENT_READY,
             {&managers::BillingManager::getInstance(), &managers::BillingManager::announceNewPersonalOption});

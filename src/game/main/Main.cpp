@@ -259,7 +259,7 @@ void Main::handleGameShown() {
 /// Nowhere else to go back to: leave? Open windows take the key before us.
 void Main::handleKey(platform::KeyEvent& event) {
     if (event.code != platform::Key::BACK || toolkit::PopupOrganizer::hasOpenObjects() ||
-        ScreenManager::getInstance().currentScreenName() != ScreenManager::MAIN)
+        ScreenManager::getInstance().currentScreenName() != ScreenNames::MAIN)
         return;
     const auto text = [](const char* key) { return getText(key); };
     const auto question = platform::create<ui::InfoWindow>();

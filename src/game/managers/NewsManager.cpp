@@ -96,7 +96,7 @@ void NewsManager::beginOnceIdle() {
 }
 
 void NewsManager::handleScreenChanged() {
-    if (ScreenManager::getInstance().currentScreenName() == ScreenManager::MAIN)
+    if (ScreenManager::getInstance().currentScreenName() == ScreenNames::MAIN)
         requestNews();
 }
 

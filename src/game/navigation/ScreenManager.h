@@ -11,7 +11,6 @@ class ScreenManager : public GameManager {
 public:
     /// The top screen is another one; with its name, empty when there is none.
     static constexpr std::string_view SCREEN_CHANGED = "ScreenChangedEvent";
-    static constexpr std::string_view MAIN = "main";
 
     static ScreenManager& getInstance();
 

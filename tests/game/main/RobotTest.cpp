@@ -2,6 +2,7 @@
 #include "game/core/Core.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "tests/game/main/ClientTest.h"
 #include "toolkit/buttons/ButtonComponent.h"
 #include "toolkit/popup/PopupOrganizer.h"
@@ -21,6 +22,7 @@ namespace tests {
 using display::Point;
 using game::core::Core;
 using game::navigation::ScreenManager;
+using game::navigation::ScreenNames;
 using toolkit::ButtonComponent;
 
 namespace {
@@ -77,7 +79,7 @@ protected:
             press(platform::Key::BACK);
         } else if (choice < 98) {
             remember("home"); // Or he would stay among the shop's many buttons.
-            for (int i = 0; i < 6 && ScreenManager::getInstance().currentScreenName() != ScreenManager::MAIN; ++i) {
+            for (int i = 0; i < 6 && ScreenManager::getInstance().currentScreenName() != ScreenNames::MAIN; ++i) {
                 press(platform::Key::BACK);
                 run(0.6);
             }
@@ -99,7 +101,7 @@ protected:
 
     /// The least that was held on the home screen in each quarter of an hour: it has the same things on it every time.
     void watchMemory() {
-        if (ScreenManager::getInstance().currentScreenName() != ScreenManager::MAIN || !isTouchable())
+        if (ScreenManager::getInstance().currentScreenName() != ScreenNames::MAIN || !isTouchable())
             return;
         const auto quarter = size_t((loop.now() - _begin) / 900'000);
         if (quarter >= leastMemory.size())

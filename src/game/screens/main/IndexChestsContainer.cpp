@@ -5,6 +5,7 @@
 #include "game/managers/ItemsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "platform/Random.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -42,7 +43,7 @@ void IndexChestsContainer::handleInventoryChanged() {
 }
 
 void IndexChestsContainer::handleScreenChanged() {
-    if (!_chestButton && ScreenManager::getInstance().currentScreenName() == ScreenManager::MAIN)
+    if (!_chestButton && ScreenManager::getInstance().currentScreenName() == ScreenNames::MAIN)
         updateButtons();
 }
 

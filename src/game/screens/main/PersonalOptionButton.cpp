@@ -66,7 +66,7 @@ void PersonalOptionButton::updateTimer() {
 
 void PersonalOptionButton::handleTriggered() {
     PlainButton::handleTriggered();
-    ui::showPersonalOption(_option, {});
+    ui::showPersonalOption(_option);
 }
 
 } // namespace game::screens

@@ -1,7 +1,6 @@
 #include "game/ui/offers/OfferPrice.h"
 
 #include "game/dictionary/DictionariesManager.h"
-#include "game/managers/BillingManager.h"
 #include "proto/dictionary/offers.pb.h"
 
 namespace game::ui {
@@ -22,11 +21,6 @@ PriceData priceOf(const proto::main::dictionaryData::PaymentOption& option) {
 
 PriceData priceOf(const proto::main::dictionaryData::IntervalRewardOption& option) {
     return priceOfAny(option);
-}
-
-PriceData storePriceOf(int optionId) {
-    return {.storePrice = managers::BillingManager::getInstance().getPriceStringForOption(optionId),
-        .storeOptionId = optionId};
 }
 
 std::string titleOfOption(int optionId) {

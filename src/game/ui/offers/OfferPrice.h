@@ -12,8 +12,6 @@ namespace game::ui {
 /// What an offer costs: resources if it has a price in them, else money.
 PriceData priceOf(const proto::main::dictionaryData::PaymentOption& option);
 PriceData priceOf(const proto::main::dictionaryData::IntervalRewardOption& option);
-/// In the platform's store, which may not have told it yet: then it is "?".
-PriceData storePriceOf(int optionId);
 
 /// As the dictionary of the moment has it.
 std::string titleOfOption(int optionId);

@@ -30,15 +30,9 @@ std::shared_ptr<LayoutPopupContainer> createPersonalOptionWindow(const managers:
     return nullptr;
 }
 
-bool showPersonalOption(const managers::PersonalOptionData& option, platform::Callback<void()> closed) {
+bool openPersonalOptionScreen(const managers::PersonalOptionData& option, platform::Callback<void()> closed) {
     if (!option.getPaymentOption())
         return false;
-    if (const auto window = createPersonalOptionWindow(option)) {
-        window->closeHandler = std::move(closed);
-        window->open();
-        return true;
-    }
-
     const auto params =
         std::make_shared<navigation::PaymentOptionInfoScreenParams>(option.optionId(), option.countdown());
     params->closeCallback = std::move(closed);
@@ -46,6 +40,13 @@ bool showPersonalOption(const managers::PersonalOptionData& option, platform::Ca
         return false;
     audio::SoundsManager::getInstance().playSoundEffect("banner_sale");
     return true;
+}
+
+void showPersonalOption(const managers::PersonalOptionData& option) {
+    if (const auto window = createPersonalOptionWindow(option))
+        window->open();
+    else
+        openPersonalOptionScreen(option, {});
 }
 
 } // namespace game::ui

@@ -8,11 +8,12 @@ namespace game::ui {
 class LayoutPopupContainer;
 
 /// Puts an offer before the player, as suits it: with all of its group, as a picture, or on the screen that sells it.
-/// Calls when that is closed; false when nothing opens.
-bool showPersonalOption(const managers::PersonalOptionData& option, platform::Callback<void()> closed);
+void showPersonalOption(const managers::PersonalOptionData& option);
 
 /// The window for it. Null when it has none: the screen that sells it opens instead, or the dictionary does not know
 /// it.
 std::shared_ptr<LayoutPopupContainer> createPersonalOptionWindow(const managers::PersonalOptionData& option);
+/// False when it does not open.
+bool openPersonalOptionScreen(const managers::PersonalOptionData& option, platform::Callback<void()> closed);
 
 } // namespace game::ui

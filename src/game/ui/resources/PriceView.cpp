@@ -4,7 +4,6 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/ui/RecordImage.h"
-#include "game/ui/offers/OfferPrice.h"
 #include "proto/dictionary/offers.pb.h"
 
 namespace game::ui {
@@ -16,6 +15,10 @@ namespace {
 constexpr double GAP = 10;
 
 } // namespace
+
+PriceData storePriceOf(int optionId) {
+    return {.storePrice = BillingManager::getInstance().getPriceStringForOption(optionId), .storeOptionId = optionId};
+}
 
 void PriceView::initInstance() {
     HorizontalGroup::initInstance();

@@ -16,6 +16,9 @@ struct PriceData {
     bool isFree() const { return resources.isZero() && storePrice.empty(); }
 };
 
+/// Of an offer in the platform's store, which may not have told it yet: then it is "?".
+PriceData storePriceOf(int optionId);
+
 /// A price, whatever is paid with.
 class PriceView : public toolkit::HorizontalGroup {
 public:
