@@ -2,11 +2,11 @@
 
 #include "corelib/Logger.h"
 #include "game/audio/SoundsManager.h"
-#include "game/combat/CombatProjectilesHelper.h"
 #include "game/combat/CombatResources.h"
 #include "game/combat/animation/CombatActionManager.h"
 #include "game/combat/animation/CombatCoin3D.h"
 #include "game/combat/animation/ManaTeaserController.h"
+#include "game/combat/field/CombatProjectilesHelper.h"
 #include "game/combat/model/Combat.h"
 #include "game/combat/speech/CombatEmotionsOpponent.h"
 #include "game/combat/speech/CombatEmotionsPlayer.h"

@@ -3,8 +3,8 @@
 #include "corelib/Logger.h"
 #include "display/Tween.h"
 #include "game/audio/SoundsManager.h"
-#include "game/combat/CombatProjectilesHelper.h"
 #include "game/combat/CombatResources.h"
+#include "game/combat/field/CombatProjectilesHelper.h"
 
 #include <algorithm>
 #include <cmath>

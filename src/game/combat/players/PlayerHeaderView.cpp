@@ -1,8 +1,8 @@
 #include "game/combat/players/PlayerHeaderView.h"
 
-#include "game/combat/CombatProjectilesHelper.h"
 #include "game/combat/animation/CombatSounds.h"
 #include "game/combat/animation/ManaTeaserController.h"
+#include "game/combat/field/CombatProjectilesHelper.h"
 #include "game/combat/model/CombatGameModel.h"
 #include "game/combat/model/CombatManager.h"
 #include "game/combat/model/LockableCombatContent.h"

@@ -1,6 +1,6 @@
 #include "game/combat/players/PlayerStatsView.h"
 
-#include "game/combat/CombatProjectilesHelper.h"
+#include "game/combat/field/CombatProjectilesHelper.h"
 #include "game/combat/model/CombatGameModel.h"
 #include "game/combat/model/LockableCombatContent.h"
 

@@ -1,4 +1,4 @@
-#include "game/combat/CombatProjectilesHelper.h"
+#include "game/combat/field/CombatProjectilesHelper.h"
 
 #include "display/FrameClock.h"
 #include "game/animation/ProjectilesController.h"
