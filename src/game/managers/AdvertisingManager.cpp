@@ -3,7 +3,6 @@
 #include "corelib/GameCookie.h"
 #include "corelib/Logger.h"
 #include "corelib/StageProvider.h"
-#include "game/core/Core.h"
 #include "game/data/VideoAdPlaces.h"
 #include "game/managers/ContentLockManager.h"
 #include "platform/Application.h"
@@ -14,7 +13,6 @@
 
 namespace game::managers {
 
-using core::Core;
 using corelib::GameCookie;
 using corelib::Logger;
 using data::VideoAdPlaces;
@@ -64,8 +62,7 @@ AdvertisingManager& AdvertisingManager::getInstance() {
 }
 
 void AdvertisingManager::initialize(int userId) {
-    _isAwaitingReward = false; // In another session, whose locks are gone.
-    _endOfWait.stop();
+    _awaitedReward.end(); // It was another session.
     auto* service = RewardedVideoService::current();
     if (!service)
         return;
@@ -88,7 +85,7 @@ void AdvertisingManager::listenTo(platform::EventDispatcher& service) {
 
 bool AdvertisingManager::canWatchVideoAtPlace(const std::string& place) const {
     const auto* known = findPlace(place);
-    if (_isAwaitingReward || !known || shownToday(place) >= known->mostADay)
+    if (_awaitedReward || !known || shownToday(place) >= known->mostADay)
         return false;
     if (place == VideoAdPlaces::MAIN && ContentLockManager::getInstance().isLocked(ContentLockConsts::REWARDED_VIDEO))
         return false;
@@ -100,8 +97,7 @@ void AdvertisingManager::watchVideoAtPlace(const std::string& place) {
     if (!canWatchVideoAtPlace(place))
         return;
     Logger::logInfo(this, "watch video at place: " + place);
-    _isAwaitingReward = true;
-    _lock = Core::game().inputLocks().lock(true);
+    _awaitedReward.begin();
     const int impressions = shownToday(place) + 1; // Also when it fails: it was asked for.
     Logger::logInfo(this,
         "increment impression, day: " + std::to_string(today()) + ", impressions: " + std::to_string(impressions));
@@ -112,20 +108,18 @@ void AdvertisingManager::watchVideoAtPlace(const std::string& place) {
 
 void AdvertisingManager::handleNotice(const platform::ServiceEvent& notice) {
     Logger::logInfo(this, std::string(notice.type()) + ": " + notice.text);
-    const bool isLate = notice.type() == RewardedVideoService::REWARDED && !_isAwaitingReward;
+    const bool isLate = notice.type() == RewardedVideoService::REWARDED && !_awaitedReward;
     if (isLate || notice.type() == RewardedVideoService::SHOW_FAILED)
         endWait();
     else if (notice.type() == RewardedVideoService::REWARDED || notice.type() == RewardedVideoService::CLOSED)
         waitForReward();
-    else if (notice.type() == RewardedVideoService::AVAILABILITY_CHANGED && !_isAwaitingReward)
+    else if (notice.type() == RewardedVideoService::AVAILABILITY_CHANGED && !_awaitedReward)
         raise(EVENT_VIDEO_AD_CHANGED);
 }
 
 /// Not for ever: who closed the video early gets none, and the server's word may be lost.
 void AdvertisingManager::waitForReward() {
-    if (_isAwaitingReward && !_endOfWait.isRunning())
-        _endOfWait =
-            display::FrameClock::game().delayCall({this, &AdvertisingManager::endWait}, LONGEST_WAIT_FOR_REWARD);
+    _awaitedReward.endAfter(core::Waiting::USUAL, {this, &AdvertisingManager::endWait});
 }
 
 void AdvertisingManager::processVideoRewardDataFromServer() {
@@ -135,9 +129,7 @@ void AdvertisingManager::processVideoRewardDataFromServer() {
 
 void AdvertisingManager::endWait() {
     Logger::logInfo(this, "unlock");
-    _isAwaitingReward = false;
-    _endOfWait.stop();
-    _lock.release();
+    _awaitedReward.end();
     raise(EVENT_VIDEO_AD_CHANGED);
 }
 

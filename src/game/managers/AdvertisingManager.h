@@ -1,8 +1,7 @@
 #pragma once
 
-#include "display/FrameClock.h"
 #include "game/core/GameManager.h"
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 
 #include <string>
 #include <vector>
@@ -41,16 +40,12 @@ protected:
     AdvertisingManager() = default;
 
 private:
-    static constexpr double LONGEST_WAIT_FOR_REWARD = 10;
-
     void listenTo(platform::EventDispatcher& service);
     void handleNotice(const platform::ServiceEvent& notice);
     void waitForReward();
     void endWait();
 
-    bool _isAwaitingReward = false;
-    core::InputLock _lock;
-    display::Scheduled _endOfWait;
+    core::Waiting _awaitedReward;
 };
 
 } // namespace game::managers

@@ -19,7 +19,7 @@ using services::Analytics;
 namespace {
 
 constexpr int MODULE = daily::ModId::MODULE_ID;
-constexpr int MOST_WAITING_MILLISECONDS = 3'000;
+constexpr double LONGEST_WAIT_FOR_REWARD = 3;
 
 } // namespace
 
@@ -69,18 +69,13 @@ void DailyQuestsManager::handleQuests(const daily::getDailyQuestsAndTimer::Respo
 void DailyQuestsManager::requestFinishDailyQuest(int questId) {
     daily::finishDailyQuest::Request request;
     request.set_quest_id(questId);
-    _awaitedReward = Core::game().inputLocks().lock(true);
+    _awaitedReward.begin();
     ServerRequester::ask<daily::finishDailyQuest>(
-        request, {this, [this, questId] { handleQuestFinished(questId); }}, {this, [this](int) { stopWaiting(); }});
-}
-
-void DailyQuestsManager::stopWaiting() {
-    _patience.stop();
-    _awaitedReward.release();
+        request, {this, [this, questId] { handleQuestFinished(questId); }}, {this, &DailyQuestsManager::stopWaiting});
 }
 
 void DailyQuestsManager::handleQuestFinished(int questId) {
-    _patience.start(MOST_WAITING_MILLISECONDS, {this, &DailyQuestsManager::stopWaiting});
+    _awaitedReward.endAfter(LONGEST_WAIT_FOR_REWARD);
     if (const auto quest = find(questId); quest != _dailyQuests.end())
         _dailyQuests.erase(quest);
     updateIndicator();

@@ -3,9 +3,8 @@
 #include "corelib/Properties.h"
 #include "corelib/ServerTime.h"
 #include "game/core/GameManager.h"
-#include "game/core/InputLock.h"
 #include "game/core/ServerRequester.h"
-#include "platform/Timer.h"
+#include "game/core/Waiting.h"
 #include "proto/daily.pb.h"
 
 #include <memory>
@@ -52,13 +51,12 @@ private:
     void handleQuestsCompleted(Message* event);
     std::vector<DailyQuest>::iterator find(int questId);
     void updateIndicator();
-    void stopWaiting();
+    void stopWaiting() { _awaitedReward.end(); }
 
     std::vector<DailyQuest> _dailyQuests;
     std::optional<corelib::CountdownData> _updateCountdown;
     std::shared_ptr<ManagerChangesIndicator> _completedQuestsIndicator;
-    core::InputLock _awaitedReward;
-    platform::Timer _patience; ///< With an event that does not come.
+    core::Waiting _awaitedReward;
 };
 
 } // namespace game::managers

@@ -19,8 +19,6 @@ using services::BillingProviderEvent;
 
 namespace {
 
-constexpr int MOST_WAITING_MILLISECONDS = 10'000;
-
 double rate(const char* currency) {
     return dic().getParameterNumber(std::string("mobile.rate_rub_to_") + currency);
 }
@@ -119,13 +117,8 @@ void MobileBillingManager::showPaymentDialog(const BillingOption& option) {
 void MobileBillingManager::waitForGoods() {
     if (!core::Core::userState().isIdle())
         return; // The store let it through late: he has other things to do.
-    _waiting = core::Core::game().inputLocks().lock(true);
-    _patience.start(MOST_WAITING_MILLISECONDS, {this, &MobileBillingManager::stopWaiting});
-}
-
-void MobileBillingManager::stopWaiting() {
-    _patience.stop();
-    _waiting.release();
+    _awaitedGoods.begin();
+    _awaitedGoods.endAfter();
 }
 
 void MobileBillingManager::showError() {

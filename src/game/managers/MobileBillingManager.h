@@ -1,8 +1,7 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/managers/BillingManager.h"
-#include "platform/Timer.h"
 #include "services/purchases/BillingProductData.h"
 
 #include <map>
@@ -32,7 +31,7 @@ private:
     void initPlatformBilling();
     void handleProducts(platform::Event& event);
     void waitForGoods();
-    void stopWaiting();
+    void stopWaiting() { _awaitedGoods.end(); }
     void showError();
     void handleActivated();
     double dollarsFor(const services::BillingProductData& product, double price) const;
@@ -41,8 +40,7 @@ private:
     std::string _userCurrency;
     bool _isOfferWithheld = false; ///< Until the store knows it.
     bool _isErrorPending = false;  ///< The player was away: he is told when he comes back.
-    core::InputLock _waiting;      ///< He has paid, and what for is on its way.
-    platform::Timer _patience;     ///< With that: it comes all the same, sooner or later.
+    core::Waiting _awaitedGoods;   ///< He has paid: they come, sooner or later.
 };
 
 } // namespace game::managers

@@ -9,7 +9,6 @@
 
 namespace game::screens {
 
-using core::Core;
 using display::FrameClock;
 using display::TransitionFunctions;
 using toolkit::HorizontalAlign;
@@ -33,12 +32,11 @@ void ScreenWithTabs::createChildren() {
     _buttonsRow = column->add<ScreenButtonsRow>();
     _buttonsRow->margin().setBottom(20);
     _buttonsRow->addEventListener(ScreenButtonsRow::CHANGE, {this, &ScreenWithTabs::handleTabPicked});
-    _patience = platform::create<toolkit::Patience>();
 }
 
 void ScreenWithTabs::destroy() {
-    _patience->dispose();
-    _inputLock.release();
+    _fadingLock.release();
+    _waiting.end();
     if (_tabContentView)
         _tabContentView->dispose(); // It may not be a child yet.
     BaseScreen::destroy();
@@ -67,7 +65,7 @@ void ScreenWithTabs::showStartingTab(const std::string& tabName) {
 
 void ScreenWithTabs::handleTabPicked(platform::Event& event) {
     _nextTabName = *event.data<std::string>();
-    _inputLock = Core::game().inputLocks().lock();
+    _fadingLock = core::Core::game().inputLocks().lock();
     auto& clock = FrameClock::game();
     clock.removeTweens(_tabContentView.get());
     clock.tween(_tabContentView, FADE_TIME, TransitionFunctions::easeIn)
@@ -76,7 +74,7 @@ void ScreenWithTabs::handleTabPicked(platform::Event& event) {
 }
 
 void ScreenWithTabs::showTab() {
-    _inputLock.release();
+    _fadingLock.release();
     if (_nextTabName == _currentTabName) {
         if (_tabContentView) // It may have been on its way out, or not quite in yet.
             FrameClock::game().tween(_tabContentView, FADE_TIME, TransitionFunctions::easeOut).fadeTo(1);
@@ -92,15 +90,13 @@ void ScreenWithTabs::showTab() {
         return;
     }
     setContentReady(false); // The screen itself is not shown without its first page.
-    _inputLock = Core::game().inputLocks().lock(true);
     _tabContentView->addEventListener(EVENT_READY, {this, &ScreenWithTabs::revealPage});
-    _patience->start({this, &ScreenWithTabs::revealPage});
+    _waiting.beginForPictures({this, &ScreenWithTabs::revealPage});
 }
 
 void ScreenWithTabs::revealPage() {
-    _patience->stop();
+    _waiting.end();
     _tabContentView->removeEventListener(EVENT_READY, {this, &ScreenWithTabs::revealPage});
-    _inputLock.release();
     _contentContainer->addChild(_tabContentView);
     _tabContentView->setAlpha(0);
     FrameClock::game().tween(_tabContentView, FADE_TIME, TransitionFunctions::easeOut).fadeTo(1);

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/screens/BaseScreen.h"
 #include "game/screens/ScreenButtonsRow.h"
 #include "toolkit/component/groups/SimpleGroup.h"
-#include "toolkit/utils/Patience.h"
 
 #include <functional>
 #include <map>
@@ -42,8 +41,8 @@ private:
     std::string _currentTabName;
     std::string _nextTabName;
     Page _tabContentView;
-    core::InputLock _inputLock;
-    std::shared_ptr<toolkit::Patience> _patience;
+    core::InputLock _fadingLock; ///< While the former page goes.
+    core::Waiting _waiting;      ///< For the pictures of the next one.
 };
 
 } // namespace game::screens

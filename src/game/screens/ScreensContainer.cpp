@@ -16,7 +16,6 @@ void ScreensContainer::createChildren() {
     _screensContainer->fill();
     _header = add<ui::Header>();
     _header->setWidthType(toolkit::SizeType::FILL);
-    _patience = platform::create<toolkit::Patience>();
     _background->addEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
 }
 
@@ -42,8 +41,7 @@ void ScreensContainer::showScreen(std::shared_ptr<navigation::IScreen> screen) {
         return;
     }
     next.addEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
-    _waitLock = Core::game().inputLocks().lock(true);
-    _patience->start({this, &ScreensContainer::forceShow});
+    _waiting.beginForPictures({this, &ScreensContainer::forceShow});
 }
 
 bool ScreensContainer::isPendingReady() const {
@@ -51,8 +49,7 @@ bool ScreensContainer::isPendingReady() const {
 }
 
 void ScreensContainer::clearPendingScreen() {
-    _patience->stop();
-    _waitLock.release();
+    _waiting.end();
     if (const auto pending = std::exchange(_pendingScreen, nullptr))
         pending->removeEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
 }

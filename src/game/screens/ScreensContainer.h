@@ -1,11 +1,10 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/screens/BaseScreen.h"
 #include "game/ui/background/Background.h"
 #include "game/ui/header/Header.h"
 #include "toolkit/component/groups/SimpleGroup.h"
-#include "toolkit/utils/Patience.h"
 
 namespace game::screens {
 
@@ -39,11 +38,10 @@ private:
     std::shared_ptr<ui::Header> _header;
 
     std::shared_ptr<BaseScreen> _currentScreen;
-    std::shared_ptr<BaseScreen> _pendingScreen; ///< Waits for its pictures.
-    std::shared_ptr<toolkit::Patience> _patience;
+    std::shared_ptr<BaseScreen> _pendingScreen;
+    core::Waiting _waiting; ///< For its pictures.
     platform::Callback<void()> _screenHidden;
     core::InputLock _changeLock; ///< From the end of one screen to the beginning of the next.
-    core::InputLock _waitLock;
 };
 
 } // namespace game::screens

@@ -1,6 +1,5 @@
 #include "game/screens/chests/OpenChestScreen.h"
 
-#include "game/core/Core.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/screens/chests/ChestClosedState.h"
 #include "game/screens/chests/ChestOpeningRollRewardsState.h"
@@ -33,7 +32,7 @@ void OpenChestScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> 
     removeAllChildren(true);
     _openingState.reset();
     _isOpening = false;
-    _waiting.release();
+    _waiting.end();
     _params = std::dynamic_pointer_cast<const Params>(params);
     if (!_params)
         return;
@@ -72,16 +71,13 @@ void OpenChestScreen::handleHidden() {
         showRewards();
         return;
     }
-    _waiting = core::Core::game().inputLocks().lock(true);
     _openingState->view().addEventListener(IDisplayObject::EVENT_READY, {this, &OpenChestScreen::showRewards});
-    _patience = create<toolkit::Patience>();
-    _patience->start({this, &OpenChestScreen::showRewards});
+    _waiting.beginForPictures({this, &OpenChestScreen::showRewards});
 }
 
 void OpenChestScreen::showRewards() {
     _openingState->view().removeEventListener(IDisplayObject::EVENT_READY, {this, &OpenChestScreen::showRewards});
-    _patience.reset();
-    _waiting.release();
+    _waiting.end();
     std::exchange(_closedState, nullptr)->removeFromParent(true);
     addChild(std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_openingState->view().shared_from_this()));
     _openingState->startShowingRewards();

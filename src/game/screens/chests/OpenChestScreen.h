@@ -1,10 +1,9 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/navigation/ScreenParams.h"
 #include "game/screens/BaseScreen.h"
 #include "game/screens/chests/IChestOpeningState.h"
-#include "toolkit/utils/Patience.h"
 
 namespace game::screens {
 
@@ -32,9 +31,8 @@ private:
     std::shared_ptr<const Params> _params;
     std::shared_ptr<ChestClosedState> _closedState;
     std::shared_ptr<IChestOpeningState> _openingState;
-    std::shared_ptr<toolkit::Patience> _patience; ///< With pictures that don't come.
-    core::InputLock _waiting;                     ///< For them.
-    bool _isOpening = false;                      ///< There is no way back any more.
+    core::Waiting _waiting;  ///< For its pictures.
+    bool _isOpening = false; ///< There is no way back any more.
 };
 
 } // namespace game::screens

@@ -1,6 +1,5 @@
 #include "game/screens/shop/ShopBankView.h"
 
-#include "game/core/Core.h"
 #include "game/data/PaymentOptionsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
@@ -48,13 +47,11 @@ void ShopBankView::createChildren() {
 
 void ShopBankView::initInstance() {
     SimpleGroup::initInstance();
-    _patience = platform::create<toolkit::Patience>();
     setTabByName(ShopBankTabs::MISC);
 }
 
 void ShopBankView::destroy() {
-    _patience->dispose();
-    _inputLock.release();
+    _waiting.end();
     SimpleGroup::destroy();
 }
 
@@ -81,7 +78,7 @@ void ShopBankView::selectTab(const Tab& tab) {
         return;
     setContentReady(false);
     _strip->setVisible(false);
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     BillingManager::getInstance().getActiveOptions(
         tab.optionType, {this, [this, type = tab.optionType](const std::vector<int>& optionIds) {
                              if (type == _awaitedType) // Else the player is elsewhere by now.
@@ -103,7 +100,7 @@ void ShopBankView::showOptions(const std::vector<int>& optionIds) {
     _strip->offsetChangedCallback = {this, &ShopBankView::markSeenOptions};
     setContentReady(true);
     if (!isReadyToShow())
-        _patience->start({this, &ShopBankView::revealOptions});
+        _waiting.beginForPictures({this, &ShopBankView::revealOptions});
 }
 
 void ShopBankView::handleReadyToShow() {
@@ -112,9 +109,8 @@ void ShopBankView::handleReadyToShow() {
 }
 
 void ShopBankView::revealOptions() {
-    _patience->stop();
+    _waiting.end();
     _strip->setVisible(true);
-    _inputLock.release();
 }
 
 /// The player has seen those whose middle is in the window.

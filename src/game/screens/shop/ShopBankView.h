@@ -1,11 +1,10 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/screens/ScreenTabButton.h"
 #include "game/ui/offers/BankOption.h"
 #include "game/ui/offers/TilesStrip.h"
 #include "toolkit/component/groups/VerticalGroup.h"
-#include "toolkit/utils/Patience.h"
 
 namespace game::screens {
 
@@ -40,9 +39,8 @@ private:
     std::shared_ptr<toolkit::VerticalGroup> _tabsColumn;
     std::vector<Tab> _tabs;
     std::shared_ptr<ui::TilesStrip> _strip;
-    int _awaitedType = 0; ///< Whose offers are on their way; 0: none.
-    core::InputLock _inputLock;
-    std::shared_ptr<toolkit::Patience> _patience; ///< With pictures that don't come.
+    int _awaitedType = 0;   ///< Whose offers are on their way; 0: none.
+    core::Waiting _waiting; ///< For them, and then for their pictures.
 };
 
 } // namespace game::screens

@@ -1,6 +1,5 @@
 #include "game/screens/user/runes/DestroyRuneWindow.h"
 
-#include "game/core/Core.h"
 #include "game/managers/ItemsManager.h"
 #include "game/screens/user/runes/RuneActions.h"
 #include "game/ui/cards/CardsFactory.h"
@@ -41,14 +40,19 @@ void DestroyRuneWindow::initInstance() {
 }
 
 void DestroyRuneWindow::destroy() {
-    _inputLock.release();
+    _waiting.end();
     FramedWindow::destroy();
 }
 
 void DestroyRuneWindow::destroyRune() {
     _button->setEnabled(false);
-    _inputLock = core::Core::game().inputLocks().lock(true);
-    ItemsManager::getInstance().destroyRune(_rune.itemData, _rune.isEquipped(), {}, {this, &DestroyRuneWindow::close});
+    _waiting.begin();
+    ItemsManager::getInstance().destroyRune(_rune.itemData, _rune.isEquipped(),
+        {this,
+            [this] {
+                _waiting.endAfter(core::Waiting::USUAL, {this, &DestroyRuneWindow::close});
+            }},
+        {this, &DestroyRuneWindow::close});
 }
 
 } // namespace game::screens

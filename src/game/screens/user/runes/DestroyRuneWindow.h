@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/data/SelectedRuneData.h"
 #include "game/ui/buttons/SmallGreenButton.h"
 #include "game/ui/windows/FramedWindow.h"
@@ -20,7 +20,7 @@ private:
 
     data::SelectedRuneData _rune;
     std::shared_ptr<ui::SmallGreenTextButton> _button;
-    core::InputLock _inputLock; ///< Until the rune is gone.
+    core::Waiting _waiting; ///< Until the rune is gone.
 };
 
 } // namespace game::screens

@@ -1,6 +1,5 @@
 #include "game/screens/user/runes/PetsBottomPanel.h"
 
-#include "game/core/Core.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
@@ -45,7 +44,7 @@ void PetsBottomPanel::initInstance() {
 }
 
 void PetsBottomPanel::destroy() {
-    _inputLock.release();
+    _waiting.end();
     HorizontalGroup::destroy();
 }
 
@@ -75,16 +74,16 @@ void PetsBottomPanel::update() {
 }
 
 void PetsBottomPanel::feed() {
-    _inputLock = core::Core::game().inputLocks().lock(true);
-    ItemsManager::getInstance().feedPet(
-        _pet, _feedButton->resourcePrice(), {}, {this, [this] { _inputLock.release(); }});
+    _waiting.begin();
+    ItemsManager::getInstance().feedPet(_pet, _feedButton->resourcePrice(), {this, [this] { _waiting.endAfter(); }},
+        {this, [this] { _waiting.end(); }});
 }
 
 void PetsBottomPanel::handleNewItem(platform::Event& event) {
     const auto& item = event.data<ItemsManager::NewItem>()->itemData;
     if (!_pet || item->artifactId() != _pet->artifactId())
         return;
-    _inputLock.release();
+    _waiting.end();
     setItemData(item);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/data/ItemData.h"
 #include "game/ui/buttons/GreenPriceButton.h"
 #include "game/ui/text/BottomTextPanel.h"
@@ -27,7 +27,7 @@ private:
     std::shared_ptr<ui::BottomTextPanel> _panel;
     std::shared_ptr<ui::GameTextField> _progress;
     std::shared_ptr<ui::GreenPriceButton> _feedButton;
-    core::InputLock _inputLock; ///< Until the fed pet is here.
+    core::Waiting _waiting; ///< Until the fed pet is here.
 };
 
 } // namespace game::screens

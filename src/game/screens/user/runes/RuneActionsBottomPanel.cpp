@@ -1,7 +1,6 @@
 #include "game/screens/user/runes/RuneActionsBottomPanel.h"
 
 #include "corelib/StringUtil.h"
-#include "game/core/Core.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
@@ -98,7 +97,7 @@ void RuneActionsBottomPanel::apply() {
 }
 
 void RuneActionsBottomPanel::unequip() {
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     _isUnequipping = true;
     ItemsManager::getInstance().unequipRune(
         _rune.itemData, {this, &RuneActionsBottomPanel::unlock}, {this, [this] {
@@ -109,7 +108,7 @@ void RuneActionsBottomPanel::unequip() {
 
 void RuneActionsBottomPanel::upgrade(bool isGuaranteed) {
     const auto next = ItemsUtils::getNextRuneLevel(*_rune.itemData);
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     ItemsManager::getInstance().upgradeRune(_rune.itemData,
         ResourcesData(isGuaranteed ? next->ignore_chance_price() : next->price()), isGuaranteed,
         {this, &RuneActionsBottomPanel::handleUpgraded}, {this, &RuneActionsBottomPanel::unlock});
@@ -117,6 +116,7 @@ void RuneActionsBottomPanel::upgrade(bool isGuaranteed) {
 
 /// That the rune has grown, or is gone, comes as an event.
 void RuneActionsBottomPanel::handleUpgraded(bool isUpgraded, bool isBroken) {
+    _waiting.endAfter();
     if (isBroken) {
         platform::create<RuneTextInfoWindow>(RuneTextInfoWindow::RUNE_BROKEN)->open();
     } else if (!isUpgraded) {

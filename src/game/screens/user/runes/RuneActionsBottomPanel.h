@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/screens/user/runes/RuneActions.h"
 #include "game/ui/buttons/GreenPriceButton.h"
 #include "game/ui/rewards/ResourceRange.h"
@@ -13,7 +13,7 @@ class RuneActionsBottomPanel : public toolkit::HorizontalGroup {
 public:
     void show(const data::SelectedRuneData& rune, RuneAction action);
     /// What was asked for has happened.
-    void unlock() { _inputLock.release(); }
+    void unlock() { _waiting.end(); }
     /// The rune is on its way from its avatar to the bag.
     bool isUnequipping() const { return _isUnequipping; }
 
@@ -37,7 +37,7 @@ private:
     std::shared_ptr<ui::BottomTextPanel> _panel;
     std::shared_ptr<ui::ResourceRange> _reward;
     std::shared_ptr<ui::GreenPriceButton> _button;
-    core::InputLock _inputLock; ///< Until the rune has changed, or is gone.
+    core::Waiting _waiting; ///< Until the rune has changed, or is gone.
 };
 
 } // namespace game::screens
