@@ -7,59 +7,38 @@
 #include "game/screens/chests/ChestClosedBottomPanel.h"
 #include "game/screens/chests/ChestStage.h"
 #include "game/screens/chests/Margins.h"
-#include "game/ui/header/Header.h"
 #include "game/ui/rewards/ChestInfo.h"
 #include "proto/common.pb.h"
-#include "toolkit/component/groups/HorizontalGroup.h"
 
 namespace game::screens {
 
 using display::TransitionFunctions;
 using managers::TimerChestsManager;
 using toolkit::ButtonComponent;
-using toolkit::SimpleGroup;
 
 namespace {
 
-constexpr double GAP = 20;
 constexpr double CHEST_BUTTON_SIZE = 500;
 
 constexpr double LEAVE_SECONDS = 0.25;
 constexpr double CHEST_WAY = 80;
 constexpr double INFO_WAY = 100;
 
-core::InputLock lockInput(bool withWaitingScreen) {
-    return core::Core::game().inputLocks().lock(withWaitingScreen);
-}
-
 } // namespace
 
 void ChestClosedState::createChildren() {
-    VerticalGroup::createChildren();
-    const auto upper = add<toolkit::HorizontalGroup>(0, toolkit::VerticalAlign::CENTER);
-    upper->fill();
-    upper->margin().setTop(ui::Header::HEIGHT);
-    const auto cell = upper->add<SimpleGroup>();
-    cell->fill();
-    _stage = cell->add<ChestStage>(_params->itemData);
+    ChestFrame::createChildren();
+    _stage = body()->add<ChestStage>(_params->itemData);
     _stage->center();
-    const auto chestButton = cell->add<ButtonComponent>();
+    const auto chestButton = body()->add<ButtonComponent>();
     chestButton->center();
     chestButton->setSize(CHEST_BUTTON_SIZE, CHEST_BUTTON_SIZE);
     chestButton->addEventListener(ButtonComponent::TRIGGERED, {this, &ChestClosedState::handleChestTap});
-    const auto side = upper->add<SimpleGroup>(); // It stays as wide while the panel leaves.
-    side->setWidth(ui::ChestInfo::WIDTH);
-    side->margin().setRight(GAP);
-    _info = side->add<ui::ChestInfo>(_params->itemData);
+    side()->setWidth(ui::ChestInfo::WIDTH); // Also while the panel leaves.
+    _info = side()->add<ui::ChestInfo>(_params->itemData);
 
-    _bottomPanel = add<ChestClosedBottomPanel>(_params->timerChestData);
-    _bottomPanel->margin().setTo(GAP, GAP, 0, GAP);
+    _bottomPanel = addFoot<ChestClosedBottomPanel>(_params->timerChestData);
     _bottomPanel->openButton()->addEventListener(ButtonComponent::TRIGGERED, {this, &ChestClosedState::handleButton});
-}
-
-void ChestClosedState::initInstance() {
-    VerticalGroup::initInstance();
-    fill();
 }
 
 bool ChestClosedState::isWaiting() const {
@@ -77,7 +56,7 @@ void ChestClosedState::handleButton() {
     const auto& timerChest = _params->timerChestData;
     auto& timerChests = TimerChestsManager::getInstance();
     if (isWaiting() && timerChest->isLocked() && !timerChests.isUnlockingAnyChest()) {
-        _inputLock = lockInput(true);
+        _waiting.begin();
         timerChests.startUnlockContainer(
             _params->itemData, {this, &ChestClosedState::finish}, {this, &ChestClosedState::finish});
         return;
@@ -88,7 +67,7 @@ void ChestClosedState::handleButton() {
 void ChestClosedState::open(bool isNow) {
     if (_isOpened)
         return;
-    _inputLock = lockInput(true);
+    _waiting.begin();
     auto& items = managers::ItemsManager::getInstance();
     _quantities = items.getAllItemsQuantities();
     managers::NewItemsPresenter::getInstance().startTrackingUpgrades();
@@ -101,27 +80,27 @@ void ChestClosedState::open(bool isNow) {
 }
 
 void ChestClosedState::finish() {
-    _inputLock.release();
+    _waiting.end();
     finished();
 }
 
 void ChestClosedState::handleRewards(const Rewards& rewards) {
     _isOpened = true;
     opened(rewards, _quantities);
-    _patience = platform::create<toolkit::Patience>();
-    _patience->start({this, &ChestClosedState::leave}); // Then it opens without springing.
-    _stage->chest()->prepareToOpen({this, &ChestClosedState::springOpen}); // Still behind the waiting screen.
+    _waiting.beginForPictures({this, &ChestClosedState::leave}); // Without them it opens without springing.
+    _stage->chest()->prepareToOpen({this, &ChestClosedState::springOpen});
 }
 
 void ChestClosedState::springOpen() {
-    if (!std::exchange(_patience, nullptr))
-        return;
-    _inputLock = lockInput(false);
+    if (!_waiting)
+        return; // Too late: it has opened already.
+    _movingLock = core::Core::game().inputLocks().lock();
+    _waiting.end();
     _stage->chest()->startOpenAnimation({this, &ChestClosedState::leave});
 }
 
 void ChestClosedState::leave() {
-    _patience.reset();
+    _movingLock = core::Core::game().inputLocks().lock();
     auto& clock = display::FrameClock::game();
     const auto fade = [&](toolkit::SmartDisplayObjectContainer& view) -> display::Tween& {
         return clock.tween(&view, LEAVE_SECONDS, TransitionFunctions::easeInOut).fadeTo(0);
@@ -134,7 +113,7 @@ void ChestClosedState::leave() {
 }
 
 void ChestClosedState::complete() {
-    _inputLock.release();
+    _movingLock.release();
     hidden();
 }
 

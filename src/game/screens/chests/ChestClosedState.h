@@ -1,11 +1,10 @@
 #pragma once
 
 #include "display/FrameClock.h"
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/managers/TimerChestsManager.h"
 #include "game/navigation/ScreenParams.h"
-#include "toolkit/component/groups/VerticalGroup.h"
-#include "toolkit/utils/Patience.h"
+#include "game/screens/chests/ChestFrame.h"
 
 #include <map>
 
@@ -20,7 +19,7 @@ class ChestStage;
 
 /// The chest before it is opened: beside it what it may hold, below it how it opens. When the server has given what is
 /// in it, it springs open and leaves.
-class ChestClosedState : public toolkit::VerticalGroup {
+class ChestClosedState : public ChestFrame {
 public:
     using Params = navigation::OpenChestScreenParams;
     using Rewards = std::vector<proto::common::RefundedReward>;
@@ -35,7 +34,6 @@ public:
 protected:
     explicit ChestClosedState(std::shared_ptr<const Params> params) : _params(std::move(params)) {}
     void createChildren() override;
-    void initInstance() override;
 
 private:
     /// A countdown is running or has yet to be started.
@@ -55,8 +53,8 @@ private:
     std::shared_ptr<ChestClosedBottomPanel> _bottomPanel;
     Quantities _quantities;
     bool _isOpened = false;
-    core::InputLock _inputLock;
-    std::shared_ptr<toolkit::Patience> _patience; ///< With the animation.
+    core::Waiting _waiting;      ///< For what the server says, then for the animation.
+    core::InputLock _movingLock; ///< While it opens and leaves.
 };
 
 } // namespace game::screens

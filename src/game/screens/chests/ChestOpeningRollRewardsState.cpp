@@ -6,7 +6,6 @@
 #include "game/screens/chests/ChestOpeningBottomPanel.h"
 #include "game/screens/chests/Margins.h"
 #include "game/screens/chests/RollRewardsCardsView.h"
-#include "game/ui/header/Header.h"
 #include "platform/Numbers.h"
 #include "platform/Random.h"
 #include "proto/dictionary/items.pb.h"
@@ -23,9 +22,8 @@ namespace {
 
 constexpr const char* CLICK = "chest_roll_click";
 
-constexpr double GAP = 20;
 constexpr double ARROW_OVERHANG = 55;
-constexpr double INFO_HIDDEN = -ChestItemInfo::WIDTH - GAP; // Beyond the right edge.
+constexpr double SIDE_HIDDEN = -ChestItemInfo::WIDTH - ChestFrame::GAP; // Beyond the right edge.
 
 constexpr int FAKE_CARDS_TO_ADD_MIN = 40;
 constexpr int FAKE_CARDS_TO_ADD_MAX = 55;
@@ -39,31 +37,24 @@ constexpr double SINK_WAY = 40;
 } // namespace
 
 void ChestOpeningRollRewardsState::createChildren() {
-    VerticalGroup::createChildren();
-    const auto upper = add<toolkit::HorizontalGroup>(0, toolkit::VerticalAlign::CENTER);
-    upper->fill();
-    upper->margin().setTop(ui::Header::HEIGHT);
-    const auto cell = upper->add<SimpleGroup>();
-    cell->fill();
-    const auto reel = cell->add<toolkit::SmartDisplayObjectContainer>(); // No layout: the strip moves by itself.
+    ChestFrame::createChildren();
+    const auto reel = body()->add<toolkit::SmartDisplayObjectContainer>(); // No layout: the strip moves by itself.
     reel->setSize(0, ui::Card3D::CARD_HEIGHT);
     reel->setTouchable(false);
     reel->center();
     _strip = reel->add<RollRewardsCardsView>();
     _arrow = reel->add<ui::GameImage>("index.chest_arrow");
     _arrow->setPosition(-_arrow->width() / 2, -ARROW_OVERHANG);
-    _wonCardHolder = cell->add<SimpleGroup>();
+    _wonCardHolder = body()->add<SimpleGroup>();
     _wonCardHolder->center();
-    _info = upper->add<ChestItemInfo>();
+    _info = side()->add<ChestItemInfo>();
 
-    _bottomPanel = add<ChestOpeningBottomPanel>(_chest);
-    _bottomPanel->margin().setTo(GAP, GAP, 0, GAP);
+    _bottomPanel = addFoot<ChestOpeningBottomPanel>(_chest);
     _bottomPanel->addEventListener(toolkit::ButtonComponent::TRIGGERED, {this, &ChestOpeningRollRewardsState::goOn});
 }
 
 void ChestOpeningRollRewardsState::initInstance() {
-    VerticalGroup::initInstance();
-    fill();
+    ChestFrame::initInstance();
     audio::SoundsManager::getInstance().preload(CLICK);
 }
 
@@ -87,7 +78,7 @@ void ChestOpeningRollRewardsState::prepareRoll() {
     _strip->setAlpha(1);
     _arrow->setAlpha(1);
     _info->setAlpha(0);
-    _info->margin().setRight(INFO_HIDDEN);
+    side()->margin().setRight(SIDE_HIDDEN);
     _wonCardHolder->removeAllChildren(true);
 
     const auto* next = _queue->currentItem();
@@ -132,7 +123,7 @@ void ChestOpeningRollRewardsState::settle(double offset) {
     moveMargin(*_wonCardHolder, &Borders::setRight, 2 * offset, 0, INFO_SHOW_TIME, TransitionFunctions::easeInOut)
         .delay(HIDE_ANIMATION_TIME);
     clock.tween(_info, INFO_SHOW_TIME, TransitionFunctions::easeOut).delay(HIDE_ANIMATION_TIME).fadeTo(1);
-    moveMargin(*_info, &Borders::setRight, INFO_HIDDEN, GAP, INFO_SHOW_TIME, TransitionFunctions::easeOut)
+    moveMargin(*side(), &Borders::setRight, SIDE_HIDDEN, GAP, INFO_SHOW_TIME, TransitionFunctions::easeOut)
         .delay(HIDE_ANIMATION_TIME)
         .onComplete({this, &ChestOpeningRollRewardsState::complete});
 }

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "game/core/InputLock.h"
+#include "game/screens/chests/ChestFrame.h"
 #include "game/screens/chests/IChestOpeningState.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/rewards/ChestCardsAndInfoProvider.h"
-#include "toolkit/component/groups/VerticalGroup.h"
 
 #include <optional>
 
@@ -15,7 +15,7 @@ class ChestOpeningBottomPanel;
 class RollRewardsCardsView;
 
 /// For each reward a strip of cards rolls by below an arrow, slower and slower, until it stops at the one that is won.
-class ChestOpeningRollRewardsState : public toolkit::VerticalGroup, public IChestOpeningState {
+class ChestOpeningRollRewardsState : public ChestFrame, public IChestOpeningState {
 public:
     toolkit::SmartDisplayObjectContainer& view() override { return *this; }
     bool parseRewards(

@@ -5,7 +5,6 @@
 #include "game/screens/chests/ChestOpeningBottomPanel.h"
 #include "game/screens/chests/Margins.h"
 #include "game/ui/cards/UpgradableSpellCard.h"
-#include "game/ui/header/Header.h"
 
 namespace game::screens {
 
@@ -17,7 +16,6 @@ using toolkit::SimpleGroup;
 
 namespace {
 
-constexpr double GAP = 20;
 constexpr double CARD_BUTTON_SIZE = 500;
 
 constexpr double ENTRANCE_SECONDS = 0.3;
@@ -29,35 +27,22 @@ constexpr double INFO_WAY = 100;
 } // namespace
 
 void ChestOpeningState::createChildren() {
-    VerticalGroup::createChildren();
-    const auto upper = add<toolkit::HorizontalGroup>(0, toolkit::VerticalAlign::CENTER);
-    upper->fill();
-    upper->margin().setTop(ui::Header::HEIGHT);
-    const auto cell = upper->add<SimpleGroup>();
-    cell->fill();
-    _nextHolder = cell->add<SimpleGroup>();
+    ChestFrame::createChildren();
+    _nextHolder = body()->add<SimpleGroup>();
     _nextHolder->center();
-    _currentHolder = cell->add<SimpleGroup>();
+    _currentHolder = body()->add<SimpleGroup>();
     _currentHolder->center();
-    const auto cardButton = cell->add<ButtonComponent>();
+    const auto cardButton = body()->add<ButtonComponent>();
     cardButton->setSize(CARD_BUTTON_SIZE, CARD_BUTTON_SIZE);
     cardButton->center();
-    const auto side = upper->add<SimpleGroup>(); // It stays as wide while the panel slides in and out.
-    side->setWidth(ChestItemInfo::WIDTH);
-    side->margin().setRight(GAP);
-    _info = side->add<ChestItemInfo>();
+    side()->setWidth(ChestItemInfo::WIDTH); // Also while the panel slides in and out.
+    _info = side()->add<ChestItemInfo>();
     _info->setAlpha(0);
 
-    _bottomPanel = add<ChestOpeningBottomPanel>(_chest);
-    _bottomPanel->margin().setTo(GAP, GAP, 0, GAP);
+    _bottomPanel = addFoot<ChestOpeningBottomPanel>(_chest);
     for (const auto& button : {std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(cardButton),
              std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_bottomPanel)})
         button->addEventListener(ButtonComponent::TRIGGERED, {this, &ChestOpeningState::handleTap});
-}
-
-void ChestOpeningState::initInstance() {
-    VerticalGroup::initInstance();
-    fill();
 }
 
 bool ChestOpeningState::parseRewards(

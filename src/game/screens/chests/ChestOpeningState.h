@@ -2,9 +2,9 @@
 
 #include "display/FrameClock.h"
 #include "game/core/InputLock.h"
+#include "game/screens/chests/ChestFrame.h"
 #include "game/screens/chests/IChestOpeningState.h"
 #include "game/ui/rewards/ChestCardsAndInfoProvider.h"
-#include "toolkit/component/groups/VerticalGroup.h"
 
 #include <optional>
 
@@ -15,7 +15,7 @@ class ChestOpeningBottomPanel;
 
 /// Card after card: each is turned up, and a tap takes it away and turns up the next one. Who is in a hurry need not
 /// wait for anything.
-class ChestOpeningState : public toolkit::VerticalGroup, public IChestOpeningState {
+class ChestOpeningState : public ChestFrame, public IChestOpeningState {
 public:
     toolkit::SmartDisplayObjectContainer& view() override { return *this; }
     bool parseRewards(
@@ -26,7 +26,6 @@ protected:
     ChestOpeningState(std::shared_ptr<data::ItemData> chest, platform::Callback<void()> close)
         : _chest(std::move(chest)), _close(std::move(close)) {}
     void createChildren() override;
-    void initInstance() override;
 
 private:
     void showNext();
