@@ -201,7 +201,8 @@ Combat::Side Combats::rival(const Player& player) {
     if (const int guardian = guardianOf(player.rating))
         return machine(guardian, cults[_random() % cults.size()]->cult_id());
     auto bots = dictionary->botUsers.all();
-    std::erase_if(bots, [](const auto& bot) { return bot->upper_bound() <= bot->lower_bound(); }); // Of the campaign, and guardians.
+    std::erase_if(bots,
+        [](const auto& bot) { return bot->upper_bound() <= bot->lower_bound(); }); // Of the campaign, and guardians.
     const auto distance = [&](const auto& bot) {
         return std::max({0, bot->lower_bound() - player.rating, player.rating - bot->upper_bound()});
     };
@@ -227,9 +228,8 @@ void Combats::finish(const Combat& done) {
             continue;
         const int id = side.id();
         Prizes prizes(_server, done, *_server.findPlayer(id));
-        _results[id] = done.duel().winnerId() == id;
-        combat::GameOverEvent event;
-        event.set_won(_results[id]);
+        auto& event = _results[id] = {};
+        event.set_won(done.duel().winnerId() == id);
         event.set_combat_type(done.setting().kind);
         *event.mutable_rewards() = prizes.rewards();
         _server.tell(id, combat::ModId::MODULE_ID, EventIds::GAME_OVER, &event);
@@ -244,6 +244,13 @@ void Combats::finish(const Combat& done) {
     }
     _combats.remove_if([&](const Combat& each) { return &each == &done; });
     _server.save(); // The duel is gone and its prizes are given, or neither.
+}
+
+void Combats::tellResult(const Player& player) {
+    const auto result = _results.find(player.id);
+    if (result == _results.end() || player.wonCombats.empty()) // Who has never won begins with the introduction again.
+        return;
+    _server.tell(player.id, combat::ModId::MODULE_ID, EventIds::GAME_OVER, &result->second);
 }
 
 void Combats::tellActivity(int playerId, proto::main::Activity& activity) const {
@@ -262,7 +269,7 @@ void Combats::tellActivity(int playerId, proto::main::Activity& activity) const 
     } else if (fight != _combats.end()) {
         activity.set_activity(Activities::FIGHTING_IN_COMBAT);
     } else if (result != _results.end()) {
-        activity.set_activity(result->second ? Activities::WINNING_COMBAT : Activities::LOSING_COMBAT);
+        activity.set_activity(result->second.won() ? Activities::WINNING_COMBAT : Activities::LOSING_COMBAT);
     } else {
         activity.set_activity(Activities::IDLING);
     }
@@ -271,7 +278,11 @@ void Combats::tellActivity(int playerId, proto::main::Activity& activity) const 
 // --- Over a restart: a duel is what it began with and all moves, from which the same duel comes again ---
 
 nlohmann::json Combats::write() const {
-    nlohmann::json state{{"results", _results}, {"running", nlohmann::json::array()}};
+    nlohmann::json state{{"ends", nlohmann::json::array()}, {"running", nlohmann::json::array()}};
+    for (const auto& [playerId, event] : _results) {
+        const std::string bytes = event.SerializePartialAsString();
+        state["ends"].push_back({playerId, std::vector<uint8_t>(bytes.begin(), bytes.end())});
+    }
     for (const auto& each : _combats) {
         const auto& setting = each.setting();
         nlohmann::json entry{{"kind", setting.kind}, {"campaign", setting.campaignId}, {"seed", setting.seed}};
@@ -286,7 +297,9 @@ nlohmann::json Combats::write() const {
 }
 
 void Combats::read(const nlohmann::json& state) {
-    state.at("results").get_to(_results);
+    for (const auto& [playerId, bytes] :
+        state.value("ends", std::vector<std::pair<int, std::vector<uint8_t>>>())) // Older files have none.
+        _results[playerId].ParsePartialFromArray(bytes.data(), int(bytes.size()));
     for (const auto& entry : state.at("running")) {
         const auto sides = entry.at("sides").get<std::array<std::pair<int, int>, 2>>();
         const auto sideOf = [&](const auto& ids) {

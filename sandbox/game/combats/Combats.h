@@ -30,6 +30,8 @@ public:
     void startCampaign(const Player& player, int campaignId);
 
     void tellActivity(int playerId, proto::main::Activity& activity) const;
+    /// To who has not come to the result of his last duel: his session ended before he could.
+    void tellResult(const Player& player);
     void leaveResult(int playerId) { _results.erase(playerId); }
 
 private:
@@ -61,8 +63,8 @@ private:
     std::map<int, Search> _searches; ///< By player.
     int _searchEnd = proto::combat::EventIds::PVP_OPPONENT_FOUND;
     std::list<Combat> _combats;
-    std::map<int, bool> _results;                   ///< Who won and who lost, until they have seen it.
-    std::optional<duel::Opponent::Strength> _hands; ///< Of a machine that plays for all humans.
+    std::map<int, proto::combat::GameOverEvent> _results; ///< By player, until he has seen it.
+    std::optional<duel::Opponent::Strength> _hands;       ///< Of a machine that plays for all humans.
 };
 
 } // namespace sandbox::game

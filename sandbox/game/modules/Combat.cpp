@@ -86,8 +86,9 @@ void registerCampaign(GameServer& server, const Shared& combats) {
             for (auto& [id, player] : server.players())
                 player.beginTraining();
         });
-    server.on<combat::getPveCompletedCombats>([](Call& call, const auto&, auto& answer) {
+    server.on<combat::getPveCompletedCombats>([combats](Call& call, const auto&, auto& answer) {
         answer.mutable_combat_id()->Add(call.player.wonCombats.begin(), call.player.wonCombats.end());
+        combats->tellResult(call.player); // Each session begins with this question, and hears of duels by now.
     });
     server.on<combat::putPveRequest>([combats](Call& call, const auto& request, auto& answer) {
         using Errors = combat::putPveRequest::Errors;

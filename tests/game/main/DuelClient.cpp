@@ -13,6 +13,8 @@
 #include "proto/dictionary/campaign.pb.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
+#include <cstdlib>
+
 namespace tests {
 
 using display::Point;
@@ -47,6 +49,11 @@ Point middleOf(const CombatField& field, Position place) {
 }
 
 } // namespace
+
+int DuelClient::wished(const char* name, int otherwise) {
+    const char* text = std::getenv(name);
+    return text ? std::atoi(text) : otherwise;
+}
 
 std::string DuelClient::screen() {
     return ScreenManager::getInstance().currentScreenName();

@@ -30,6 +30,9 @@ protected:
     bool playToTheEnd(const std::function<void()>& eachSecond = {});
     void leaveResult();
 
+    /// A number that whoever runs the test has set.
+    static int wished(const char* name, int otherwise);
+
     /// Who plays well takes the longest line and aims at the middle; else he does whatever comes to his mind.
     bool isPlayingWell = true;
     std::mt19937 dice; ///< What he does, the same for each seed.

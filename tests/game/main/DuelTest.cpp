@@ -8,7 +8,6 @@
 #include "proto/Amounts.h"
 #include "tests/game/main/DuelClient.h"
 
-#include <cstdlib>
 #include <map>
 
 namespace tests {
@@ -52,10 +51,6 @@ protected:
                    players.rightPlayer().getUserSkillValue(CombatSkills::HEALTH)) <= 0;
     }
 
-    static int wished(const char* name, int otherwise) {
-        const char* text = std::getenv(name);
-        return text ? std::atoi(text) : otherwise;
-    }
     /// Another avatar, rune and pet for each number, and all potions.
     void equip(int number) {
         for (auto& [id, player] : server->players()) {

@@ -86,7 +86,7 @@ PhaseData CombatController::makePhase(
 // --- What the server reports ---
 
 void CombatController::reactToNextPhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) {
-    if (!_model || _isFinalized)
+    if (!_model || _isEndShown)
         return;
     auto phase = makePhase(phaseId, turnOwnerUserId, remainingMilliseconds, turnNumber);
     Logger::logInfo(this, "reactToNextPhase()", phase.toString());
@@ -114,7 +114,7 @@ void CombatController::reactToOpponentEmotion(int emotionId) {
 
 void CombatController::pushActionToLastPhase(CombatAction action) {
     Logger::logInfo(this, "pushActionToLastPhase()", action.toString());
-    if (_model && !_isFinalized)
+    if (_model && !_isEndShown)
         lastPhase().actions.push_back(std::move(action));
 }
 
@@ -131,7 +131,7 @@ void CombatController::advanceQueue() {
 }
 
 bool CombatController::playNext() {
-    if (!_model || _isFinalized || _playing)
+    if (!_model || _isEndShown || _playing)
         return false;
     if (!_currentPhase.actions.empty()) {
         auto action = std::move(_currentPhase.actions.front());
@@ -163,7 +163,7 @@ void CombatController::handleAllShown() {
     if (!_isSwapUnanswered)
         show([&](ICombatView& view) { view.settleField(_model->field()); });
     if (_end)
-        finalizeCombat();
+        showEnd();
     else
         show([&](ICombatView& view) { view.setActionsAllowed(_currentPhase.isUserActionPhase()); });
 }
@@ -173,7 +173,7 @@ bool CombatController::isFarBehind() const {
 }
 
 void CombatController::catchUp() {
-    if (!_model || _isFinalized)
+    if (!_model || _isEndShown)
         return;
     if (_isAdvancing) { // Within something that is being shown right now.
         display::FrameClock::game().delayCall({this, &CombatController::catchUp});
@@ -193,17 +193,16 @@ void CombatController::catchUp() {
     advanceQueue();
 }
 
-void CombatController::finalizeCombat() {
-    const auto [isOpponentDead, shown] = *_end;
-    Logger::logInfo(this, "finalizeCombat()", "isOpponentDead:", isOpponentDead);
-    _isFinalized = true;
-    const auto step = begin("finalizeCombat", shown);
-    show([isDead = isOpponentDead, &step](ICombatView& view) { view.endGame(isDead, step); });
-}
-
 void CombatController::finish(bool isOpponentDead, Handler shown) {
     _end = {isOpponentDead, std::move(shown)};
     advanceQueue();
+}
+
+void CombatController::showEnd() {
+    Logger::logInfo(this, "finalizeCombat()", "isOpponentDead:", _end->isOpponentDead);
+    _isEndShown = true;
+    const auto step = begin("finalizeCombat", _end->shown);
+    show([&](ICombatView& view) { view.endGame(_end->isOpponentDead, step); });
 }
 
 // --- The user's own moves ---

@@ -39,12 +39,12 @@ public:
     bool isFarBehind() const;
     /// What waits is old: it changes the duel without being shown.
     void catchUp();
-    /// The duel is decided. Calls when all of it has been shown, its end too.
+    /// The duel is decided: when all else has been shown, the loser falls. The handler hears when that is seen.
     void finish(bool isOpponentDead, Handler shown);
 
     // --- For the user's own moves ---
 
-    /// He sees it before the server knows of it; the handler takes it back.
+    /// The user sees it before the server knows of it; the handler takes it back.
     void swap(Position moved, Position other, Handler refused);
     void castSpell(const proto::combat::SpellKey& spellKey, Position position, Handler succeeded, Handler failed);
     void expressEmotion(int emotionId);
@@ -67,7 +67,7 @@ private:
     bool playNext();
     void applyCurrentPhase();
     void handleAllShown();
-    void finalizeCombat();
+    void showEnd();
 
     void play(CombatAction action);
     PlaybackStep begin(const std::string& source, std::function<void()> shown = {}, double patience = PATIENCE);
@@ -107,12 +107,13 @@ private:
     bool _mustAdvanceAgain = false;
     bool _isCatchingUp = false;
     bool _isSwapUnanswered = false;
+
     struct End {
         bool isOpponentDead;
         Handler shown;
     };
-    std::optional<End> _end; ///< Decided, though not shown yet.
-    bool _isFinalized = false;
+    std::optional<End> _end;  ///< Once it is decided.
+    bool _isEndShown = false; ///< It is the last thing: nothing that comes later changes anything.
 };
 
 } // namespace game::combat

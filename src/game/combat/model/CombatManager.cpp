@@ -80,14 +80,16 @@ void CombatManager::handleInit() {
     corelib::DebugCommand::registerCallback("combat", {this, &CombatManager::executeDebugCommand});
     Core::connection().addModuleAllEventsHandler(MODULE, {this, &CombatManager::handleServerEvent});
     Combat::getState().addEventListener(CombatState::CHANGE, {this, &CombatManager::handleCombatState});
-    PveManager::getInstance().addEventListener(PveManager::COMBAT_PROMISED, {this, [this] { awaitStart(0); }});
+    PveManager::getInstance().addEventListener(
+        PveManager::COMBAT_PROMISED, {this, &CombatManager::awaitPromisedCombat});
     completeInit();
 }
 
 void CombatManager::handleDeinit() {
     Core::connection().removeModuleAllEventHandler(MODULE, {this, &CombatManager::handleServerEvent});
     Combat::getState().removeEventListener(CombatState::CHANGE, {this, &CombatManager::handleCombatState});
-    PveManager::getInstance().removeEventListeners(PveManager::COMBAT_PROMISED);
+    PveManager::getInstance().removeEventListener(
+        PveManager::COMBAT_PROMISED, {this, &CombatManager::awaitPromisedCombat});
     ActivityManager::getInstance().removeEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
     ActivityManager::getInstance().removeEventListener(
@@ -116,7 +118,7 @@ bool CombatManager::executeDebugCommand(const std::vector<std::string>& words) {
 // --- The way in ---
 
 void CombatManager::handleStartGame() {
-    if (isCombatOver()) // It ended while the game was starting.
+    if (_gameOver) // It ended while the game was starting.
         finishGame();
     else if (ActivityManager::getInstance().activityData())
         checkStartActivity();
@@ -174,7 +176,7 @@ void CombatManager::awaitNews(double seconds) {
 void CombatManager::checkUnknownCombat() {
     ActivityManager::getInstance().removeEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkUnknownCombat});
-    if (!resumeActivity() && Combat::hasCurrent() && !isCombatOver()) // Otherwise its end is being shown.
+    if (!resumeActivity() && Combat::hasCurrent() && !_gameOver) // Otherwise its end is being shown.
         leaveCombat();
 }
 
@@ -208,13 +210,13 @@ bool CombatManager::resumeActivity() {
 
 void CombatManager::handleServerEvent(int eventId, Message* message) {
     if (eventId == EventIds::COMBAT_STARTED) {
-        if (isCombatOver() || (Combat::hasCurrent() && Combat::getCurrent()->model()))
+        if (_gameOver || (Combat::hasCurrent() && Combat::getCurrent()->model()))
             leaveCombat(); // Whatever is still being shown of the last one, the server is done with it.
         // The player sees where he is before the duel begins.
         const auto params = std::make_shared<BaseScreenParams>();
         params->openCallback = {this, &CombatManager::requestGetGameInfo};
         ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT, params);
-    } else if (eventId == EventIds::COMBAT_PHASE && message && !isCombatOver()) {
+    } else if (eventId == EventIds::COMBAT_PHASE && message && !_gameOver) {
         const auto& phase = static_cast<const proto::combat::CombatPhaseEvent&>(*message);
         awaitNews(phase.next_turn_backtimer() / 1000.0 + LATENESS_OF_PHASE);
     } else if (eventId == EventIds::GAME_OVER && message) {
@@ -236,13 +238,16 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
     if (answer.error_code() >= 0 && answer.has_game_info()) {
         ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
         if (Combat::getCurrent()->moveToGameState(answer.game_info())) {
-            awaitNews(answer.game_info().turn_backtimer() / 1000.0 + LATENESS_OF_PHASE);
             services::Analytics::event("combat", "started");
+            if (_gameOver)
+                showEnd();
+            else
+                awaitNews(answer.game_info().turn_backtimer() / 1000.0 + LATENESS_OF_PHASE);
             return;
         }
     }
     Logger::logWarning(this, "there is no combat to show: " + std::to_string(answer.error_code()));
-    if (!isCombatOver())
+    if (!_gameOver)
         leaveCombat();
     else if (!Combat::getCurrent()->model()) // Otherwise the end is being shown.
         finishGame();
@@ -257,20 +262,24 @@ void CombatManager::requestGetMatchmakingHints(platform::Callback<void(const Hin
 // --- The way out ---
 
 void CombatManager::handleGameOver(const proto::combat::GameOverEvent& event) {
-    if (isCombatOver())
+    if (_gameOver)
         return;
     _gameOver = event;
     _silence.stop();
-    const auto combat = Combat::getCurrent();
     CombatManagerEvent::dispatcher().dispatchEventWith(CombatManagerEvent::GAME_OVER, false, event);
     services::Analytics::event("combat", "over", propertiesOf(event));
-    combat->controller()->finish(event.won(), {this, &CombatManager::finishGame});
-    if (!combat->model() && !_awaitedGame && !Core::userState().isInitializing())
+    if (Combat::getCurrent()->model())
+        showEnd();
+    else if (!_awaitedGame && !Core::userState().isInitializing())
         finishGame(); // Otherwise the first screen would cover the result.
 }
 
+void CombatManager::showEnd() {
+    Combat::getCurrent()->controller()->finish(_gameOver->won(), {this, &CombatManager::finishGame});
+}
+
 void CombatManager::finishGame() {
-    if (!isCombatOver())
+    if (!_gameOver)
         return; // The session has ended, and the picture with it.
     Logger::logInfo(this, "finishGame()");
     const auto combat = Combat::getCurrent();
@@ -292,7 +301,7 @@ void CombatManager::finishGame() {
 
 /// Also when the result comes into sight again later: then nothing is left to leave.
 void CombatManager::exitFromResult() {
-    if (isCombatOver())
+    if (_gameOver)
         leaveCombat();
 }
 

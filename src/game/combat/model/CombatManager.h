@@ -13,8 +13,8 @@ namespace game::combat {
 
 class IntroductionManager;
 
-/// Leads the player into duels and out of them again. What others may want to know
-/// of a duel it tells through `core::CombatManagerEvent`.
+/// Leads the player into duels and out of them again. What others may want to know of a duel it tells through
+/// `core::CombatManagerEvent`.
 class CombatManager : public GameManager {
 public:
     using Hints = google::protobuf::RepeatedPtrField<proto::combat::getMatchmakingHints::response::MatchmakingHint>;
@@ -25,16 +25,8 @@ public:
     void handleStartGame();
     /// The server says that the player is in a combat already: goes on with it, or ends ours if there is none.
     void resumeUnknownCombat();
-    /// The server has promised a combat in so many seconds. If we don't hear that it begins, we ask.
-    void awaitStart(int seconds);
-
     void requestGetGameInfo();
     void requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback);
-
-    /// The end has been shown: on to the result.
-    void finishGame();
-    /// Decided, though perhaps not shown yet.
-    bool isCombatOver() const { return _gameOver.has_value(); }
 
     // Switched on in the console, for good.
     bool debugEffects() const { return _debugEffects; }
@@ -60,17 +52,23 @@ private:
     void handleGameOver(const proto::combat::GameOverEvent& event);
     void handleCombatState();
 
+    /// The server has promised a combat in so many seconds.
+    void awaitStart(int seconds);
+    void awaitPromisedCombat() { awaitStart(0); }
     /// After so many seconds without any we ask the server what the player is in.
     void awaitNews(double seconds);
 
+    void showEnd();
+    /// The end has been shown: on to the result.
+    void finishGame();
     void leaveCombat();
     void exitFromResult();
     void returnFromCombat();
 
-    std::optional<proto::combat::GameOverEvent> _gameOver;
-    std::shared_ptr<IntroductionManager> _introduction; ///< While it lasts.
-    core::InputLock _awaitedGame;                       ///< While the server is asked for it.
-    display::Scheduled _silence;                        ///< From what the server has promised to the next news.
+    std::optional<proto::combat::GameOverEvent> _gameOver; ///< Until the player has come to the result.
+    std::shared_ptr<IntroductionManager> _introduction;    ///< While it lasts.
+    core::InputLock _awaitedGame;                          ///< While the server is asked for it.
+    display::Scheduled _silence;                           ///< From what the server has promised to the next news.
     bool _debugEffects = false;
     bool _debugPoints = false;
     bool _debugFieldMatrix = false;

@@ -13,9 +13,9 @@ namespace game::combat {
 /// How far the player is in the campaign, and the way into its combats.
 class PveManager : public GameManager {
 public:
-    /// A combat was won; with the id of its segment.
-    /// The server will begin one at once.
+    /// The server begins one in a moment.
     static constexpr std::string_view COMBAT_PROMISED = "combatPromised";
+    /// A combat was won; with the id of its segment.
     static constexpr std::string_view COMPLETED_COMBATS_CHANGED = "completedCombatsChanged";
 
     static PveManager& getInstance();

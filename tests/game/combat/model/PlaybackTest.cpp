@@ -382,6 +382,15 @@ TEST_F(PlaybackTest, EndsOnTheResultHoweverTheNewsOfItComes) {
                 refuseGameInfo();
                 tellGameOver(true);
             }},
+        {"before its state, and for another combat than that comes to",
+            [&] {
+                serveGameInfo();
+                server.misbehave(proto::combat::ModId::MODULE_ID, proto::combat::CommandIds::GET_GAME_INFO,
+                    {.times = 1, .delayMilliseconds = 500});
+                CombatManager::getInstance().requestGetGameInfo();
+                tellGameOver(true);
+                Combat::destroyCurrent();
+            }},
         {"while the game is starting",
             [&] {
                 auto& player = game::core::Core::userState();
