@@ -76,7 +76,7 @@ void CombatView::addGameViews() {
         _emotionsButtonsContainer = add<toolkit::SimpleGroup>();
         _emotionsButtonsContainer->fillWidth().place(Anchor::BOTTOM);
         _emotionsButtonsContainer
-            ->add<CombatEmotionsPlayer>(CombatEmotionsList::Sent{this, [this](int id) { showEmotion(true, id); }})
+            ->add<CombatEmotionsPlayer>(CombatEmotionsList::Sent{this, &CombatView::expressEmotion})
             ->place(Anchor::BOTTOM_LEFT);
         _emotionsButtonsContainer
             ->add<CombatEmotionsOpponent>(platform::Callback<void(bool)>{this, &CombatView::setOpponentMuted})
@@ -133,7 +133,8 @@ void CombatView::enterGame() {
     _stateTimer->hide();
     addGameViews();
     _fieldTemplates = platform::create<FieldTemplatesManager>(_fieldView);
-    _spellSelection = platform::create<SpellSelection>(_spellsView, _combatHintContainer, _fieldTemplates, _fieldView);
+    _spellSelection =
+        platform::create<SpellSelection>(_controller, _spellsView, _combatHintContainer, _fieldTemplates, _fieldView);
     _fieldView->addEventListener(CombatField::EVENT_TOUCHED_ON_ENEMY_TURN, {this, &CombatView::highlightTurn});
     _spellsView->addEventListener(
         display::TouchEvent::TOUCH, {this, [this](display::TouchEvent& event) {
@@ -196,6 +197,11 @@ void CombatView::showField() {
 
 void CombatView::handleSwap(Position moved, Position other) {
     _controller->swap(moved, other, {_fieldView.get(), &CombatField::returnSwap});
+}
+
+void CombatView::expressEmotion(int emotionId) {
+    _controller->expressEmotion(emotionId);
+    showEmotion(true, emotionId);
 }
 
 void CombatView::showHint() {

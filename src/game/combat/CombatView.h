@@ -78,6 +78,7 @@ private:
     void setPoints();
     void showField();
     void handleSwap(Position moved, Position other);
+    void expressEmotion(int emotionId);
     void showHint();
     void highlightTurn();
 

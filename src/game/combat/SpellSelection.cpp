@@ -1,14 +1,14 @@
 #include "game/combat/SpellSelection.h"
 
-#include "game/combat/model/Combat.h"
+#include "game/combat/model/CombatController.h"
 #include "game/combat/model/SpellModel.h"
 
 namespace game::combat {
 
-SpellSelection::SpellSelection(std::shared_ptr<SpellsView> spellsView,
+SpellSelection::SpellSelection(std::shared_ptr<CombatController> controller, std::shared_ptr<SpellsView> spellsView,
     std::shared_ptr<CombatHintContainer> hintContainer, std::shared_ptr<FieldTemplatesManager> fieldTemplates,
     std::shared_ptr<CombatField> field)
-    : _spellsView(std::move(spellsView)), _hintContainer(std::move(hintContainer)),
+    : _controller(std::move(controller)), _spellsView(std::move(spellsView)), _hintContainer(std::move(hintContainer)),
       _fieldTemplates(std::move(fieldTemplates)), _field(std::move(field)) {}
 
 void SpellSelection::initInstance() {
@@ -27,6 +27,7 @@ void SpellSelection::initInstance() {
 }
 
 void SpellSelection::destroy() {
+    _controller = nullptr;
     _spell = nullptr;
     _spellsView = nullptr;
     _hintContainer = nullptr;
@@ -100,8 +101,7 @@ void SpellSelection::cast(Position position) {
     // Until the server has answered, no other one can be tapped.
     _spellsView->setTouchable(false);
     const auto allowTouches = [this] { _spellsView->setTouchable(true); };
-    Combat::getCurrent()->controller()->castSpell(
-        _spell->spellKey(), position, {this, allowTouches}, {this, allowTouches});
+    _controller->castSpell(_spell->spellKey(), position, {this, allowTouches}, {this, allowTouches});
     deselect();
 }
 

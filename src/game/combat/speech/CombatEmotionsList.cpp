@@ -1,7 +1,6 @@
 #include "game/combat/speech/CombatEmotionsList.h"
 
 #include "display/FrameClock.h"
-#include "game/combat/model/Combat.h"
 #include "game/combat/speech/CombatEmotionPreview.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
@@ -55,7 +54,6 @@ void CombatEmotionsList::addEmotions() {
 void CombatEmotionsList::send(int emotionId) {
     if (_isChatInCooldown)
         return;
-    Combat::getCurrent()->controller()->expressEmotion(emotionId);
     _sent(emotionId);
     _emotionTimeTracker.trackTime();
     startCooldown(_emotionTimeTracker.shouldBeMuted() ? getParameterNumber("combat.chat_block_period", 60)
