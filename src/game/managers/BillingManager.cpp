@@ -323,8 +323,8 @@ const PersonalOptionGroupData* BillingManager::getPersonalOptionGroup(int groupI
 void BillingManager::updatePersonalOptions() {
     if (std::exchange(_arePersonalOptionsUpdating, true))
         return;
-    ServerRequester::ask<offers::getPersonalOptions>({this, &BillingManager::handlePersonalOptions},
-        {this, [this] { _arePersonalOptionsUpdating = false; }});
+    ServerRequester::ask<offers::getPersonalOptions>(
+        {this, &BillingManager::handlePersonalOptions}, {this, [this] { _arePersonalOptionsUpdating = false; }});
 }
 
 void BillingManager::handlePersonalOptions(const offers::getPersonalOptions::Response& answer) {
@@ -365,11 +365,13 @@ void BillingManager::findNewPersonalOption(const std::vector<PersonalOptionData>
                (!option->has_group_id() ||
                    std::ranges::find(groups, option->group_id(), &PersonalOptionGroupData::groupId) == groups.end());
     };
-    if (_newPersonalOption && !isIn(_personalOptions, *_newPersonalOption))
-        _newPersonalOption.reset();
-    if (!_newPersonalOption)
-        if (const auto found = std::ranges::find_if(_personalOptions, isNew); found != _personalOptions.end())
-            _newPersonalOption = *found;
+    const auto isAnnounced = [&](const PersonalOptionData& data) {
+        return _newPersonalOption && data.optionId() == _newPersonalOption->optionId();
+    };
+    auto found = std::ranges::find_if(_personalOptions, isAnnounced); // With the time that is left by now.
+    if (found == _personalOptions.end())
+        found = std::ranges::find_if(_personalOptions, isNew);
+    _newPersonalOption = found == _personalOptions.end() ? std::nullopt : std::optional(*found);
     announceNewPersonalOption();
 }
 

@@ -65,8 +65,6 @@ void BillingProvider::listenToStore(StoreService& store) {
     on(StoreService::PRODUCTS_RECEIVED, [this](auto& text) { handleProducts(text); });
     on(StoreService::PRODUCTS_FAILED, [this](auto& text) {
         Logger::logError(this, "No information about products", text);
-        if (_isReceiptLost)
-            askAgainLater();
         dispatchEventWith(BillingProviderEvent::PRODUCTS_RECEIVED_FAIL, false, text);
     });
 
@@ -155,7 +153,7 @@ void BillingProvider::handleProducts(const std::string& text) {
             Logger::logInfo(this, product);
         }
 
-    _isReceiptLost = false;
+    _nextTry.stop();
     _purchases.clear(); // The store lists all that were not consumed.
     const auto* purchases = object->find("purchases");
     if (purchases && purchases->list())
@@ -248,12 +246,8 @@ void BillingProvider::handleValidationFail() {
     Logger::logWarning(this, "purchaseLoadFailCallback");
     _verifyingPurchaseData = nullptr;
     dispatchEventWith(BillingProviderEvent::VALIDATION_END);
-    _isReceiptLost = true;
-    askAgainLater();
-}
-
-void BillingProvider::askAgainLater() {
-    _nextTry.start(NEXT_TRY_MILLISECONDS, {this, &BillingProvider::requestProductsInfo});
+    // Until the store has listed it again: it may be as far away as the web host.
+    _nextTry.startRepeating(NEXT_TRY_MILLISECONDS, {this, &BillingProvider::requestProductsInfo});
 }
 
 } // namespace services

@@ -85,9 +85,7 @@ private:
     /// By receipt, not by product: one may be bought again while its first purchase is still being validated.
     Purchases _purchases;
     std::shared_ptr<BillingPurchaseData> _verifyingPurchaseData;
-    void askAgainLater();
-    bool _isReceiptLost = false; ///< Until the store has listed its purchase again.
-    platform::Timer _nextTry;
+    platform::Timer _nextTry; ///< Runs while a receipt is lost.
 };
 
 } // namespace services

@@ -279,6 +279,17 @@ TEST_F(MarketTest, AnOfferForOnePlayerIsShownOnceAndEndsInItsTime) {
     passSeconds(61); // It asks by itself.
     EXPECT_TRUE(billing.personalOptions().empty());
 
+    // One list can't be read: the next ones can.
+    using Wrong = proto::services::activatePromoCode::Request;
+    server.on<proto::services::getPersonalOptions, Wrong>(
+        [](auto&, const auto&, Wrong& answer) { answer.set_promo_code("\x7f\x7f\x7f\x7f\xff"); });
+    billing.updatePersonalOptions();
+    settle();
+    sandbox::game::registerOffers(server);
+    order("offer", "46");
+    EXPECT_EQ(billing.personalOptions().size(), 1u);
+    passSeconds(61);
+
     // The session ends before the answer: the next one asks anew.
     order("offer", "45");
     billing.updatePersonalOptions();
@@ -378,6 +389,38 @@ TEST_F(StoreTest, APaymentSurvivesWhateverHappensAndIsCreditedOnce) {
     EXPECT_TRUE(until([this] { return isConsumed(); }));
     settle();
     EXPECT_EQ(user.resources().diamonds(), before + 160);
+
+    // A phone without a line loses host and store at once, and gets both back.
+    web.close();
+    store->calls.clear();
+    buyDiamonds();
+    settle();
+    store->mood = platform::StandIn::Mood::REFUSING;
+    passSeconds(60);
+    web.open();
+    passSeconds(20);
+    store->mood = platform::StandIn::Mood::WILLING;
+    EXPECT_FALSE(isConsumed());
+    passSeconds(10);
+    EXPECT_TRUE(until([this] { return isConsumed(); }));
+    passSeconds(60);
+    EXPECT_EQ(user.resources().diamonds(), before + 240);
+}
+
+TEST_F(StoreTest, APaymentThatTheStoreLetsThroughLateHoldsNobodyInHisDuel) {
+    comeHomeToStore();
+    for (const bool isInDuel : {true, false}) {
+        Core::userState().setInCombat(isInDuel);
+        web.misbehave(sandbox::web::WebHost::RECEIPTS, {.times = 1, .delayMilliseconds = 500});
+        store->calls.clear();
+        bool isLocked = false;
+        buyDiamonds();
+        EXPECT_TRUE(until([&] {
+            isLocked |= !game.locks.state().isTouchable;
+            return isConsumed();
+        }));
+        EXPECT_EQ(isLocked, !isInDuel);
+    }
 }
 
 TEST_F(StoreTest, WithoutAStoreThereIsNoPriceAndNoOfferForMoney) {
