@@ -90,10 +90,10 @@ void TextInputField::handleFocusOut() {
 
 void TextInputField::showCaret() {
     _isCaretShown = true;
-    _blinking.startRepeating(BLINK_MILLISECONDS, {this, [this] {
-                                                      _isCaretShown = !_isCaretShown;
-                                                      changed();
-                                                  }});
+    _blinking.startRepeating(BLINK_MILLISECONDS, whileAlive([this] {
+        _isCaretShown = !_isCaretShown;
+        changed();
+    }));
     changed();
     placeSuggestions();
 }

@@ -60,10 +60,10 @@ AnimationStage::AnimationStage(std::shared_ptr<display::Display> display, std::s
       _provider(game::animation::AnimationProviderFactory::create(_name, _archive, display::Gpu::blockFormats())) {}
 
 void AnimationStage::initInstance() {
-    _provider->makeTextures({this, [this] {
-                                 _provider->restoreTextures(*game::animation::AnimationProviderFactory::create(
-                                     _name, _archive, display::Gpu::blockFormats()));
-                             }});
+    _provider->makeTextures(whileAlive([this] {
+        _provider->restoreTextures(
+            *game::animation::AnimationProviderFactory::create(_name, _archive, display::Gpu::blockFormats()));
+    }));
     _animation = _provider->create();
     for (const auto& complaint : _provider->complaints())
         std::fprintf(stderr, "%s\n", complaint.c_str());

@@ -89,10 +89,10 @@ void Application::startLog() {
 void Application::prepareStage() {
     platform::Application::getInstance().keepAwake();
     // The device's back key never closes the application; the game gives it a meaning.
-    _window->addEventListener(platform::KeyEvent::DOWN, {this, [](platform::KeyEvent& event) {
-                                                             if (event.code == platform::Key::BACK)
-                                                                 event.preventDefault();
-                                                         }});
+    _window->addEventListener(platform::KeyEvent::DOWN, whileAlive([](platform::KeyEvent& event) {
+        if (event.code == platform::Key::BACK)
+            event.preventDefault();
+    }));
     StageProvider::init(_window);
     StageProvider::addCallbackForActivate({this, &Application::handleActivate});
     StageProvider::addCallbackForDeactivate({this, &Application::handleDeactivate});

@@ -75,10 +75,10 @@ void RemoteConfigLoader::handleInternetFound() {
 }
 
 void RemoteConfigLoader::handleNoInternet() {
-    _nextCycle.start(NEXT_CYCLE_DELAY_MS, {this, [this] {
-                                               _tryCount = 0;
-                                               tryLoadRemoteConfig();
-                                           }});
+    _nextCycle.start(NEXT_CYCLE_DELAY_MS, whileAlive([this] {
+        _tryCount = 0;
+        tryLoadRemoteConfig();
+    }));
     _handlers.noInternet();
 }
 

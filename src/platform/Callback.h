@@ -60,10 +60,11 @@ decltype(auto) callWithOwnParameters(Function& function, [[maybe_unused]] Offere
 
 /// The one type for handlers.
 ///
-/// Made from an owner and a method (or an owner and a lambda): `{this, &ShopScreen::close}`. A method may take fewer
-/// arguments than it is offered. Two callbacks are equal when owner and method are the same; one made from a lambda
-/// equals only its own copies. The owner is held weakly: once it is disposed or gone, the callback does nothing and
-/// returns a default value. Without an owner it lives as long as its holder.
+/// Made from an owner and a method, `{this, &ShopScreen::close}`, or an owner and a lambda; one of more than a line
+/// reads better as `whileAlive([this] { … })`. A method may take fewer arguments than it is offered. Two callbacks are
+/// equal when owner and method are the same; one made from a lambda equals only its own copies. The owner is held
+/// weakly: once it is disposed or gone, the callback does nothing and returns a default value. Without an owner it
+/// lives as long as its holder.
 template <class R, class... Args>
 class Callback<R(Args...)> {
 public:

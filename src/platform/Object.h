@@ -6,6 +6,22 @@
 
 namespace platform {
 
+template <class Signature>
+class Callback;
+class Object;
+
+/// What `Object::whileAlive()` gives: it becomes whatever callback is asked for.
+template <class Function>
+struct OwnedFunction {
+    const Object* owner;
+    Function function;
+
+    template <class Signature>
+    operator Callback<Signature>() && {
+        return {owner, std::move(function)};
+    }
+};
+
 /// Base of everything that lives for a while and is called back: managers, views, services.
 ///
 /// Objects are made by `create<T>()` alone. Their life in the program ends with `dispose()`; the memory goes when the
@@ -24,6 +40,12 @@ public:
         destroy();
     }
     bool isDisposed() const { return _isDisposed; }
+
+    /// A callback of ours, for lambdas of more than a line: `addEventListener(TRIGGERED, whileAlive([this] { … }))`.
+    template <class Function>
+    OwnedFunction<Function> whileAlive(Function function) const {
+        return {this, std::move(function)};
+    }
 
     /// The name of the class without its namespaces: log tags, program names and texture ids are made from it.
     virtual std::string_view className() const { return "Object"; }

@@ -41,11 +41,10 @@ void InternetAccessTester::test() {
         {
             .completed = {this, [this] { setAvailable(false); }},
             .failed = {this, [this] { setAvailable(false); }},
-            .status = {this,
-                [this](int status) {
-                    if (status == GOOD_STATUS)
-                        setAvailable(true);
-                }},
+            .status = whileAlive([this](int status) {
+                if (status == GOOD_STATUS)
+                    setAvailable(true);
+            }),
         });
 }
 

@@ -61,10 +61,10 @@ TEST(Skeleton, whatAHandlerPlaysDropsTheRest) {
     const auto listener = platform::create<Listener>();
     listener->play("cast");
     listener->advance(0.1);
-    listener->skeleton->setEventHandler({listener.get(), [&](const std::string& name) {
-                                             listener->heard += name + " ";
-                                             listener->play("still");
-                                         }});
+    listener->skeleton->setEventHandler(listener->whileAlive([&](const std::string& name) {
+        listener->heard += name + " ";
+        listener->play("still");
+    }));
     EXPECT_EQ(listener->advance(1.5), "action ");
 
     // It may even let go of the skeleton.

@@ -19,12 +19,12 @@ AnimationManager& AnimationManager::getInstance() {
 }
 
 void AnimationManager::initInstance() {
-    Console::registerCommand("am", {this, [this](const Console::Arguments& words) {
-                                        const bool isKnown = words.size() == 1 && words[0] == "stats";
-                                        if (isKnown)
-                                            logStats();
-                                        return isKnown;
-                                    }});
+    Console::registerCommand("am", whileAlive([this](const Console::Arguments& words) {
+        const bool isKnown = words.size() == 1 && words[0] == "stats";
+        if (isKnown)
+            logStats();
+        return isKnown;
+    }));
     Console::setTagColorBySource(this, 0xFF9900);
     corelib::DebugCommand::registerBooleanCallback("particles", {this, &particles::QuarnParticleSystem::setAllShown});
 }

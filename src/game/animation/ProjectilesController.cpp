@@ -43,15 +43,15 @@ protected:
 private:
     /// The next step of this projectile, if anybody still collects.
     platform::Callback<void()> then(IProjectile& projectile, void (ProjectileSystem::*step)(IProjectile&)) {
-        return {this, [this, &projectile, step] {
-                    const auto alive = find(projectile);
-                    if (!alive)
-                        return;
-                    if (_collector)
-                        (this->*step)(*alive);
-                    else
-                        end(*alive);
-                }};
+        return whileAlive([this, &projectile, step] {
+            const auto alive = find(projectile);
+            if (!alive)
+                return;
+            if (_collector)
+                (this->*step)(*alive);
+            else
+                end(*alive);
+        });
     }
 
     void emit(IProjectile& projectile) {
@@ -79,10 +79,10 @@ private:
     void collect(IProjectile& projectile) {
         _collector->collect(projectile);
         playOneOf("projectile_hit_");
-        projectile.playCollecting({this, [this, &projectile] {
-                                       if (const auto alive = find(projectile))
-                                           end(*alive);
-                                   }});
+        projectile.playCollecting(whileAlive([this, &projectile] {
+            if (const auto alive = find(projectile))
+                end(*alive);
+        }));
     }
 
     void end(IProjectile& projectile) {

@@ -45,15 +45,15 @@ void GameTexturesManager::initInstance() {
     auto& dictionaries = dic();
     dictionaries.addEventListener(DictionariesManager::PROCESSED, {this, &GameTexturesManager::updateAtlases}, 1);
     updateAtlases();
-    corelib::Console::registerCommand("tm", {this, [this](const corelib::Console::Arguments& words) {
-                                                 if (words.size() != 1 || words[0] != "stats")
-                                                     return false;
-                                                 std::string list;
-                                                 for (const auto& line : statistics())
-                                                     list += "\n - " + line;
-                                                 Logger::logInfo(this, "textures:" + list);
-                                                 return true;
-                                             }});
+    corelib::Console::registerCommand("tm", whileAlive([this](const corelib::Console::Arguments& words) {
+        if (words.size() != 1 || words[0] != "stats")
+            return false;
+        std::string list;
+        for (const auto& line : statistics())
+            list += "\n - " + line;
+        Logger::logInfo(this, "textures:" + list);
+        return true;
+    }));
 }
 
 /// Textures that are held keep the atlas that they come from: one that is the same as before stays, or its pixels would
@@ -138,10 +138,10 @@ TexturePtr GameTexturesManager::storePicture(
     const std::string& id, const std::string& url, std::shared_ptr<Texture> texture, TextureOptions options) {
     const auto loading = std::make_shared<int>();
     const auto stored = store(id, std::move(texture), false, options.isSaved, loading);
-    loadInto(stored, url, options.isUrgent, {this, [this, loaded = std::weak_ptr(stored), loading] {
-                                                 if (const auto alive = loaded.lock())
-                                                     setReady(alive);
-                                             }});
+    loadInto(stored, url, options.isUrgent, whileAlive([this, loaded = std::weak_ptr(stored), loading] {
+        if (const auto alive = loaded.lock())
+            setReady(alive);
+    }));
     return stored;
 }
 

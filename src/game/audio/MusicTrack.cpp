@@ -48,11 +48,11 @@ private:
 void MusicTrack::play(double fadeInTime, double replayCrossFadeTime) {
     stop(fadeInTime);
     _replayCrossFadeTime = replayCrossFadeTime;
-    _file->load({this, [this, fadeInTime](const std::shared_ptr<const Recording>& recording) {
-                     _recording = recording;
-                     if (_recording)
-                         start(fadeInTime);
-                 }});
+    _file->load(whileAlive([this, fadeInTime](const std::shared_ptr<const Recording>& recording) {
+        _recording = recording;
+        if (_recording)
+            start(fadeInTime);
+    }));
 }
 
 void MusicTrack::start(double fadeInTime) {

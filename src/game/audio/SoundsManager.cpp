@@ -36,19 +36,18 @@ SoundsManager& SoundsManager::getInstance() {
 
 void SoundsManager::init() {
     AudioController::initSound({this, &SoundsManager::handleAllowed});
-    corelib::DebugCommand::registerCallback(
-        "sound", {this, [this](const corelib::Console::Arguments& words) {
-                      if (words.size() == 2 && words[0] == "play")
-                          playSoundEffect(words[1]);
-                      else if (words.size() == 1 && words[0] == "stats")
-                          Logger::logInfo(this, std::string("soundEnabled: ") +
-                                                    (AudioController::isSoundAllowed() ? "true" : "false") +
-                                                    ", isLoading: " + (_loading ? "true" : "false") +
-                                                    ", queueLength: " + std::to_string(_waiting.size()));
-                      else
-                          return false;
-                      return true;
-                  }});
+    corelib::DebugCommand::registerCallback("sound", whileAlive([this](const corelib::Console::Arguments& words) {
+        if (words.size() == 2 && words[0] == "play")
+            playSoundEffect(words[1]);
+        else if (words.size() == 1 && words[0] == "stats")
+            Logger::logInfo(this, std::string("soundEnabled: ") +
+                                      (AudioController::isSoundAllowed() ? "true" : "false") +
+                                      ", isLoading: " + (_loading ? "true" : "false") +
+                                      ", queueLength: " + std::to_string(_waiting.size()));
+        else
+            return false;
+        return true;
+    }));
     // What an ended program was still fetching went with it: the next one asks anew.
     _loading.reset();
     _waiting.clear();
@@ -115,12 +114,12 @@ void SoundsManager::loadNext() {
     _loading = _waiting.front();
     // Weakly: the file keeps the handler until the recording has come, and belongs to the sound.
     _loading->file->load(
-        {this, [this, loading = std::weak_ptr(_loading)](const std::shared_ptr<const Recording>& recording) {
-             if (const auto sound = loading.lock()) {
-                 sound->recording = recording;
-                 handleLoaded(sound);
-             }
-         }});
+        whileAlive([this, loading = std::weak_ptr(_loading)](const std::shared_ptr<const Recording>& recording) {
+            if (const auto sound = loading.lock()) {
+                sound->recording = recording;
+                handleLoaded(sound);
+            }
+        }));
 }
 
 void SoundsManager::handleLoaded(const std::shared_ptr<Sound>& sound) {

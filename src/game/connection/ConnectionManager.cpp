@@ -194,10 +194,10 @@ void ConnectionManager::processReceived() {
         processFrame(frame);
     }
     if (!_received.empty() && !_aheadTimer.isRunning())
-        _aheadTimer.start(ConnectionConsts::AHEAD_PATIENCE, {this, [this] {
-                                                                 Logger::logWarning(this, "asked ahead for nobody");
-                                                                 stopAskingAhead();
-                                                             }});
+        _aheadTimer.start(ConnectionConsts::AHEAD_PATIENCE, whileAlive([this] {
+            Logger::logWarning(this, "asked ahead for nobody");
+            stopAskingAhead();
+        }));
 }
 
 bool ConnectionManager::isTooEarly(const ServerFrame& frame) const {

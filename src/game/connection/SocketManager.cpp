@@ -25,16 +25,14 @@ void SocketManager::connect(const ServerAddress& address) {
         _socket = _connector({
             .connected = {this, &SocketManager::handleConnected},
             .received = {this, &SocketManager::readFrames},
-            .closed = {this,
-                [this] {
-                    Logger::logWarning(this, "socketCloseHandler called");
-                    fail(ConnectionError::SOCKET_CLOSED);
-                }},
-            .failed = {this,
-                [this](const std::string& reason) {
-                    Logger::logError(this, "Socket IO Error: " + reason);
-                    fail(ConnectionError::SOCKET_IOERROR);
-                }},
+            .closed = whileAlive([this] {
+                Logger::logWarning(this, "socketCloseHandler called");
+                fail(ConnectionError::SOCKET_CLOSED);
+            }),
+            .failed = whileAlive([this](const std::string& reason) {
+                Logger::logError(this, "Socket IO Error: " + reason);
+                fail(ConnectionError::SOCKET_IOERROR);
+            }),
         });
         _socket->connect(address.host, address.port, SOCKET_TIMEOUT);
     } catch (const std::exception& error) {

@@ -107,10 +107,10 @@ void Session::destroy() {
 // --- The start, each step when the one before is done ---
 
 platform::Callback<void()> Session::step(void (Session::*method)()) {
-    return {this, [this, method, number = _number] {
-                if (isRunning && number == _number)
-                    (this->*method)();
-            }};
+    return whileAlive([this, method, number = _number] {
+        if (isRunning && number == _number)
+            (this->*method)();
+    });
 }
 
 void Session::start() {

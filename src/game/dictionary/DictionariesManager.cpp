@@ -47,10 +47,10 @@ void DictionariesManager::handleInit() {
     giveUpLoading(); // What the last session asked for must not begin this one.
     corelib::Console::registerCommand("lang", {this, &DictionariesManager::executeLangCommand});
     using proto::main::getDictionaries;
-    Core::connection().sendAuthCommand(ServerRequester::makeCommand<getDictionaries>(
-        {}, {this, [this](getDictionaries::Response& answer) {
-                 handleFiles({answer.dicts().begin(), answer.dicts().end()});
-             }}));
+    Core::connection().sendAuthCommand(
+        ServerRequester::makeCommand<getDictionaries>({}, whileAlive([this](getDictionaries::Response& answer) {
+            handleFiles({answer.dicts().begin(), answer.dicts().end()});
+        })));
 }
 
 void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>& files) {

@@ -221,21 +221,20 @@ void Main::prepare() {
 void Main::registerDebugTargets() {
     using corelib::DebugCommand;
     ui::DebugButton::registerCommands();
-    DebugCommand::registerCallback(
-        "game", {this, [this](const corelib::Console::Arguments& words) {
-                     const std::string what = words.empty() ? "" : words[0];
-                     if (what == "updatesize")
-                         _game->updateSize();
-                     else if (what == "notready")
-                         Logger::logInfo(this, "not ready children:\n" + _game->getNotReadyChildrenForLogging());
-                     else if (what == "recreateContext")
-                         _display->loseContext();
-                     else if (what == "screens")
-                         openOneByOne({ScreenNames::RATING, ScreenNames::MEDALS, ScreenNames::NEWS});
-                     else
-                         return false;
-                     return true;
-                 }});
+    DebugCommand::registerCallback("game", whileAlive([this](const corelib::Console::Arguments& words) {
+        const std::string what = words.empty() ? "" : words[0];
+        if (what == "updatesize")
+            _game->updateSize();
+        else if (what == "notready")
+            Logger::logInfo(this, "not ready children:\n" + _game->getNotReadyChildrenForLogging());
+        else if (what == "recreateContext")
+            _display->loseContext();
+        else if (what == "screens")
+            openOneByOne({ScreenNames::RATING, ScreenNames::MEDALS, ScreenNames::NEWS});
+        else
+            return false;
+        return true;
+    }));
     DebugCommand::registerBooleanCallback("fps", {this, [this](bool isOn) { _display->setStatisticsShown(isOn); }});
     DebugCommand::registerBooleanCallback("wireframe", {this, [this](bool isOn) { _display->setWireFrame(isOn); }});
     DebugCommand::registerBooleanCallback("lr", {this, &toolkit::SmartDisplayObjectContainer::setAllowRenderLayers});

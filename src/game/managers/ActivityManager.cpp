@@ -66,11 +66,10 @@ void ActivityManager::handleActivity(const main::Activity& activity) {
 }
 
 void ActivityManager::requestClearUserState() {
-    ServerRequester::ask<main::clearWinnerLoserStates, proto::common::EmptyResponse>(
-        {this, [this] {
-             Logger::logInfo(this, "requestClearUserStateCallback, clear currentActivity!!!");
-             _activityData = nullptr;
-         }});
+    ServerRequester::ask<main::clearWinnerLoserStates, proto::common::EmptyResponse>(whileAlive([this] {
+        Logger::logInfo(this, "requestClearUserStateCallback, clear currentActivity!!!");
+        _activityData = nullptr;
+    }));
 }
 
 } // namespace game::managers

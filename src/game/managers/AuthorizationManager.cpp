@@ -196,12 +196,12 @@ void AuthorizationManager::checkNickForRegistration(const std::string& nick) {
     }
     Analytics::event("registration", "check nick", {{"nick", nick}});
     Core::connection().sendAuthCommand(makeNickCheck(nick, {this, &AuthorizationManager::registration},
-        {this, [this](const std::string&, int, const std::vector<std::string>& suggested) {
-             if (suggested.empty())
-                 checkNickForRegistration("");
-             else
-                 registration(suggested.front());
-         }}));
+        whileAlive([this](const std::string&, int, const std::vector<std::string>& suggested) {
+            if (suggested.empty())
+                checkNickForRegistration("");
+            else
+                registration(suggested.front());
+        })));
 }
 
 void AuthorizationManager::registration(const std::string& nick) {
@@ -222,19 +222,19 @@ void AuthorizationManager::registration(const std::string& nick) {
         request.set_auth_hash(LaunchParams::version());
         request.set_auth_hash_base(deviceKey());
         command = ServerRequester::makeCommand<auth::registerSocial>(
-            request, {this, [this](proto::common::DefaultResponse& answer, ClientCommand& sent) {
-                          handleRegistered(sent, answer.error_code());
-                      }});
+            request, whileAlive([this](proto::common::DefaultResponse& answer, ClientCommand& sent) {
+                handleRegistered(sent, answer.error_code());
+            }));
     } else {
         auth::registerByDevice::Request request;
         *request.mutable_register_info() = info;
         request.set_platform(core::ClientPlatform::ID);
         command = ServerRequester::makeCommand<auth::registerByDevice>(
-            request, {this, [this](auth::registerByDevice::Response& answer, ClientCommand& sent) {
-                          if (answer.error_code() >= 0)
-                              saveDeviceKey(answer.key_string());
-                          handleRegistered(sent, answer.error_code());
-                      }});
+            request, whileAlive([this](auth::registerByDevice::Response& answer, ClientCommand& sent) {
+                if (answer.error_code() >= 0)
+                    saveDeviceKey(answer.key_string());
+                handleRegistered(sent, answer.error_code());
+            }));
     }
     Core::connection().sendAuthCommand(command);
 }
@@ -267,13 +267,13 @@ std::shared_ptr<ClientCommand> AuthorizationManager::makeNickCheck(
     auth::checkNick::Request request;
     request.set_nick(nick);
     request.set_lang_code(dic().getCurrentLangCode());
-    return ServerRequester::makeCommand<auth::checkNick>(request,
-        {this, [nick, free, refused](auth::checkNick::Response& answer) {
-             if (answer.error_code() >= 0)
-                 free(nick);
-             else
-                 refused(nick, answer.error_code(), {answer.suggested_nicks().begin(), answer.suggested_nicks().end()});
-         }});
+    return ServerRequester::makeCommand<auth::checkNick>(
+        request, whileAlive([nick, free, refused](auth::checkNick::Response& answer) {
+            if (answer.error_code() >= 0)
+                free(nick);
+            else
+                refused(nick, answer.error_code(), {answer.suggested_nicks().begin(), answer.suggested_nicks().end()});
+        }));
 }
 
 void AuthorizationManager::saveUserId(int userId) {

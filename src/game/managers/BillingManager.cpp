@@ -133,12 +133,12 @@ void BillingManager::getActiveOptions(int optionType, platform::Callback<void(co
     offers::getActiveOptions::Request request;
     request.set_type_id(optionType);
     ServerRequester::ask<offers::getActiveOptions>(request,
-        {this, [this, optionType, handler = std::move(handler)](offers::getActiveOptions::Response& answer) {
-             OptionIds ids;
-             std::ranges::copy_if(answer.option_ids(), std::back_inserter(ids), [this](int id) { return isKnown(id); });
-             handleActiveOptions(optionType, ids);
-             handler(ids);
-         }});
+        whileAlive([this, optionType, handler = std::move(handler)](offers::getActiveOptions::Response& answer) {
+            OptionIds ids;
+            std::ranges::copy_if(answer.option_ids(), std::back_inserter(ids), [this](int id) { return isKnown(id); });
+            handleActiveOptions(optionType, ids);
+            handler(ids);
+        }));
 }
 
 BillingManager::Tab BillingManager::tabOf(int optionType) {
@@ -164,9 +164,9 @@ void BillingManager::requestGetPaymentOptionRewards(
     offers::getPaymentOptionRewards::Request request;
     request.set_option_id(optionId);
     ServerRequester::ask<offers::getPaymentOptionRewards>(
-        request, {this, [callback = std::move(callback)](const offers::getPaymentOptionRewards::Response& answer) {
-                      callback({answer.rewards().begin(), answer.rewards().end()});
-                  }});
+        request, whileAlive([callback = std::move(callback)](const offers::getPaymentOptionRewards::Response& answer) {
+            callback({answer.rewards().begin(), answer.rewards().end()});
+        }));
 }
 
 std::vector<BillingManager::PaymentOptionPtr> BillingManager::getPaymentOptionsForResource(
@@ -194,8 +194,9 @@ BillingManager::PaymentOptionPtr BillingManager::getMinimalPaymentOptionForResou
 void BillingManager::getActiveMinimalPaymentOptionForResource(
     platform::Callback<void(const PaymentOptionPtr&)> handler, int resourceId, int amount) {
     getActiveOptions(PaymentOptionsConsts::TYPE_HEADER,
-        {this, [handler = std::move(handler), resourceId, amount](
-                   const OptionIds& ids) { handler(getMinimalPaymentOptionForResource(ids, resourceId, amount)); }});
+        whileAlive([handler = std::move(handler), resourceId, amount](const OptionIds& ids) {
+            handler(getMinimalPaymentOptionForResource(ids, resourceId, amount));
+        }));
 }
 
 int BillingManager::getSocialPriceForOption(int optionId) {
@@ -269,10 +270,10 @@ void BillingManager::buy(const OptionPtr& option) {
 void BillingManager::requestBuyRewardOption(int optionId, Handler callback) {
     offers::buyRewardOption::Request request;
     request.set_option_id(optionId);
-    const Handler done{this, [this, callback = std::move(callback)] {
-                           updatePersonalOptions();
-                           callback();
-                       }};
+    const Handler done = whileAlive([this, callback = std::move(callback)] {
+        updatePersonalOptions();
+        callback();
+    });
     ServerRequester::ask<offers::buyRewardOption>(request,
         {this,
             [this, done] {

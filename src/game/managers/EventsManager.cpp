@@ -226,10 +226,10 @@ bool EventsManager::openScreen() {
     const auto params = std::make_shared<BaseEventScreenParams>(_currentEvent);
     const auto isSeen = std::make_shared<bool>(false);
     params->openCallback = {this, [isSeen] { *isSeen = true; }};
-    params->closeCallback = {this, [this, isSeen] {
-                                 if (!*isSeen && !_closing.isRunning())
-                                     _isDisplaying = false; // Another screen came first: later, then.
-                             }};
+    params->closeCallback = whileAlive([this, isSeen] {
+        if (!*isSeen && !_closing.isRunning())
+            _isDisplaying = false; // Another screen came first: later, then.
+    });
     return ScreenManager::getInstance().openScreenByName(screenOf(_currentEvent->userEvent().event_id()), params);
 }
 
@@ -281,12 +281,11 @@ void EventsManager::getEventReward(const EventPtr& event) {
     static const std::vector<int> NOTHING_MORE{
         Errors::EVENT_NOT_FOUND, Errors::REWARD_ALREADY_TAKEN, Errors::EVENT_EXPIRED};
     ServerRequester::ask<events::getEventReward>(request, {this, [this, event] { handleRewardAnswered(event); }},
-        {this,
-            [this, event](int errorCode) {
-                if (std::ranges::count(NOTHING_MORE, errorCode) == 0)
-                    event->setAsRewardTaken(false);
-                handleRewardAnswered(event);
-            }},
+        whileAlive([this, event](int errorCode) {
+            if (std::ranges::count(NOTHING_MORE, errorCode) == 0)
+                event->setAsRewardTaken(false);
+            handleRewardAnswered(event);
+        }),
         {.expected = NOTHING_MORE, .isUrgent = true});
 }
 
@@ -319,12 +318,11 @@ bool EventsManager::executeDebugCommand(const std::vector<std::string>& words) {
     } else {
         return false;
     }
-    _test = display::FrameClock::game().delayCall({this,
-                                                      [this, event] {
-                                                          _currentEvent = std::make_shared<EventData>(event);
-                                                          showCurrentEvent();
-                                                      }},
-        TEST_DELAY);
+    const auto show = [this, event] {
+        _currentEvent = std::make_shared<EventData>(event);
+        showCurrentEvent();
+    };
+    _test = display::FrameClock::game().delayCall({this, show}, TEST_DELAY);
     return true;
 }
 

@@ -342,11 +342,11 @@ ResourcesData ItemsManager::unlockNextWaistSlotPrice() const {
 }
 
 void ItemsManager::unlockNextWaistSlot() {
-    buyBeltSlot({this, [this, number = _lastUnlockedWaistSlotId + 2 - ItemsConsts::SLOT_IDS_WAIST_FROM] {
-                     corelib::Properties properties{{"slot_id", number}};
-                     unlockNextWaistSlotPrice().addToLogProperties(properties, "spent");
-                     log("belt slot bought", properties);
-                 }});
+    buyBeltSlot(whileAlive([this, number = _lastUnlockedWaistSlotId + 2 - ItemsConsts::SLOT_IDS_WAIST_FROM] {
+        corelib::Properties properties{{"slot_id", number}};
+        unlockNextWaistSlotPrice().addToLogProperties(properties, "spent");
+        log("belt slot bought", properties);
+    }));
 }
 
 std::optional<data::SelectedRuneData> ItemsManager::getAnyRune() const {

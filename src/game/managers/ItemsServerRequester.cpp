@@ -114,12 +114,11 @@ void ItemsServerRequester::moveToBag(const ItemPtr& item, Handler failed) {
 
 void ItemsServerRequester::buyBeltSlot(Handler succeeded) {
     setEnabledCurrentContainers(false);
-    ServerRequester::ask<items::buyBeltSlot>({this,
-                                                 [this, succeeded](DefaultResponse&) {
-                                                     setEnabledCurrentContainers(true);
-                                                     succeeded();
-                                                 }},
-        {this, [this] { setEnabledCurrentContainers(true); }});
+    const auto bought = [this, succeeded] {
+        setEnabledCurrentContainers(true);
+        succeeded();
+    };
+    ServerRequester::ask<items::buyBeltSlot>({this, bought}, {this, [this] { setEnabledCurrentContainers(true); }});
 }
 
 // --- Runes and pets ---

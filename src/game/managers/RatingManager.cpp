@@ -138,11 +138,10 @@ void RatingManager::handleInit() {
     _isMiniRatingRewardRefused = false;
     updateMiniRatings();
     updateUnlockedRatingAchievements();
-    corelib::DebugCommand::registerCallback("rating", {this, [this](const std::vector<std::string>& words) {
-                                                           setUserRating(
-                                                               words.empty() ? 0 : std::atoi(words[0].c_str()));
-                                                           return true;
-                                                       }});
+    corelib::DebugCommand::registerCallback("rating", whileAlive([this](const std::vector<std::string>& words) {
+        setUserRating(words.empty() ? 0 : std::atoi(words[0].c_str()));
+        return true;
+    }));
 }
 
 void RatingManager::handleDeinit() {
@@ -163,8 +162,8 @@ void RatingManager::getAnyUserRating(
     rating::getUserRating::Request request;
     request.set_user_id(userId);
     ServerRequester::ask<rating::getUserRating>(
-        request, {this, [userId, callback = std::move(callback)](
-                            const rating::getUserRating::Response& answer) { callback(userId, answer); }});
+        request, whileAlive([userId, callback = std::move(callback)](
+                                const rating::getUserRating::Response& answer) { callback(userId, answer); }));
 }
 
 void RatingManager::handleOwnRating(const rating::getUserRating::Response& answer) {
@@ -239,16 +238,15 @@ void RatingManager::takeMiniRatingRewards(
     platform::Callback<void(int position, int points, const Rewards& rewards)> succeeded, Handler failed) {
     using Response = rating::takeMiniRatingReward::Response;
     ServerRequester::ask<rating::takeMiniRatingReward>(
-        {this,
-            [this, succeeded = std::move(succeeded)](Response& answer) {
-                if (_miniRatingInfo)
-                    _miniRatingInfo->set_has_reward(false);
-                succeeded(answer.position(), answer.points(), answer.rewards());
-            }},
-        {this, [this, failed = std::move(failed)] {
-             _isMiniRatingRewardRefused = true;
-             failed();
-         }});
+        whileAlive([this, succeeded = std::move(succeeded)](Response& answer) {
+            if (_miniRatingInfo)
+                _miniRatingInfo->set_has_reward(false);
+            succeeded(answer.position(), answer.points(), answer.rewards());
+        }),
+        whileAlive([this, failed = std::move(failed)] {
+            _isMiniRatingRewardRefused = true;
+            failed();
+        }));
 }
 
 int RatingManager::findPlayerMiniRatingPlace() const {
@@ -263,31 +261,30 @@ int RatingManager::findPlayerMiniRatingPlace() const {
 
 void RatingManager::updateUnlockedRatingAchievements() {
     ServerRequester::ask<rating::getUnlockedRatingAchievements>(
-        {this, [this](const rating::getUnlockedRatingAchievements::Response& answer) {
-             const auto& all = answer.unlocked_achievements();
-             _areAllRewardsTaken = std::ranges::all_of(all, &rating::UnlockedRatingAchievement::rewards_taken);
-             _unlockedAchievements.clear();
-             for (const auto& each : all)
-                 _unlockedAchievements[each.achievement_id()] = each;
-             raise(UNLOCKED_ACHIEVEMENTS_CHANGED);
-         }});
+        whileAlive([this](const rating::getUnlockedRatingAchievements::Response& answer) {
+            const auto& all = answer.unlocked_achievements();
+            _areAllRewardsTaken = std::ranges::all_of(all, &rating::UnlockedRatingAchievement::rewards_taken);
+            _unlockedAchievements.clear();
+            for (const auto& each : all)
+                _unlockedAchievements[each.achievement_id()] = each;
+            raise(UNLOCKED_ACHIEVEMENTS_CHANGED);
+        }));
 }
 
 void RatingManager::takeRatingAchievementRewards(int achievementId, Handler succeeded, Handler failed) {
     rating::takeRatingAchievementRewards::Request request;
     request.set_achievement_id(achievementId);
     ServerRequester::ask<rating::takeRatingAchievementRewards>(request,
-        {this,
-            [achievementId, succeeded = std::move(succeeded)] {
-                succeeded();
-                const auto achievement = dic().getRatingAchievement(achievementId);
-                if (!achievement)
-                    return;
-                auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-                properties.set("achievement_id", achievementId);
-                data::RewardsUtils::getResourcesData(achievement->rewards()).addToLogProperties(properties, "received");
-                Analytics::event("rating", "reward taken", properties);
-            }},
+        whileAlive([achievementId, succeeded = std::move(succeeded)] {
+            succeeded();
+            const auto achievement = dic().getRatingAchievement(achievementId);
+            if (!achievement)
+                return;
+            auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+            properties.set("achievement_id", achievementId);
+            data::RewardsUtils::getResourcesData(achievement->rewards()).addToLogProperties(properties, "received");
+            Analytics::event("rating", "reward taken", properties);
+        }),
         std::move(failed));
 }
 

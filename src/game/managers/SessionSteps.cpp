@@ -116,10 +116,11 @@ bool SessionSteps::areManagersRunning() {
 void SessionSteps::startManagers(Done done) {
     auto& connection = core::Core::connection();
     askFirstQuestions();
-    core::GameManagersController::getInstance().init(managers(), {&connection, [&connection, done = std::move(done)] {
-                                                                      done();
-                                                                      connection.stopAskingAhead();
-                                                                  }});
+    core::GameManagersController::getInstance().init(
+        managers(), connection.whileAlive([&connection, done = std::move(done)] {
+            done();
+            connection.stopAskingAhead();
+        }));
 }
 void SessionSteps::endSession() {
     core::GameManagersController::getInstance().deinit();

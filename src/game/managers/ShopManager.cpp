@@ -32,9 +32,9 @@ void ShopManager::buyItem(const ItemPtr& item, bool isPremium, Handler succeeded
     const bool isChest = item->typeId() == proto::items::ItemTypes::ITEM_TYPE_CHEST;
     Purchase purchase{item, isChest ? "chests" : "items", std::move(succeeded), std::move(failed)};
     if (!isPremium)
-        purchase.takeFromShelf = {this, [this, id = item->shopItemId] {
-                                      std::erase_if(_items, [id](const auto& each) { return each->shopItemId == id; });
-                                  }};
+        purchase.takeFromShelf = whileAlive([this, id = item->shopItemId] {
+            std::erase_if(_items, [id](const auto& each) { return each->shopItemId == id; });
+        });
     if (isPremium)
         buy<shop::shopBuyPremiumItem>(purchase);
     else

@@ -116,11 +116,11 @@ void SlotsManager::updateIndicators() {
 
 void SlotsManager::updateDailyRewards() {
     using Answer = daily::getContinuousRewards::Response;
-    ServerRequester::ask<daily::getContinuousRewards>({this, [this](const Answer& answer) {
-                                                           const auto& rewards = answer.continuous_rewards();
-                                                           _dailyRewards.assign(rewards.begin(), rewards.end());
-                                                           raise(DAILY_REWARDS_UPDATED);
-                                                       }});
+    ServerRequester::ask<daily::getContinuousRewards>(whileAlive([this](const Answer& answer) {
+        const auto& rewards = answer.continuous_rewards();
+        _dailyRewards.assign(rewards.begin(), rewards.end());
+        raise(DAILY_REWARDS_UPDATED);
+    }));
 }
 
 void SlotsManager::giveDailyReward() {
@@ -159,17 +159,16 @@ void SlotsManager::showDailyRewardsScreen(const Turn& turn) {
 // --- The slot machine ---
 
 void SlotsManager::getSlotMachineInfo() {
-    ServerRequester::ask<daily::getSlotMachineInfo>(
-        {this, [this](const Info& answer) {
-             raise(SLOT_MACHINE_INFO_CHANGED, std::shared_ptr<const Info>(std::make_shared<Info>(answer)));
-         }});
+    ServerRequester::ask<daily::getSlotMachineInfo>(whileAlive([this](const Info& answer) {
+        raise(SLOT_MACHINE_INFO_CHANGED, std::shared_ptr<const Info>(std::make_shared<Info>(answer)));
+    }));
 }
 
 void SlotsManager::getJackpotValue(platform::Callback<void(const std::vector<float>&)> callback) {
     ServerRequester::ask<daily::getJackpotValue>(
-        {this, [callback = std::move(callback)](const daily::getJackpotValue::Response& answer) {
-             callback({answer.jackpot_value().begin(), answer.jackpot_value().end()});
-         }});
+        whileAlive([callback = std::move(callback)](const daily::getJackpotValue::Response& answer) {
+            callback({answer.jackpot_value().begin(), answer.jackpot_value().end()});
+        }));
 }
 
 void SlotsManager::useSlotMachine(Drawn drawn, Handler refused) {

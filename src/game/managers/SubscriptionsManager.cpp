@@ -61,9 +61,9 @@ void SubscriptionsManager::update() {
 /// Lets the server give what is due.
 void SubscriptionsManager::checkIntervalRewards() {
     ServerRequester::ask<daily::checkIntervalRewards>(
-        {this, [this](const daily::checkIntervalRewards::Response& answer) {
-             askAgainIn(answer.check_backtimer(), {this, &SubscriptionsManager::checkIntervalRewards});
-         }});
+        whileAlive([this](const daily::checkIntervalRewards::Response& answer) {
+            askAgainIn(answer.check_backtimer(), {this, &SubscriptionsManager::checkIntervalRewards});
+        }));
 }
 
 // --- What the player has ---

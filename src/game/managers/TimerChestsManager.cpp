@@ -137,15 +137,14 @@ void TimerChestsManager::openUnlockedContainer(
     properties.set("time_skipped", chest->isLocked() ? fullTime : chest->itemData()->containerTimer());
     chest->currentOpenPrice().addToLogProperties(properties, "spent");
     ServerRequester::ask<items::openUnlockedContainer>(request,
-        {this,
-            [properties, succeeded](const items::openUnlockedContainer::Response& answer) mutable {
-                const auto& rewards = answer.container_rewards();
-                succeeded(Rewards(rewards.begin(), rewards.end()));
-                RewardsUtils::getResourcesData(rewards).addToLogProperties(properties, "received");
-                if (const auto refund = RewardsUtils::getRefundResources(rewards); !refund.isZero())
-                    refund.addToLogProperties(properties, "refund");
-                services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "chest opened", properties);
-            }},
+        whileAlive([properties, succeeded](const items::openUnlockedContainer::Response& answer) mutable {
+            const auto& rewards = answer.container_rewards();
+            succeeded(Rewards(rewards.begin(), rewards.end()));
+            RewardsUtils::getResourcesData(rewards).addToLogProperties(properties, "received");
+            if (const auto refund = RewardsUtils::getRefundResources(rewards); !refund.isZero())
+                refund.addToLogProperties(properties, "refund");
+            services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "chest opened", properties);
+        }),
         std::move(failed));
 }
 

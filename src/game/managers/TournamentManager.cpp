@@ -61,10 +61,10 @@ TournamentManager::Countdown TournamentManager::countDown(bool isRunning, int se
 
 void TournamentManager::updateUserTournamentInfo() {
     ServerRequester::ask<tournaments::getUserTournamentInfo>(
-        {this, [this](const tournaments::getUserTournamentInfo::Response& answer) {
-             _userInfo = answer.user_tournament_info();
-             raise(USER_INFO_CHANGED);
-         }});
+        whileAlive([this](const tournaments::getUserTournamentInfo::Response& answer) {
+            _userInfo = answer.user_tournament_info();
+            raise(USER_INFO_CHANGED);
+        }));
 }
 
 void TournamentManager::startCombat(platform::Callback<void(int)> succeeded, platform::Callback<void()> failed) {

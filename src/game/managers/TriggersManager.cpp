@@ -106,11 +106,11 @@ void TriggersManager::deliverChanges() {
 }
 
 void TriggersManager::requestGetTriggerValues() {
-    requestGetTriggerValuesForUser(_userId, {this, [this](const Values& values) {
-                                                 for (const auto& [triggerId, value] : values)
-                                                     _triggerValuesById[triggerId] = value;
-                                                 deliverChanges();
-                                             }});
+    requestGetTriggerValuesForUser(_userId, whileAlive([this](const Values& values) {
+        for (const auto& [triggerId, value] : values)
+            _triggerValuesById[triggerId] = value;
+        deliverChanges();
+    }));
 }
 
 void TriggersManager::requestGetTriggerValuesForUser(int userId, platform::Callback<void(const Values&)> callback) {

@@ -205,29 +205,28 @@ bool UserManager::requestChangeUserInfo(const Changes& changes, Handler succeede
         return false;
 
     ServerRequester::ask<proto::services::changeUserInfo>(request,
-        {this,
-            [this, succeeded](const Response& answer) {
-                const auto& changed = answer.user_info();
-                if (changed.has_nick()) {
-                    _userInfo->set_nick(changed.nick());
-                    _isNickChanged = true;
-                }
-                if (changed.has_cult_id())
-                    _userInfo->set_cult_id(changed.cult_id());
-                if (changed.has_gender())
-                    _userInfo->set_gender(changed.gender());
-                if (changed.has_cult_id() || changed.has_gender()) {
-                    updateAvatar();
-                    raise(LOOK_CHANGED);
-                }
-                UserProperties::send({{"avatar_id", cultId()}});
-                succeeded();
-                raise(USER_INFO_CHANGED);
-            }},
-        {this, [this, failed] {
-             updateAvatar();
-             failed();
-         }});
+        whileAlive([this, succeeded](const Response& answer) {
+            const auto& changed = answer.user_info();
+            if (changed.has_nick()) {
+                _userInfo->set_nick(changed.nick());
+                _isNickChanged = true;
+            }
+            if (changed.has_cult_id())
+                _userInfo->set_cult_id(changed.cult_id());
+            if (changed.has_gender())
+                _userInfo->set_gender(changed.gender());
+            if (changed.has_cult_id() || changed.has_gender()) {
+                updateAvatar();
+                raise(LOOK_CHANGED);
+            }
+            UserProperties::send({{"avatar_id", cultId()}});
+            succeeded();
+            raise(USER_INFO_CHANGED);
+        }),
+        whileAlive([this, failed] {
+            updateAvatar();
+            failed();
+        }));
     return true;
 }
 

@@ -26,16 +26,15 @@ PopupWindowManager& PopupWindowManager::getInstance() {
 
 void PopupWindowManager::activate() {
     ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED, {this, &PopupWindowManager::tryShow});
-    corelib::DebugCommand::registerCallback(
-        "popup", {this, [this](const corelib::Console::Arguments&) {
-                      std::string kinds;
-                      for (const auto& popup : _popupsQueue)
-                          kinds += (kinds.empty() ? "" : ", ") + std::to_string(int(popup.type));
-                      Logger::logInfo(this, std::string("Displaying popup: ") + (_turns > 0 ? "true" : "false") +
-                                                ", last popup type: " + std::to_string(int(_lastShownPopupType)));
-                      Logger::logInfo(this, "Popup queue: " + kinds);
-                      return true;
-                  }});
+    corelib::DebugCommand::registerCallback("popup", whileAlive([this](const corelib::Console::Arguments&) {
+        std::string kinds;
+        for (const auto& popup : _popupsQueue)
+            kinds += (kinds.empty() ? "" : ", ") + std::to_string(int(popup.type));
+        Logger::logInfo(this, std::string("Displaying popup: ") + (_turns > 0 ? "true" : "false") +
+                                  ", last popup type: " + std::to_string(int(_lastShownPopupType)));
+        Logger::logInfo(this, "Popup queue: " + kinds);
+        return true;
+    }));
 }
 
 void PopupWindowManager::handleDeinit() {
@@ -83,12 +82,13 @@ void PopupWindowManager::show(Queue::iterator place) {
 Turn PopupWindowManager::takeTurn(PopupWindowTypes type) {
     ++_turns;
     _lastShownPopupType = type;
-    return {"popup " + std::to_string(int(type)), platform::Callback<void()>{this, [this, session = _session] {
-                                                                                 if (session != _session)
-                                                                                     return;
-                                                                                 --_turns;
-                                                                                 tryShow();
-                                                                             }}};
+    const auto end = [this, session = _session] {
+        if (session != _session)
+            return;
+        --_turns;
+        tryShow();
+    };
+    return {"popup " + std::to_string(int(type)), platform::Callback<void()>{this, end}};
 }
 
 } // namespace game::navigation

@@ -29,17 +29,17 @@ ScreenManager& ScreenManager::getInstance() {
 }
 
 void ScreenManager::handleInit() {
-    corelib::Console::registerCommand("screen", {this, [this](const corelib::Console::Arguments& words) {
-                                                     if (words.size() == 2 && words[0] == "open")
-                                                         return openScreenByName(words[1]);
-                                                     if (words.size() == 2 && words[0] == "close")
-                                                         closeScreenByName(words[1]);
-                                                     else if (words.size() == 1 && words[0] == "back")
-                                                         handleBackButton();
-                                                     else
-                                                         return false;
-                                                     return true;
-                                                 }});
+    corelib::Console::registerCommand("screen", whileAlive([this](const corelib::Console::Arguments& words) {
+        if (words.size() == 2 && words[0] == "open")
+            return openScreenByName(words[1]);
+        if (words.size() == 2 && words[0] == "close")
+            closeScreenByName(words[1]);
+        else if (words.size() == 1 && words[0] == "back")
+            handleBackButton();
+        else
+            return false;
+        return true;
+    }));
     completeInit();
 }
 
@@ -89,10 +89,10 @@ void ScreenManager::setNext(const std::string& name, std::shared_ptr<BaseScreenP
 
 void ScreenManager::hideTop() {
     _isHidingScreen = true;
-    _container->hideScreen({this, [this, session = _session] {
-                                if (session == _session)
-                                    handleHidden();
-                            }});
+    _container->hideScreen(whileAlive([this, session = _session] {
+        if (session == _session)
+            handleHidden();
+    }));
 }
 
 void ScreenManager::handleHidden() {

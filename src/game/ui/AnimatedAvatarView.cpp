@@ -45,10 +45,10 @@ void AnimatedAvatarView::setAvatar(AvatarPtr avatar) {
     }
     setContentReady(false);
     AnimationManager::getInstance().getAnimation(
-        _avatar->animation(), {this, [this, awaited = _avatar](const AnimationPtr& animation) {
-                                   if (awaited == _avatar)
-                                       applyAnimation(animation);
-                               }});
+        _avatar->animation(), whileAlive([this, awaited = _avatar](const AnimationPtr& animation) {
+            if (awaited == _avatar)
+                applyAnimation(animation);
+        }));
 }
 
 void AnimatedAvatarView::applyAnimation(const AnimationPtr& animation) {

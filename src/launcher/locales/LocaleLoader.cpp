@@ -27,15 +27,14 @@ void LocaleLoader::loadNext() {
     const std::string path = _fileNames.front();
     _fileNames.pop_front();
     services::MobileFilesManager::getInstance().loadClientFile(path,
-        {this,
-            [this](const std::string&, const FileBytes& bytes) {
-                parse(*bytes, _texts);
-                loadNext();
-            }},
-        {this, [this, path] {
-             corelib::Logger::logError(this, "load from " + path + " failed");
-             loadNext();
-         }});
+        whileAlive([this](const std::string&, const FileBytes& bytes) {
+            parse(*bytes, _texts);
+            loadNext();
+        }),
+        whileAlive([this, path] {
+            corelib::Logger::logError(this, "load from " + path + " failed");
+            loadNext();
+        }));
 }
 
 void LocaleLoader::parse(std::string_view file, LocaleTexts& texts) {

@@ -31,11 +31,11 @@ void LocalesManager::init(platform::Callback<void()> complete) {
 
     const std::string folder = "assets/locale/" + locale;
     _loader = platform::create<LocaleLoader>();
-    _loader->loadLocale({folder + "/texts", folder + "/mobile"}, {this, [this, complete](LocaleTexts& texts) {
-                                                                      _texts = std::move(texts);
-                                                                      _loader.reset();
-                                                                      complete();
-                                                                  }});
+    _loader->loadLocale({folder + "/texts", folder + "/mobile"}, whileAlive([this, complete](LocaleTexts& texts) {
+        _texts = std::move(texts);
+        _loader.reset();
+        complete();
+    }));
 }
 
 std::string LocalesManager::getValue(std::string_view key) const {

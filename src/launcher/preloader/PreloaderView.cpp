@@ -48,12 +48,12 @@ void PreloaderView::initInstance() {
 }
 
 void PreloaderView::loadFont() {
-    _fontLoading = platform::Files::readLater(platform::FileRoot::APPLICATION, FONT_FILE,
-        {this, [this](std::optional<std::string>& file) {
-             if (file) // Without it the system's own font does.
-                 platform::Guard::run([&] { display::VectorFont::registerFont(FONT, std::move(*file)); });
-             showLoaded();
-         }});
+    _fontLoading = platform::Files::readLater(
+        platform::FileRoot::APPLICATION, FONT_FILE, whileAlive([this](std::optional<std::string>& file) {
+            if (file) // Without it the system's own font does.
+                platform::Guard::run([&] { display::VectorFont::registerFont(FONT, std::move(*file)); });
+            showLoaded();
+        }));
 }
 
 void PreloaderView::showLoaded() {
@@ -128,10 +128,10 @@ void PreloaderView::hideMaintenance() {
 void PreloaderView::showProgressIndicator() {
     hideMaintenance();
     _progressTicks = 0;
-    _progressTimer.startRepeating(PROGRESS_STEP_MS, {this, [this] {
-                                                         ++_progressTicks;
-                                                         showDots();
-                                                     }});
+    _progressTimer.startRepeating(PROGRESS_STEP_MS, whileAlive([this] {
+        ++_progressTicks;
+        showDots();
+    }));
     showDots();
 }
 

@@ -36,22 +36,22 @@ void StaticFileDownloader::handleProgress(int64_t loaded) {
 void StaticFileDownloader::handleBytes(const std::string&, const FileBytes& bytes) {
     handleProgress(int64_t(bytes->size()));
     // The version comes last: it vouches for a file that is there.
-    write(_file.path, *bytes, {this, [this] {
-                                   write(_file.infoPath(), _file.version, {this, [this] { finish(false); }});
-                               }});
+    write(_file.path, *bytes, whileAlive([this] {
+        write(_file.infoPath(), _file.version, {this, [this] { finish(false); }});
+    }));
 }
 
 void StaticFileDownloader::write(
     const std::string& path, const std::string& bytes, platform::Callback<void()> written) {
     _writing = services::MobileFilesManager::getInstance().writeFileToApplicationStorage(
-        path, bytes, {this, [this, path, written](bool isWritten) {
-                          if (isWritten) {
-                              written();
-                              return;
-                          }
-                          Logger::logError(this, "Can not store file: " + path);
-                          finish(true);
-                      }});
+        path, bytes, whileAlive([this, path, written](bool isWritten) {
+            if (isWritten) {
+                written();
+                return;
+            }
+            Logger::logError(this, "Can not store file: " + path);
+            finish(true);
+        }));
 }
 
 void StaticFileDownloader::finish(bool hasError) {

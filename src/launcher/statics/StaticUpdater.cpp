@@ -2,8 +2,8 @@
 
 #include "corelib/GameCookie.h"
 #include "corelib/Logger.h"
-#include "platform/Loop.h"
 #include "platform/Files.h"
+#include "platform/Loop.h"
 #include "platform/Workers.h"
 #include "platform/formats/NumberText.h"
 #include "services/Configuration.h"
@@ -176,10 +176,10 @@ void StaticUpdater::complete(bool hasError) {
         return;
     }
     // The mark "complete" must not be on the disk before the files are.
-    _syncing = Files::syncLater({this, [this] {
-                                     rememberManifest();
-                                     finish(false);
-                                 }});
+    _syncing = Files::syncLater(whileAlive([this] {
+        rememberManifest();
+        finish(false);
+    }));
 }
 
 void StaticUpdater::finish(bool hasError) {

@@ -66,13 +66,13 @@ void FileDownloader::handleComplete(const std::string& url, std::string& data) {
 
 void FileDownloader::store(const FileBytes& bytes) {
     const std::string path = _requestData->cleanUrl();
-    _writing = platform::Files::writeLater(path, *bytes, {this, [this, path, bytes](bool isWritten) {
-                                                              if (isWritten)
-                                                                  storeVersion();
-                                                              else // Who asked is served all the same.
-                                                                  Logger::logError(this, "Can not store file: " + path);
-                                                              finish(bytes);
-                                                          }});
+    _writing = platform::Files::writeLater(path, *bytes, whileAlive([this, path, bytes](bool isWritten) {
+        if (isWritten)
+            storeVersion();
+        else // Who asked is served all the same.
+            Logger::logError(this, "Can not store file: " + path);
+        finish(bytes);
+    }));
 }
 
 /// The manifest need not know the file: who asks for another version of it later finds that this one is old.

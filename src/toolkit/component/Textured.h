@@ -63,10 +63,11 @@ private:
         auto& textures = TexturesManager::getInstance();
         const bool isReady = textures.isReady(this->texture());
         if (!isReady)
-            textures.addReadyCallback(this->texture(), {this, [this, awaited = std::weak_ptr(this->texture())] {
-                                                            if (awaited.lock() == this->texture())
-                                                                setReady(true); // Else it shows another one by now.
-                                                        }});
+            textures.addReadyCallback(
+                this->texture(), this->whileAlive([this, awaited = std::weak_ptr(this->texture())] {
+                    if (awaited.lock() == this->texture())
+                        setReady(true); // Else it shows another one by now.
+                }));
         setReady(isReady);
     }
     void setReady(bool isReady) {

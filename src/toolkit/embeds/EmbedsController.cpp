@@ -44,21 +44,21 @@ display::TexturePtr EmbedsController::loadTexture(const std::string& path, platf
     const auto texture = display::Texture::empty(size->width, size->height, {.keepsPixels = false});
     const auto& storage = texture->storage();
     loadInto(storage, path, std::move(handler));
-    storage->setRestoreHandler({this, [this, path, storage = std::weak_ptr(storage)] {
-                                    if (const auto alive = storage.lock())
-                                        loadInto(alive, path, {});
-                                }});
+    storage->setRestoreHandler(whileAlive([this, path, storage = std::weak_ptr(storage)] {
+        if (const auto alive = storage.lock())
+            loadInto(alive, path, {});
+    }));
     return texture;
 }
 
 void EmbedsController::loadInto(const std::shared_ptr<display::TextureStorage>& storage, const std::string& path,
     platform::Callback<void(bool)> handler) {
-    loadBitmap(path, {this, [storage, handler](std::optional<platform::Bitmap>& bitmap) {
-                          const bool isLoaded = bitmap.has_value();
-                          if (isLoaded)
-                              storage->setPixels(std::move(*bitmap));
-                          handler(isLoaded);
-                      }});
+    loadBitmap(path, whileAlive([storage, handler](std::optional<platform::Bitmap>& bitmap) {
+        const bool isLoaded = bitmap.has_value();
+        if (isLoaded)
+            storage->setPixels(std::move(*bitmap));
+        handler(isLoaded);
+    }));
 }
 
 void EmbedsController::loadBitmap(const std::string& path, BitmapHandler handler) {
@@ -66,18 +66,18 @@ void EmbedsController::loadBitmap(const std::string& path, BitmapHandler handler
     // Read and decoded on workers, one after the other. Each step holds itself until it is done.
     const auto reading = std::make_shared<platform::Loop::Registration>();
     *reading = Files::readLater(FileRoot::APPLICATION, inAssets(path),
-        {this, [this, path, handler, reading](
-                   std::optional<std::string>& bytes) { decode(path, bytes.value_or(""), handler); }});
+        whileAlive([this, path, handler, reading](
+                       std::optional<std::string>& bytes) { decode(path, bytes.value_or(""), handler); }));
 }
 
 void EmbedsController::decode(const std::string& path, std::string bytes, BitmapHandler handler) {
     const auto decoding = std::make_shared<platform::Loop::Registration>();
     *decoding = platform::decodePictureLater(
-        std::move(bytes), {this, [this, path, handler, decoding](std::optional<platform::Bitmap>& bitmap) {
-                               if (!bitmap)
-                                   corelib::Logger::logError(this, "Missing or damaged picture: " + path);
-                               handler(bitmap);
-                           }});
+        std::move(bytes), whileAlive([this, path, handler, decoding](std::optional<platform::Bitmap>& bitmap) {
+            if (!bitmap)
+                corelib::Logger::logError(this, "Missing or damaged picture: " + path);
+            handler(bitmap);
+        }));
 }
 
 std::optional<std::string> EmbedsController::loadRawBytesData(const std::string& path) {

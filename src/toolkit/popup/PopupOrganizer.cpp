@@ -144,13 +144,12 @@ void fadeIn(OpenPopup& popup, double bgAlpha) {
     }
     auto* object = popup.object.get();
     object->setVisibleWithoutEvent(false);
-    clock.delayCall({object,
-                        [object] {
-                            object->setAlpha(0.4);
-                            object->setVisibleWithoutEvent(true);
-                            windowClock().tween(object, SHOW_TIME).fadeTo(1);
-                        }},
-        SHOW_DELAY);
+    const auto show = [object] {
+        object->setAlpha(0.4);
+        object->setVisibleWithoutEvent(true);
+        windowClock().tween(object, SHOW_TIME).fadeTo(1);
+    };
+    clock.delayCall({object, show}, SHOW_DELAY);
 }
 
 void fadeOut(const std::shared_ptr<Quad>& background) {

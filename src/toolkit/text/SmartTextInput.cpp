@@ -25,10 +25,10 @@ void SmartTextInput::initInstance() {
     SmartDisplayObjectContainer::initInstance();
     setTextFormat(_format);
     addEventListener(ADDED_TO_STAGE, {this, &SmartTextInput::handleAdded});
-    addEventListener(REMOVED_FROM_STAGE, {this, [this] {
-                                              endEditing();
-                                              _field->removeFromParent();
-                                          }});
+    addEventListener(REMOVED_FROM_STAGE, whileAlive([this] {
+        endEditing();
+        _field->removeFromParent();
+    }));
     addEventListener(display::TouchEvent::TOUCH, {this, &SmartTextInput::handleTouch});
     FocusOrganizer::registerFocusableItem(this);
 }

@@ -64,11 +64,10 @@ TexturePtr TexturesManager::getTextureFromEmbeds(const std::string& embedId, boo
         return known;
     // Owned here until the picture is in: a caller may let go of the texture at once.
     const auto loaded = std::make_shared<std::weak_ptr<const Texture>>();
-    const TexturePtr texture =
-        EmbedsController::getInstance().loadTexture(embedId, {this, [this, loaded](bool) {
-                                                                  if (const auto alive = loaded->lock())
-                                                                      setReady(alive);
-                                                              }});
+    const TexturePtr texture = EmbedsController::getInstance().loadTexture(embedId, whileAlive([this, loaded](bool) {
+        if (const auto alive = loaded->lock())
+            setReady(alive);
+    }));
     if (!texture)
         return nullptr;
     *loaded = texture;

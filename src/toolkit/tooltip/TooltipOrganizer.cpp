@@ -94,12 +94,7 @@ private:
             _start = touch.position;
         } else if (touch.phase == TouchPhase::HOVER) {
             if (!_hovering.isRunning() && !_isDown)
-                _hovering = display::FrameClock::game().delayCall({this,
-                                                                      [this] {
-                                                                          if (const auto rested = _touched.lock())
-                                                                              show(*rested);
-                                                                      }},
-                    SHOW_BY_HOVER_DELAY);
+                _hovering = display::FrameClock::game().delayCall({this, &Layer::showTouched}, SHOW_BY_HOVER_DELAY);
         } else if (touch.phase == TouchPhase::MOVED) {
             if (hasStrayed())
                 forgetTouch();
@@ -109,6 +104,11 @@ private:
             if (isTap)
                 show(object);
         }
+    }
+
+    void showTouched() {
+        if (const auto rested = _touched.lock())
+            show(*rested);
     }
 
     void forgetTouch() {

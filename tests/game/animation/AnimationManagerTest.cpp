@@ -132,16 +132,16 @@ TEST_F(AnimationManagerTest, aThousandAnimationsLeaveNothingBehind) {
     for (int i = 0; i < 1000; ++i) {
         const auto caller = root->add<display::Container>();
         callers.push_back(caller);
-        manager.getAnimation(links[below(links.size())],
-            {caller.get(), [&, holder = caller.get()](const AnimationPtr& animation) {
-                 ASSERT_TRUE(animation);
-                 if (auto* fire = dynamic_cast<ParticleAnimation*>(animation.get()))
-                     textures.push_back(fire->particleSystem().options().frames[0]->storage());
-                 views.push_back(animation->getView());
-                 holder->addChild(animation->getView());
-                 animation->start(below(2) ? IAnimation::Runs::ALWAYS : IAnimation::Runs::WHILE_SHOWN);
-                 kept.push_back(animation);
-             }});
+        manager.getAnimation(
+            links[below(links.size())], caller->whileAlive([&, holder = caller.get()](const AnimationPtr& animation) {
+                ASSERT_TRUE(animation);
+                if (auto* fire = dynamic_cast<ParticleAnimation*>(animation.get()))
+                    textures.push_back(fire->particleSystem().options().frames[0]->storage());
+                views.push_back(animation->getView());
+                holder->addChild(animation->getView());
+                animation->start(below(2) ? IAnimation::Runs::ALWAYS : IAnimation::Runs::WHILE_SHOWN);
+                kept.push_back(animation);
+            }));
         if (below(3) == 0)
             frames(1);
         if (below(2) && !kept.empty()) {

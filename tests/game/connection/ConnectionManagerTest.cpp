@@ -61,18 +61,18 @@ public:
         auto request = std::make_shared<main::takeMedalReward::Request>();
         request->set_medal_id(medal);
         auto command = std::make_shared<ClientCommand>(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, request);
-        command->setCallback<proto::common::DefaultResponse>({this, [this, medal] {
-                                                                  ++answers[medal];
-                                                                  waiting.erase(medal);
-                                                              }});
+        command->setCallback<proto::common::DefaultResponse>(whileAlive([this, medal] {
+            ++answers[medal];
+            waiting.erase(medal);
+        }));
         waiting.insert(medal);
         connection->pushCommand(command, isUrgent);
     }
     void start() {
         isReady = false;
-        connection->initConnection({this, [this] {
-                                        login({this, &Client::loadMedals}, {this, &Client::restartSession});
-                                    }});
+        connection->initConnection(whileAlive([this] {
+            login({this, &Client::loadMedals}, {this, &Client::restartSession});
+        }));
     }
 
     ServerAddress serverAddress() override { return {"server", 1}; }
@@ -91,15 +91,15 @@ public:
         request->set_key_string("key|1.0");
         auto command =
             std::make_shared<ClientCommand>(auth::ModId::MODULE_ID, auth::CommandIds::LOGIN_BY_DEVICE, request);
-        command->setCallback<auth::LoginResponse>({this, [=, this](Message& message, ClientCommand&) {
-                                                       auto& answer = dynamic_cast<auth::LoginResponse&>(message);
-                                                       if (answer.error_code() < 0) {
-                                                           invalid();
-                                                           return;
-                                                       }
-                                                       connection->setSessionId(answer.session_id());
-                                                       succeeded();
-                                                   }});
+        command->setCallback<auth::LoginResponse>(whileAlive([=, this](Message& message, ClientCommand&) {
+            auto& answer = dynamic_cast<auth::LoginResponse&>(message);
+            if (answer.error_code() < 0) {
+                invalid();
+                return;
+            }
+            connection->setSessionId(answer.session_id());
+            succeeded();
+        }));
         connection->sendAuthCommand(command);
     }
     void restartSession() override {
@@ -120,10 +120,9 @@ protected:
     void initInstance() override {
         connection = platform::create<ConnectionManager>(
             *this, [this](platform::TcpHandlers handlers) { return _network.makeConnection(std::move(handlers)); });
-        connection->addModuleEventHandler(MAIN, main::EventIds::MEDAL_STATE_CHANGED,
-            {this, [this](Message* event) {
-                 medals.insert(dynamic_cast<main::MedalStateChangedEvent&>(*event).medal_id());
-             }});
+        connection->addModuleEventHandler(MAIN, main::EventIds::MEDAL_STATE_CHANGED, whileAlive([this](Message* event) {
+            medals.insert(dynamic_cast<main::MedalStateChangedEvent&>(*event).medal_id());
+        }));
         connection->addModuleEventHandler(0, 1, {this, &Client::restartSession});
     }
     void destroy() override { connection->dispose(); }
@@ -131,13 +130,12 @@ protected:
 private:
     void loadMedals() {
         auto command = std::make_shared<ClientCommand>(MAIN, main::CommandIds::GET_START_USER_INFO);
-        command->setCallback<main::getStartUserInfo::Response>(
-            {this, [this](Message& message, ClientCommand&) {
-                 auto& answer = dynamic_cast<main::getStartUserInfo::Response&>(message);
-                 for (const auto& medal : answer.medals())
-                     medals.insert(medal.medal_id());
-                 isReady = true;
-             }});
+        command->setCallback<main::getStartUserInfo::Response>(whileAlive([this](Message& message, ClientCommand&) {
+            auto& answer = dynamic_cast<main::getStartUserInfo::Response&>(message);
+            for (const auto& medal : answer.medals())
+                medals.insert(medal.medal_id());
+            isReady = true;
+        }));
         connection->pushCommand(command);
     }
 

@@ -497,8 +497,9 @@ TEST_F(MarketTest, SpinsAreFreeThenPaidThenRefused) {
     auto& slots = SlotsManager::getInstance();
     const auto spin = [&] {
         slots.useSlotMachine(
-            {listener.get(), [this](const std::vector<int>& symbols,
-                                 const proto::common::Reward*) { heard += std::to_string(symbols.size()) + " "; }},
+            listener->whileAlive([this](const std::vector<int>& symbols, const proto::common::Reward*) {
+                heard += std::to_string(symbols.size()) + " ";
+            }),
             hear("refused "));
         settle();
     };
@@ -534,9 +535,9 @@ TEST_F(MarketTest, WhatTheServerSaysUnreadablyIsARefusalAndMakesNothingFree) {
         {.times = 1, .errorCode = -1}); // Its answer has no place for it and is empty.
     const game::core::ResourcesData price(std::vector{100});
     ItemsManager::getInstance().getConvertedPrice(
-        price, {listener.get(), [&](const game::core::ResourcesData& converted) {
-                    heard += converted.isEqual(price) ? "as it was" : "free";
-                }});
+        price, listener->whileAlive([&](const game::core::ResourcesData& converted) {
+            heard += converted.isEqual(price) ? "as it was" : "free";
+        }));
     settle();
     EXPECT_EQ(heard, "refused as it was");
 }

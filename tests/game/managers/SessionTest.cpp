@@ -372,9 +372,9 @@ TEST_F(SessionTest, NamesAreCheckedAlsoWhenTheLineBreaks) {
     const auto check = [&](const std::string& nick) {
         AuthorizationManager::getInstance().requestCheckNick(nick,
             {listener.get(), [&](const std::string& free) { answers.push_back(free + " is free"); }},
-            {listener.get(), [&](const std::string& refused, int code, const std::vector<std::string>& suggested) {
-                 answers.push_back(refused + " " + std::to_string(code) + (suggested.empty() ? "" : ", but"));
-             }});
+            listener->whileAlive([&](const std::string& refused, int code, const std::vector<std::string>& suggested) {
+                answers.push_back(refused + " " + std::to_string(code) + (suggested.empty() ? "" : ", but"));
+            }));
     };
     check("Marigold");
     host->cutLines();

@@ -111,19 +111,19 @@ protected:
     void dropTurns() { std::exchange(turns, {}); }
 
     PopupWindowManager::Show window(const std::string& name) {
-        return {&popups, [this, name](const Turn& turn) {
-                    log.push_back(name);
-                    turns[name] = turn;
-                }};
+        return popups.whileAlive([this, name](const Turn& turn) {
+            log.push_back(name);
+            turns[name] = turn;
+        });
     }
     /// One that takes a whole screen.
     PopupWindowManager::Show screen(const std::string& name) {
-        return {&popups, [this, name](const Turn& turn) {
-                    log.push_back(name);
-                    const auto params = std::make_shared<BaseScreenParams>();
-                    params->closeCallback = [turn] { turn.complete(); };
-                    manager.openScreenByName(name, params);
-                }};
+        return popups.whileAlive([this, name](const Turn& turn) {
+            log.push_back(name);
+            const auto params = std::make_shared<BaseScreenParams>();
+            params->closeCallback = [turn] { turn.complete(); };
+            manager.openScreenByName(name, params);
+        });
     }
 };
 

@@ -140,12 +140,12 @@ void ScriptedClient::handleFrame(uint32_t number, uint64_t timestamp, const std:
 
 void ScriptedClient::watch() {
     _isAwaitingPing = false;
-    _watch.startRepeating(WATCH, {this, [this] {
-                                      if (std::exchange(_isAwaitingPing, true))
-                                          breakLine();
-                                      else if (_isReady)
-                                          ask(proto::main::ModId::MODULE_ID, proto::main::CommandIds::PING);
-                                  }});
+    _watch.startRepeating(WATCH, whileAlive([this] {
+        if (std::exchange(_isAwaitingPing, true))
+            breakLine();
+        else if (_isReady)
+            ask(proto::main::ModId::MODULE_ID, proto::main::CommandIds::PING);
+    }));
 }
 
 } // namespace tests

@@ -77,15 +77,14 @@ void CellView::redrawTo(int cellId) {
     _cellId = cellId;
     const auto old = _skin;
     old->fadeAway();
-    FrameClock::game().delayCall({this,
-                                     [this, old, cellId] {
-                                         if (_skin != old || _cellId != cellId)
-                                             return; // It has become yet another one.
-                                         addSkin(0);
-                                         _skin->setAlpha(0);
-                                         FrameClock::game().tween(_skin, REDRAW_SECONDS).fadeTo(1);
-                                     }},
-        REDRAW_SECONDS);
+    const auto showNew = [this, old, cellId] {
+        if (_skin != old || _cellId != cellId)
+            return; // It has become yet another one.
+        addSkin(0);
+        _skin->setAlpha(0);
+        FrameClock::game().tween(_skin, REDRAW_SECONDS).fadeTo(1);
+    };
+    FrameClock::game().delayCall({this, showNew}, REDRAW_SECONDS);
 }
 
 void CellView::becomeAtOnce(int cellId) {

@@ -193,10 +193,9 @@ void CombatField::setFilled() {
 double CombatField::play(const FieldTurn& turn) {
     FrameClock::game().removeTweens(_opponentTurnCap.get());
     if (turn.isLeftPlayerTurn) {
-        FrameClock::game().tween(_opponentTurnCap, SHADE_GOES_SECONDS).fadeTo(0).onComplete({this, [this] {
-                                                                                                 removeChild(
-                                                                                                     *_opponentTurnCap);
-                                                                                             }});
+        FrameClock::game().tween(_opponentTurnCap, SHADE_GOES_SECONDS).fadeTo(0).onComplete(whileAlive([this] {
+            removeChild(*_opponentTurnCap);
+        }));
         return SHADE_GOES_SECONDS;
     }
     _opponentTurnCap->setAlpha(0);

@@ -22,16 +22,16 @@ void Projectile::init(display::Point target, platform::Callback<void()> emitCall
         return;
     }
     animation::AnimationManager::getInstance().getAnimation(
-        system->projectile_animation(), {this, [this, emitCallback](const animation::AnimationPtr& animation) {
-                                             if (!animation) {
-                                                 dispose();
-                                                 return;
-                                             }
-                                             _animation = animation;
-                                             view()->setTouchable(false);
-                                             view()->setPosition(_emittingPoint.x, _emittingPoint.y);
-                                             emitCallback();
-                                         }});
+        system->projectile_animation(), whileAlive([this, emitCallback](const animation::AnimationPtr& animation) {
+            if (!animation) {
+                dispose();
+                return;
+            }
+            _animation = animation;
+            view()->setTouchable(false);
+            view()->setPosition(_emittingPoint.x, _emittingPoint.y);
+            emitCallback();
+        }));
 }
 
 void Projectile::playEmitting(platform::Callback<void()> completeCallback) {

@@ -16,27 +16,26 @@ CheaterManager& CheaterManager::getInstance() {
 }
 
 void CheaterManager::handleInit() {
-    Console::registerCommand("combat", {this, [this](const Console::Arguments& words) {
-                                            const std::string what = words.empty() ? "" : words[0];
-                                            if (what == "win")
-                                                requestAdminCombatAction(Action::WIN);
-                                            else if (what == "lose")
-                                                requestAdminCombatAction(Action::LOSE);
-                                            else if (what == "skip")
-                                                requestAdminCombatAction(Action::SKIP_TURN);
-                                            else if (what == "arena")
-                                                PVPManager::getInstance().startArenaCombat();
-                                            else
-                                                return false;
-                                            return true;
-                                        }});
-    Console::registerCommand("godmode", {this, [this](const Console::Arguments& words) {
-                                             if (words.size() != 1 || (words[0] != "on" && words[0] != "off"))
-                                                 return false;
-                                             requestAdminCombatAction(
-                                                 words[0] == "on" ? Action::GOD_MODE_ON : Action::GOD_MODE_OFF);
-                                             return true;
-                                         }});
+    Console::registerCommand("combat", whileAlive([this](const Console::Arguments& words) {
+        const std::string what = words.empty() ? "" : words[0];
+        if (what == "win")
+            requestAdminCombatAction(Action::WIN);
+        else if (what == "lose")
+            requestAdminCombatAction(Action::LOSE);
+        else if (what == "skip")
+            requestAdminCombatAction(Action::SKIP_TURN);
+        else if (what == "arena")
+            PVPManager::getInstance().startArenaCombat();
+        else
+            return false;
+        return true;
+    }));
+    Console::registerCommand("godmode", whileAlive([this](const Console::Arguments& words) {
+        if (words.size() != 1 || (words[0] != "on" && words[0] != "off"))
+            return false;
+        requestAdminCombatAction(words[0] == "on" ? Action::GOD_MODE_ON : Action::GOD_MODE_OFF);
+        return true;
+    }));
     completeInit();
 }
 

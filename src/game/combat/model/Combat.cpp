@@ -134,10 +134,10 @@ void Combat::markPayingUsers() {
         return;
     }
     triggers.requestGetTriggerValuesForUser(
-        opponent.userId(), {&opponent, [&opponent](const TriggersManager::Values& values) {
-                                const auto spent = values.find(TriggerConsts::MONEY_SPENT);
-                                opponent.setPayingUser(spent != values.end() && spent->second > 0);
-                            }});
+        opponent.userId(), opponent.whileAlive([&opponent](const TriggersManager::Values& values) {
+            const auto spent = values.find(TriggerConsts::MONEY_SPENT);
+            opponent.setPayingUser(spent != values.end() && spent->second > 0);
+        }));
 }
 
 } // namespace game::combat

@@ -27,18 +27,17 @@ std::shared_ptr<const Event> keep(const Message& message) {
 
 void CombatServerEventProcessor::initInstance() {
     // A bubble to look at: "debug bubble lc" lets the user speak there.
-    corelib::DebugCommand::registerCallback("bubble",
-        {this, [this](const std::vector<std::string>& words) {
-             if (!_model || words.empty())
-                 return false;
-             const nlohmann::json message{{"view", "bubble"},
-                 {"elements", {{{"type", "image"}, {"key", "rune_grow_spell"}},
-                                  {{"type", "text"}, {"key", "Канал Магии"}, {"align", "center"}, {"size", 18}}}},
-                 {"params", {{"time", 2500}, {"target", words[0]}}}};
-             processDebugSpeech(_model->leftPlayerUserId(), message.dump());
-             _controller->advanceQueue();
-             return true;
-         }});
+    corelib::DebugCommand::registerCallback("bubble", whileAlive([this](const std::vector<std::string>& words) {
+        if (!_model || words.empty())
+            return false;
+        const nlohmann::json message{{"view", "bubble"},
+            {"elements", {{{"type", "image"}, {"key", "rune_grow_spell"}},
+                             {{"type", "text"}, {"key", "Канал Магии"}, {"align", "center"}, {"size", 18}}}},
+            {"params", {{"time", 2500}, {"target", words[0]}}}};
+        processDebugSpeech(_model->leftPlayerUserId(), message.dump());
+        _controller->advanceQueue();
+        return true;
+    }));
 }
 
 void CombatServerEventProcessor::startGame(std::shared_ptr<CombatGameModel> model) {

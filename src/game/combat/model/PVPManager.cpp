@@ -38,7 +38,8 @@ void reportAttempt() {
     Analytics::event("tournament", "attempt started", properties);
 }
 
-int latest = 0; // Each search, and each end of one, has a number: an answer to an earlier one says nothing of the present.
+// Each search, and each end of one, has a number: an answer to an earlier one says nothing of the present.
+int latest = 0;
 
 bool isAt(CombatState::Id state) {
     return Combat::getState().currentStateId() == state;
@@ -68,10 +69,10 @@ void PVPManager::start(void (PVPManager::*request)()) {
     Combat::getCurrent()->moveToRequestState();
     const auto params = std::make_shared<PvpMatcherScreenParams>();
     // It comes again whenever the screen comes back into sight; one search is one request.
-    params->openCallback = {this, [this, request, isAsked = false]() mutable {
-                                if (!std::exchange(isAsked, true))
-                                    (this->*request)();
-                            }};
+    params->openCallback = whileAlive([this, request, isAsked = false]() mutable {
+        if (!std::exchange(isAsked, true))
+            (this->*request)();
+    });
     if (!ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER, params))
         Combat::destroyCurrent();
 }
@@ -84,21 +85,20 @@ void PVPManager::requestPutPvpRequest() {
     _isInTournament = false;
     Combat::getCurrent()->moveToRequestState();
     const int number = ++latest;
-    ServerRequester::ask<proto::combat::putPvpRequest>({this,
-                                                           [this, number](const Response& answer) {
-                                                               if (number != latest)
-                                                                   return;
-                                                               handleMatching(answer.backtimer());
-                                                               Analytics::event("combat", "pvp requested");
-                                                           }},
-        {this,
-            [number](int errorCode) {
-                if (errorCode == Errors::ALREADY_IN_COMBAT)
-                    CombatManager::getInstance().resumeUnknownCombat();
-                else if (number == latest)
-                    Combat::destroyCurrent();
-            }},
-        {.expected = {Errors::ALREADY_IN_COMBAT}});
+    const auto handleAnswer = [this, number](const Response& answer) {
+        if (number != latest)
+            return;
+        handleMatching(answer.backtimer());
+        Analytics::event("combat", "pvp requested");
+    };
+    const auto handleRefused = [number](int errorCode) {
+        if (errorCode == Errors::ALREADY_IN_COMBAT)
+            CombatManager::getInstance().resumeUnknownCombat();
+        else if (number == latest)
+            Combat::destroyCurrent();
+    };
+    ServerRequester::ask<proto::combat::putPvpRequest>(
+        {this, handleAnswer}, {this, handleRefused}, {.expected = {Errors::ALREADY_IN_COMBAT}});
 }
 
 void PVPManager::requestPutTournamentRequest() {
@@ -106,14 +106,13 @@ void PVPManager::requestPutTournamentRequest() {
         return;
     _isInTournament = true;
     Combat::getCurrent()->moveToRequestState();
-    TournamentManager::getInstance().startCombat({this,
-                                                     [this](int seconds) {
-                                                         handleMatching(seconds);
-                                                         Analytics::event("combat", "tournament requested");
-                                                         if (!TournamentManager::getInstance().isParticipant())
-                                                             reportAttempt();
-                                                     }},
-        {this, [] { Combat::destroyCurrent(); }});
+    const auto handleAnswer = [this](int seconds) {
+        handleMatching(seconds);
+        Analytics::event("combat", "tournament requested");
+        if (!TournamentManager::getInstance().isParticipant())
+            reportAttempt();
+    };
+    TournamentManager::getInstance().startCombat({this, handleAnswer}, {this, [] { Combat::destroyCurrent(); }});
 }
 
 /// The opponent may have been found before the answer came.
@@ -123,11 +122,12 @@ void PVPManager::handleMatching(int seconds) {
 }
 
 void PVPManager::requestDiscardPvpRequest() {
-    ServerRequester::ask<proto::combat::discardPvpRequest>({this,
-                                                               [number = ++latest] {
-                                                                   if (number == latest)
-                                                                       Combat::destroyCurrent();
-                                                               }},
+    const int number = ++latest;
+    const auto handleAnswer = [number] {
+        if (number == latest)
+            Combat::destroyCurrent();
+    };
+    ServerRequester::ask<proto::combat::discardPvpRequest>({this, handleAnswer},
         // The search is out of sight already; he may be in a duel by now.
         {this, [] { CombatManager::getInstance().resumeUnknownCombat(); }},
         {.expected = {proto::combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND}});

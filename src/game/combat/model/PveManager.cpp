@@ -32,11 +32,11 @@ void PveManager::handleInit() {
         CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
     Combat::getState().addEventListener(CombatState::CHANGE, {this, &PveManager::handleCombatState});
     ServerRequester::ask<proto::combat::getPveCompletedCombats>(
-        {this, [this](const proto::combat::getPveCompletedCombats::Response& answer) {
-             _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
-             managers::UserProperties::send(getPropertiesForLogging());
-             completeInit();
-         }});
+        whileAlive([this](const proto::combat::getPveCompletedCombats::Response& answer) {
+            _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
+            managers::UserProperties::send(getPropertiesForLogging());
+            completeInit();
+        }));
 }
 
 void PveManager::handleDeinit() {

@@ -98,9 +98,9 @@ void LongEffectView::update() {
 
 void LongEffectView::disappear() {
     FrameClock::game().removeTweens(_icon.get());
-    FrameClock::game().tween(_icon, APPEAR_SECONDS).scaleTo(HIDDEN_SCALE).onComplete({this, [this] {
-                                                                                          removeFromParent(true);
-                                                                                      }});
+    FrameClock::game().tween(_icon, APPEAR_SECONDS).scaleTo(HIDDEN_SCALE).onComplete(whileAlive([this] {
+        removeFromParent(true);
+    }));
 }
 
 } // namespace game::combat

@@ -129,9 +129,10 @@ void PlayerView::endGame(bool disappearAvatar, platform::Callback<void()> disapp
             std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_statsView)})
         if (view) {
             FrameClock::game().removeTweens(view.get());
-            FrameClock::game().tween(view, DISAPPEAR_SECONDS).fadeTo(0).onComplete({view.get(), [object = view.get()] {
-                                                                                        object->removeFromParent(true);
-                                                                                    }});
+            FrameClock::game()
+                .tween(view, DISAPPEAR_SECONDS)
+                .fadeTo(0)
+                .onComplete(view->whileAlive([object = view.get()] { object->removeFromParent(true); }));
         }
     if (disappearAvatar)
         _avatar->disappearAvatar(std::move(disappearCompleteHandler));

@@ -66,10 +66,10 @@ void SpellView::addManaTeaser() {
     const auto shine = _picture->add<PictureShine>(_image);
     shine->place(Anchor::TOP_LEFT, {.left = (SIZE - IMAGE_SIZE) / 2, .top = (SIZE - IMAGE_SIZE) / 2})
         .onLayer(SHINE_LAYER);
-    ManaTeaserController::getInstance().registerActivateCallback({this, [this, shine = shine.get()] {
-                                                                      if (isActiveState())
-                                                                          shine->start();
-                                                                  }});
+    ManaTeaserController::getInstance().registerActivateCallback(whileAlive([this, shine = shine.get()] {
+        if (isActiveState())
+            shine->start();
+    }));
 }
 
 void SpellView::playReadyAnimation(double delaySeconds) {

@@ -21,9 +21,9 @@ void ScriptTextView::createChildren() {
 }
 
 void ScriptTextView::open() {
-    display::FrameClock::game().tween(this, seconds()).moveTo(x(), y() - RISE).onComplete({this, [this] {
-                                                                                               dispatchEventWith(CLOSE);
-                                                                                           }});
+    display::FrameClock::game().tween(this, seconds()).moveTo(x(), y() - RISE).onComplete(whileAlive([this] {
+        dispatchEventWith(CLOSE);
+    }));
 }
 
 } // namespace game::combat

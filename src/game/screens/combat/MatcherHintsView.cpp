@@ -32,14 +32,13 @@ void MatcherHintsView::createChildren() {
 }
 
 void MatcherHintsView::requestHints() {
-    CombatManager::getInstance().requestGetMatchmakingHints({this, [this](const CombatManager::Hints& hints) {
-                                                                 _hints.clear();
-                                                                 for (const auto& hint : hints)
-                                                                     _hints.push_back(
-                                                                         combat::MessageContent::parse(hint.content()));
-                                                                 platform::Random::shuffle(_hints);
-                                                                 showHint();
-                                                             }});
+    CombatManager::getInstance().requestGetMatchmakingHints(whileAlive([this](const CombatManager::Hints& hints) {
+        _hints.clear();
+        for (const auto& hint : hints)
+            _hints.push_back(combat::MessageContent::parse(hint.content()));
+        platform::Random::shuffle(_hints);
+        showHint();
+    }));
 }
 
 void MatcherHintsView::handleTriggered() {

@@ -69,17 +69,16 @@ void PveMapNode::playAnimation(State state) {
     const bool isOpening = state == State::AVAILABLE;
     _animation->setAnimationDicLink(_point->animation());
     _animation->play({.state = isOpening ? "open" : "passed",
-        .startCallback = {this,
-            [this, state, isOpening] {
-                applyState(state);
-                _marker->setVisible(false);
-                audio::SoundsManager::getInstance().playSoundEffect(
-                    isOpening ? "pve_combat_available" : "pve_combat_completed");
-            }},
-        .completeCallback = {this, [this, state] { // Also when there is no such animation.
-                                 _animation->stop();
-                                 applyState(state);
-                             }}});
+        .startCallback = whileAlive([this, state, isOpening] {
+            applyState(state);
+            _marker->setVisible(false);
+            audio::SoundsManager::getInstance().playSoundEffect(
+                isOpening ? "pve_combat_available" : "pve_combat_completed");
+        }),
+        .completeCallback = whileAlive([this, state] { // Also when there is no such animation.
+            _animation->stop();
+            applyState(state);
+        })});
 }
 
 } // namespace game::screens

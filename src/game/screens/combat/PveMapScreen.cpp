@@ -86,10 +86,10 @@ void PveMapScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> par
 
 void PveMapScreen::addNode(const CombatPtr& combat) {
     const auto node = _map->add<PveMapNode>(combat);
-    node->addEventListener(ButtonComponent::TRIGGERED, {this, [combat](platform::Event& event) {
-                                                            event.stopPropagation();
-                                                            platform::create<PveNodeInfoWindow>(combat)->open();
-                                                        }});
+    node->addEventListener(ButtonComponent::TRIGGERED, whileAlive([combat](platform::Event& event) {
+        event.stopPropagation();
+        platform::create<PveNodeInfoWindow>(combat)->open();
+    }));
     _nodes.push_back(node);
 }
 

@@ -67,10 +67,10 @@ std::shared_ptr<BlueGemButton> RateGameWindow::addButton(
     toolkit::Group& row, const std::string& textKey, platform::Callback<void()> triggered) {
     const auto button = row.add<BlueGemButton>();
     button->setTextKey(textKey);
-    button->addEventListener(BlueGemButton::TRIGGERED, {this, [triggered](platform::Event& event) {
-                                                            event.stopPropagation();
-                                                            triggered();
-                                                        }});
+    button->addEventListener(BlueGemButton::TRIGGERED, whileAlive([triggered](platform::Event& event) {
+        event.stopPropagation();
+        triggered();
+    }));
     return button;
 }
 
@@ -88,10 +88,10 @@ void RateGameWindow::askForStars() {
         const auto star = box->add<ui::GameImage>("rate_game.icon_star");
         star->center();
         _stars.push_back(star);
-        place->addEventListener(toolkit::ButtonComponent::TRIGGERED, {this, [this, rating](platform::Event& event) {
-                                                                          event.stopPropagation();
-                                                                          showStars(rating);
-                                                                      }});
+        place->addEventListener(toolkit::ButtonComponent::TRIGGERED, whileAlive([this, rating](platform::Event& event) {
+            event.stopPropagation();
+            showStars(rating);
+        }));
     }
     const auto buttons = column->add<HorizontalGroup>(BUTTONS_GAP);
     _confirmButton = addButton(*buttons, "rate_game.like_question.confirm",
@@ -131,11 +131,10 @@ void RateGameWindow::askForFeedback() {
     input->setTextFormat(LETTER_FORMAT);
     input->setMultiline(true);
     input->setMaxChars(FEEDBACK_CHARS);
-    const auto send = addButton(
-        *column, "rate_game.feedback.send", {this, [text = std::weak_ptr(input)] {
-                                                 if (const auto written = text.lock())
-                                                     RateGameManager::getInstance().sendFeedback(written->text());
-                                             }});
+    const auto send = addButton(*column, "rate_game.feedback.send", whileAlive([text = std::weak_ptr(input)] {
+        if (const auto written = text.lock())
+            RateGameManager::getInstance().sendFeedback(written->text());
+    }));
     send->setEnabled(false);
     input->addEventListener(GameTextInput::CHANGE,
         {send.get(), [button = send.get(), text = input.get()] { button->setEnabled(!text->text().empty()); }});

@@ -59,10 +59,10 @@ void IndexChestsContainer::updateButtons() {
         std::exchange(_videoButton, nullptr)->removeFromParent(true);
     if (!_chestButton) {
         _chestButton = add<IndexChestButton>();
-        _chestButton->addEventListener(IndexChestButton::TRIGGERED, {this, [this](platform::Event& event) {
-                                                                         event.stopImmediatePropagation();
-                                                                         updateButtons();
-                                                                     }});
+        _chestButton->addEventListener(IndexChestButton::TRIGGERED, whileAlive([this](platform::Event& event) {
+            event.stopImmediatePropagation();
+            updateButtons();
+        }));
     }
     _chestButton->setChest(chest);
 }

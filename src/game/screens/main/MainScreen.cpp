@@ -36,11 +36,10 @@ MainScreen::MainScreen() {
 void MainScreen::createChildren() {
     BaseScreen::createChildren();
     const auto open = [this](toolkit::ButtonComponent& button, const char* screen) {
-        button.addEventListener(toolkit::ButtonComponent::TRIGGERED, {this, [screen](platform::Event& event) {
-                                                                          event.stopPropagation();
-                                                                          ScreenManager::getInstance().openScreenByName(
-                                                                              screen);
-                                                                      }});
+        button.addEventListener(toolkit::ButtonComponent::TRIGGERED, whileAlive([screen](platform::Event& event) {
+            event.stopPropagation();
+            ScreenManager::getInstance().openScreenByName(screen);
+        }));
     };
 
     const auto topRow = add<toolkit::HorizontalGroup>(0, toolkit::VerticalAlign::CENTER);

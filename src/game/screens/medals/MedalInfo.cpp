@@ -109,10 +109,10 @@ void MedalInfo::takeReward() {
     _inputLock = core::Core::game().inputLocks().lock(true);
     _takeButton->setEnabled(false);
     MedalsManager::getInstance().requestTakeMedalReward(
-        _medal->medal_id(), {this, [this] { _inputLock.release(); }}, {this, [this] {
-                                                                           _inputLock.release();
-                                                                           _takeButton->setEnabled(true);
-                                                                       }});
+        _medal->medal_id(), {this, [this] { _inputLock.release(); }}, whileAlive([this] {
+            _inputLock.release();
+            _takeButton->setEnabled(true);
+        }));
 }
 
 void MedalInfo::handleMedalChanged(platform::Event& event) {

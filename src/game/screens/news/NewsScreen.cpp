@@ -31,10 +31,10 @@ void NewsScreen::createChildren() {
 
 void NewsScreen::initInstance() {
     BaseScreen::initInstance();
-    dic().addEventListener(dictionary::DictionariesManager::PROCESSED, {this, [this] { // In another language.
-                                                                            removeAllChildren(true);
-                                                                            addNews();
-                                                                        }});
+    dic().addEventListener(dictionary::DictionariesManager::PROCESSED, whileAlive([this] { // In another language.
+        removeAllChildren(true);
+        addNews();
+    }));
 }
 
 void NewsScreen::addNews() {

@@ -107,11 +107,10 @@ void RatingAchievementView::takeRewards(platform::Event& event) {
     _button->setEnabled(false);
     const auto removeButton = [this] { std::exchange(_button, nullptr)->removeFromParent(true); };
     RatingManager::getInstance().takeRatingAchievementRewards(_achievement->achievement_id(),
-        {this,
-            [this, removeButton] {
-                removeButton();
-                handleTaken();
-            }},
+        whileAlive([this, removeButton] {
+            removeButton();
+            handleTaken();
+        }),
         {this, removeButton});
 }
 

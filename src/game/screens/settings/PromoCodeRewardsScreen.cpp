@@ -51,11 +51,10 @@ void PromoCodeRewardsScreen::createChildren() {
     const auto button = lower->add<ui::GreenPriceButton>();
     button->setWidth(BUTTON_WIDTH);
     button->setTextKey("promo_code.rewards.button");
-    button->addEventListener(ui::GreenPriceButton::TRIGGERED,
-        {this, [](platform::Event& event) {
-             event.stopPropagation();
-             navigation::ScreenManager::getInstance().closeScreenByName(ScreenNames::PROMO_CODE_REWARDS);
-         }});
+    button->addEventListener(ui::GreenPriceButton::TRIGGERED, whileAlive([](platform::Event& event) {
+        event.stopPropagation();
+        navigation::ScreenManager::getInstance().closeScreenByName(ScreenNames::PROMO_CODE_REWARDS);
+    }));
 }
 
 void PromoCodeRewardsScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {

@@ -32,10 +32,10 @@ void SelectGameProgressesWindow::addProgress(toolkit::Group& row, const Progress
         balance->add<ResourceRewardItem>(resourceId, std::to_string(progress.balance.amount(resourceId)),
             BitmapTextFormats::MEDIUM_30_WHITE, ResourceRewardItem::Icon::MEDIUM);
     const auto button = panel.add<ui::GameButton>("game_selector.button", true);
-    button->addEventListener(ui::GameButton::TRIGGERED, {this, [this, selected = progress.selected] {
-                                                             selected();
-                                                             close();
-                                                         }});
+    button->addEventListener(ui::GameButton::TRIGGERED, whileAlive([this, selected = progress.selected] {
+        selected();
+        close();
+    }));
 }
 
 } // namespace game::screens

@@ -125,12 +125,12 @@ void BaseOptionInfoScreen::prepareForShow() {
 void BaseOptionInfoScreen::requestRewards() {
     setContentReady(false);
     BillingManager::getInstance().requestGetPaymentOptionRewards(_offer.option->option_id(),
-        {this, [this, offer = _offer.option](const std::vector<proto::common::Reward>& rewards) {
-             if (offer != _offer.option)
-                 return; // The answer to the next question is on its way.
-             showRewards(rewards);
-             setContentReady(true);
-         }});
+        whileAlive([this, offer = _offer.option](const std::vector<proto::common::Reward>& rewards) {
+            if (offer != _offer.option)
+                return; // The answer to the next question is on its way.
+            showRewards(rewards);
+            setContentReady(true);
+        }));
 }
 
 /// Up to five in a line, then two lines, at most four: what is more goes on to the right.

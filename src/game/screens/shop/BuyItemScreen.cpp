@@ -59,10 +59,10 @@ void BuyItemScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> pa
     _buyButton = lower->add<ui::GreenPriceButton>();
     _buyButton->setTextKey("chest_buy.button");
     _buyButton->showResourcePrice(item->price());
-    _buyButton->addEventListener(ui::GreenPriceButton::TRIGGERED, {this, [this](platform::Event& event) {
-                                                                       event.stopPropagation();
-                                                                       buy();
-                                                                   }});
+    _buyButton->addEventListener(ui::GreenPriceButton::TRIGGERED, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        buy();
+    }));
 }
 
 void BuyItemScreen::addThing(toolkit::Group& row) {

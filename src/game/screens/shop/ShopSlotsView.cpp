@@ -69,10 +69,10 @@ void ShopSlotsView::addMachine() {
     _spinButton = _buttons->add<ui::GreenPriceButton>();
     _spinButton->setTextKey("shop.slots.button");
     _spinButton->customSoundKeyWhenTriggered = "loto";
-    _spinButton->addEventListener(ui::GreenPriceButton::TRIGGERED, {this, [this](platform::Event& event) {
-                                                                        event.stopImmediatePropagation();
-                                                                        spin();
-                                                                    }});
+    _spinButton->addEventListener(ui::GreenPriceButton::TRIGGERED, whileAlive([this](platform::Event& event) {
+        event.stopImmediatePropagation();
+        spin();
+    }));
 }
 
 void ShopSlotsView::initInstance() {

@@ -26,10 +26,10 @@ void ShopSubscriptionsView::initInstance() {
 void ShopSubscriptionsView::updateSubscriptions() {
     setContentReady(false);
     SubscriptionsManager::getInstance().getAllSubscriptions(
-        {this, [this](const std::vector<ShopSubscriptionItem::SubscriptionPtr>& subscriptions) {
-             _strip->show(subscriptions, &ShopSubscriptionItem::setSubscriptionData);
-             setContentReady(true);
-         }});
+        whileAlive([this](const std::vector<ShopSubscriptionItem::SubscriptionPtr>& subscriptions) {
+            _strip->show(subscriptions, &ShopSubscriptionItem::setSubscriptionData);
+            setContentReady(true);
+        }));
 }
 
 void ShopSubscriptionsView::handleTriggered(platform::Event& event) {

@@ -78,10 +78,10 @@ void AvatarInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams>
     showProgress();
     showCards();
     ItemsManager::getInstance().addEventListener(ItemsManager::INVENTORY_CHANGED, {this, &AvatarInfoScreen::update});
-    AvatarsManager::getInstance().addEventListener(AvatarsManager::AVATARS_DATA_CHANGED, {this, [this] {
-                                                                                              showTitle();
-                                                                                              showProgress();
-                                                                                          }});
+    AvatarsManager::getInstance().addEventListener(AvatarsManager::AVATARS_DATA_CHANGED, whileAlive([this] {
+        showTitle();
+        showProgress();
+    }));
 }
 
 void AvatarInfoScreen::readEvent(const EventPtr& event) {
@@ -166,12 +166,11 @@ void AvatarInfoScreen::addAction(toolkit::Group& row) {
         return;
     }
     button->setTextKey("avatar_info.buy_button");
-    button->addEventListener(GreenPriceButton::TRIGGERED,
-        {this, [this, optionId = avatar->option_id()] {
-             const auto params = std::make_shared<navigation::PaymentOptionInfoScreenParams>(optionId);
-             params->openCallback = {this, &AvatarInfoScreen::close};
-             ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO, params);
-         }});
+    button->addEventListener(GreenPriceButton::TRIGGERED, whileAlive([this, optionId = avatar->option_id()] {
+        const auto params = std::make_shared<navigation::PaymentOptionInfoScreenParams>(optionId);
+        params->openCallback = {this, &AvatarInfoScreen::close};
+        ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO, params);
+    }));
 }
 
 std::string AvatarInfoScreen::parsed(const std::string& text) const {

@@ -41,10 +41,10 @@ void GreenPriceButton::showPriceWithConversion(const ResourcesData& price) {
     _resourcePrice = price;
     setContentReady(false);
     managers::ItemsManager::getInstance().getConvertedPrice(
-        price, {this, [this, price, number = ++_priceNumber](const ResourcesData& converted) {
-                    if (number == _priceNumber)
-                        showResourcePrice(UserManager::getInstance().hasResources(converted) ? converted : price);
-                }});
+        price, whileAlive([this, price, number = ++_priceNumber](const ResourcesData& converted) {
+            if (number == _priceNumber)
+                showResourcePrice(UserManager::getInstance().hasResources(converted) ? converted : price);
+        }));
 }
 
 void GreenPriceButton::hidePrice() {

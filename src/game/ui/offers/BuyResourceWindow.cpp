@@ -34,12 +34,11 @@ void BuyResourceWindow::openFor(int resourceId, int amount) {
         return;
     }
     const auto lock = std::make_shared<core::InputLock>(core::Core::game().inputLocks().lock(true));
-    billing.getActiveMinimalPaymentOptionForResource({&billing,
-                                                         [open, lock](const OptionPtr& option) {
-                                                             lock->release();
-                                                             open(option);
-                                                         }},
-        resourceId, amount);
+    const auto found = [open, lock](const OptionPtr& option) {
+        lock->release();
+        open(option);
+    };
+    billing.getActiveMinimalPaymentOptionForResource({&billing, found}, resourceId, amount);
 }
 
 void BuyResourceWindow::createChildren() {
@@ -52,12 +51,11 @@ void BuyResourceWindow::createChildren() {
     button->setTextKey("option_info.buy_button");
     button->showPrice(priceOf(*_option));
     button->customSoundKeyWhenTriggered = "buy";
-    button->addEventListener(GreenPriceButton::TRIGGERED, {this, [this](platform::Event& event) {
-                                                               event.stopImmediatePropagation();
-                                                               BillingManager::getInstance().buyPaymentOption(
-                                                                   _option, false);
-                                                               close();
-                                                           }});
+    button->addEventListener(GreenPriceButton::TRIGGERED, whileAlive([this](platform::Event& event) {
+        event.stopImmediatePropagation();
+        BillingManager::getInstance().buyPaymentOption(_option, false);
+        close();
+    }));
 }
 
 void BuyResourceWindow::initInstance() {

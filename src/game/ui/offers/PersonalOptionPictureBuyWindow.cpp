@@ -31,11 +31,11 @@ void PersonalOptionPictureBuyWindow::createChildren() {
     const auto picture = button->add<RecordImage>(_personalOption.getPaymentOption()->billing_option().picture());
     if (picture->texture()->width() < SMALL_PICTURE)
         button->setScale(ENLARGED);
-    button->addEventListener(PlainButton::TRIGGERED, {this, [this](platform::Event& event) {
-                                                          event.stopImmediatePropagation();
-                                                          showOffer();
-                                                          close();
-                                                      }});
+    button->addEventListener(PlainButton::TRIGGERED, whileAlive([this](platform::Event& event) {
+        event.stopImmediatePropagation();
+        showOffer();
+        close();
+    }));
 }
 
 void PersonalOptionPictureBuyWindow::initInstance() {

@@ -116,10 +116,10 @@ void PremiumSubscriptionWindow::createChildren() {
 
     const auto closeButton = mainGroup->add<GemCloseButton>();
     closeButton->place(Anchor::TOP_RIGHT, {.right = GAP, .top = GAP});
-    closeButton->addEventListener(CloseButton::TRIGGERED, {this, [this](platform::Event& event) {
-                                                               event.stopPropagation();
-                                                               close();
-                                                           }});
+    closeButton->addEventListener(CloseButton::TRIGGERED, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        close();
+    }));
 }
 
 void PremiumSubscriptionWindow::initInstance() {
@@ -162,13 +162,12 @@ void PremiumSubscriptionWindow::addOptions(toolkit::Group& row) {
     const auto options = column->add<HorizontalGroup>(GAP);
     for (const auto& option : _subscription->intervalRewardOptions())
         options->add<PremiumOptionView>(option);
-    options->addEventListener(
-        PremiumOptionView::TRIGGERED, {this, [this](platform::Event& event) {
-                                           event.stopPropagation();
-                                           const auto& tile = dynamic_cast<PremiumOptionView&>(*event.target());
-                                           BillingManager::getInstance().buyIntervalRewardOption(tile.option(), false);
-                                           close();
-                                       }});
+    options->addEventListener(PremiumOptionView::TRIGGERED, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        const auto& tile = dynamic_cast<PremiumOptionView&>(*event.target());
+        BillingManager::getInstance().buyIntervalRewardOption(tile.option(), false);
+        close();
+    }));
 }
 
 void PremiumSubscriptionWindow::updateStatus() {

@@ -28,10 +28,9 @@ void BugReportPopUpMenu::initInstance() {
     _list = add<Container>();
     setTicketTypes({});
     // A tap anywhere else closes the list.
-    addEventListener(ADDED_TO_STAGE,
-        {this, [this] {
-             stage()->addEventListener(TouchEvent::TOUCH, {this, &BugReportPopUpMenu::handleStageTouch});
-         }});
+    addEventListener(ADDED_TO_STAGE, whileAlive([this] {
+        stage()->addEventListener(TouchEvent::TOUCH, {this, &BugReportPopUpMenu::handleStageTouch});
+    }));
 }
 
 void BugReportPopUpMenu::setTicketTypes(std::vector<TicketType> types) {

@@ -93,10 +93,10 @@ void BugReportWindow::addHeader() {
     const auto close = _window->add<display::Image>(
         texture ? texture : TexturesManager::getInstance().getTextureFromColor(48, 48, 0xFFC03030));
     close->setPosition(WIDTH - close->width() - 14, 14);
-    close->addEventListener(TouchEvent::TOUCH, {this, [this, button = close.get()](TouchEvent& event) {
-                                                    if (ReportStyle::isTap(event, *button))
-                                                        this->close();
-                                                }});
+    close->addEventListener(TouchEvent::TOUCH, whileAlive([this, button = close.get()](TouchEvent& event) {
+        if (ReportStyle::isTap(event, *button))
+            this->close();
+    }));
 }
 
 void BugReportWindow::addForm() {

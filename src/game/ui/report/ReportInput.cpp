@@ -17,10 +17,10 @@ void ReportInput::initInstance() {
     _input->setMaxChars(_maxChars);
     _input->addEventListener(TextInputField::FOCUS_IN, {this, &ReportInput::handleFocusIn});
     _input->addEventListener(TextInputField::FOCUS_OUT, {this, &ReportInput::handleFocusOut});
-    _input->addEventListener(TextInputField::CHANGE, {this, [this] {
-                                                          handleEdited();
-                                                          dispatchEventWith(CHANGE);
-                                                      }});
+    _input->addEventListener(TextInputField::CHANGE, whileAlive([this] {
+        handleEdited();
+        dispatchEventWith(CHANGE);
+    }));
     showPlaceholder();
 }
 

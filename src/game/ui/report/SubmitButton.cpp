@@ -19,10 +19,10 @@ void SubmitButton::initInstance() {
     const auto label = ReportStyle::addText(*this, getText("bug_report.submit"), 16, WIDTH, "center");
     label->setColor(0xFFFFFF);
     label->setY(HEIGHT / 2 - 3 - label->height() / 2);
-    addEventListener(TouchEvent::TOUCH, {this, [this](TouchEvent& event) {
-                                             if (ReportStyle::isTap(event, *this))
-                                                 dispatchEventWith(TRIGGERED);
-                                         }});
+    addEventListener(TouchEvent::TOUCH, whileAlive([this](TouchEvent& event) {
+        if (ReportStyle::isTap(event, *this))
+            dispatchEventWith(TRIGGERED);
+    }));
     setEnabled(false);
 }
 

@@ -18,10 +18,10 @@ void AnimatedWindowContainer::createChildren() {
     frame->fill();
     closeButton = mainGroup->add<CloseButton>();
     closeButton->place(Anchor::TOP_RIGHT, {.right = 20, .top = 20});
-    closeButton->addEventListener(CloseButton::TRIGGERED, {this, [this](platform::Event& event) {
-                                                               event.stopPropagation();
-                                                               dispatchEventWith(CLOSE);
-                                                           }});
+    closeButton->addEventListener(CloseButton::TRIGGERED, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        dispatchEventWith(CLOSE);
+    }));
     setContentObject(mainGroup);
 }
 

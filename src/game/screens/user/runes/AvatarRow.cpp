@@ -25,10 +25,10 @@ void AvatarRow::createChildren() {
     _bg = add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"));
     _bg->fill().center().margin().setTo(-RIM);
     slots = platform::create<toolkit::HorizontalGroup>(SLOTS_GAP, VerticalAlign::CENTER);
-    slots->addEventListener(WornSlot::TRIGGERED, {this, [this](platform::Event& event) {
-                                                      event.stopPropagation();
-                                                      handleSlotTriggered(dynamic_cast<WornSlot&>(*event.target()));
-                                                  }});
+    slots->addEventListener(WornSlot::TRIGGERED, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        handleSlotTriggered(dynamic_cast<WornSlot&>(*event.target()));
+    }));
 }
 
 void AvatarRow::initInstance() {

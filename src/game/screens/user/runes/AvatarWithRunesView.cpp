@@ -31,11 +31,10 @@ void AvatarWithRunesView::createChildren() {
     _rowButton = add<ButtonComponent>();
     _rowButton->setSize(WIDTH, HEIGHT);
     _rowButton->setTouchable(false);
-    _rowButton->addEventListener(ButtonComponent::TRIGGERED, {this, [this](platform::Event& event) {
-                                                                  event.stopPropagation();
-                                                                  dispatchEventWith(
-                                                                      AVATAR_SELECTED_EVENT, true, cultId());
-                                                              }});
+    _rowButton->addEventListener(ButtonComponent::TRIGGERED, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        dispatchEventWith(AVATAR_SELECTED_EVENT, true, cultId());
+    }));
 }
 
 void AvatarWithRunesView::initInstance() {

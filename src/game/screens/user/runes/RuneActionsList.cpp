@@ -31,11 +31,10 @@ void RuneActionsList::createChildren() {
     const auto actions = column->add<VerticalGroup>(GAP);
     for (const auto action : RuneActions::ALL)
         _views.push_back(actions->add<RuneActionView>(action));
-    actions->addEventListener(RuneActionView::TRIGGERED,
-        {this, [this](platform::Event& event) {
-             event.stopPropagation();
-             choose(std::static_pointer_cast<RuneActionView>(event.target()->shared_from_this()));
-         }});
+    actions->addEventListener(RuneActionView::TRIGGERED, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        choose(std::static_pointer_cast<RuneActionView>(event.target()->shared_from_this()));
+    }));
 }
 
 void RuneActionsList::initInstance() {

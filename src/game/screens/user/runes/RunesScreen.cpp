@@ -65,14 +65,14 @@ void RunesScreen::createChildren() {
     addFoot();
 
     _avatars = side->add<RunesAvatarsList>();
-    _avatars->addEventListener(AvatarWithRunesView::RUNE_SELECTED_EVENT, {this, [this](platform::Event& event) {
-                                                                              event.stopPropagation();
-                                                                              select(*event.data<SelectedRuneData>());
-                                                                          }});
-    _avatars->addEventListener(AvatarWithRunesView::AVATAR_SELECTED_EVENT, {this, [this](platform::Event& event) {
-                                                                                event.stopPropagation();
-                                                                                chooseAvatar(*event.data<int>());
-                                                                            }});
+    _avatars->addEventListener(AvatarWithRunesView::RUNE_SELECTED_EVENT, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        select(*event.data<SelectedRuneData>());
+    }));
+    _avatars->addEventListener(AvatarWithRunesView::AVATAR_SELECTED_EVENT, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        chooseAvatar(*event.data<int>());
+    }));
     _actions = side->add<RuneActionsList>(_actionsPanel);
     for (const View& view : {View(_avatars), View(_actions)})
         view->place(Anchor::TOP_RIGHT);
@@ -87,10 +87,10 @@ void RunesScreen::addFoot() {
     const auto addButton = [this](toolkit::Group& panel, const char* textKey, platform::Callback<void()> act) {
         const auto button = panel.add<GreenPriceButton>();
         button->setTextKey(textKey);
-        button->addEventListener(GreenPriceButton::TRIGGERED, {this, [act](platform::Event& event) {
-                                                                   event.stopPropagation();
-                                                                   act();
-                                                               }});
+        button->addEventListener(GreenPriceButton::TRIGGERED, whileAlive([act](platform::Event& event) {
+            event.stopPropagation();
+            act();
+        }));
     };
     _runesPanel = addPanel();
     _runes = _runesPanel->add<UserRunesList>();

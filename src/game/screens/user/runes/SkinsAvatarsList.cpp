@@ -10,10 +10,10 @@ using managers::SkinsManager;
 
 void SkinsAvatarsList::initInstance() {
     AvatarsList::initInstance();
-    SkinsManager::getInstance().addEventListener(SkinsManager::SKINS_CHANGED, {this, [this] {
-                                                                                   for (const auto& row : rows())
-                                                                                       row->updateSlots();
-                                                                               }});
+    SkinsManager::getInstance().addEventListener(SkinsManager::SKINS_CHANGED, whileAlive([this] {
+        for (const auto& row : rows())
+            row->updateSlots();
+    }));
 }
 
 std::shared_ptr<AvatarRow> SkinsAvatarsList::createRow(int cultId) const {

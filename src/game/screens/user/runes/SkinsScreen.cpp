@@ -51,11 +51,10 @@ void SkinsScreen::createChildren() {
     _buyButton = addButton("skins.buy", &SkinsScreen::buy);
 
     _avatars = side->add<SkinsAvatarsList>();
-    _avatars->addEventListener(
-        AvatarWithSkinsView::SKIN_SELECTED_EVENT, {this, [this](platform::Event& event) {
-                                                       event.stopPropagation();
-                                                       select(*event.data<ui::AnimatedAvatarView::AvatarPtr>());
-                                                   }});
+    _avatars->addEventListener(AvatarWithSkinsView::SKIN_SELECTED_EVENT, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        select(*event.data<ui::AnimatedAvatarView::AvatarPtr>());
+    }));
 
     _description = foot->add<ui::BottomTextPanel>();
 }

@@ -22,11 +22,10 @@ void UserRunesList::createChildren() {
     _strip->margin().setTo(EDGE, EDGE, 0, 0);
     _strip->row()->setRenderByLayersEnabled(true);
     _strip->row()->setIgnoreInvisible(false);
-    _strip->addEventListener(RuneSlot::TRIGGERED, {this, [this](platform::Event& event) {
-                                                       event.stopPropagation();
-                                                       dispatchEventWith(RUNE_SELECTED_EVENT, false,
-                                                           dynamic_cast<RuneSlot&>(*event.target()).itemData());
-                                                   }});
+    _strip->addEventListener(RuneSlot::TRIGGERED, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        dispatchEventWith(RUNE_SELECTED_EVENT, false, dynamic_cast<RuneSlot&>(*event.target()).itemData());
+    }));
     _emptyText = add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_36_WHITE, "user.runes.empty");
     _emptyText->center();
 }

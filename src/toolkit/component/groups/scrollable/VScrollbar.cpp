@@ -21,10 +21,10 @@ void VScrollbar::addEnd(VerticalAlign gravity, std::string_view eventType) {
     end->setHeight(_endHeight);
     end->setWidthType(SizeType::FILL);
     end->setVerticalGravity(gravity);
-    end->addEventListener(ButtonComponent::TRIGGERED, {this, [this, eventType](platform::Event& event) {
-                                                           event.stopPropagation();
-                                                           dispatchEventWith(eventType);
-                                                       }});
+    end->addEventListener(ButtonComponent::TRIGGERED, whileAlive([this, eventType](platform::Event& event) {
+        event.stopPropagation();
+        dispatchEventWith(eventType);
+    }));
 }
 
 void VScrollbar::initInstance() {
