@@ -136,11 +136,10 @@ void CombatView::enterGame() {
     _spellSelection =
         platform::create<SpellSelection>(_controller, _spellsView, _combatHintContainer, _fieldTemplates, _fieldView);
     _fieldView->addEventListener(CombatField::EVENT_TOUCHED_ON_ENEMY_TURN, {this, &CombatView::highlightTurn});
-    _spellsView->addEventListener(
-        display::TouchEvent::TOUCH, {this, [this](display::TouchEvent& event) {
-                                         if (event.touch().phase == display::TouchPhase::BEGAN)
-                                             highlightTurn();
-                                     }});
+    _spellsView->addEventListener(display::TouchEvent::TOUCH, whileAlive([this](display::TouchEvent& event) {
+        if (event.touch().phase == display::TouchPhase::BEGAN)
+            highlightTurn();
+    }));
     _spellsView->startGame(_model);
     _playersView->startGame(_model, _animationsController);
 

@@ -16,10 +16,10 @@ void SpellSelection::initInstance() {
         SpellsView::SPELL_VIEW_CLICKED_EVENT, {this, &SpellSelection::handleSpellViewClicked});
     _hintContainer->addEventListener(
         CombatHintContainer::CAST_BUTTON_TRIGGERED_EVENT, {this, &SpellSelection::handleCastButton});
-    _hintContainer->addEventListener(CombatHintContainer::CLOSE_EVENT, {this, [this](platform::Event& event) {
-                                                                            event.stopPropagation();
-                                                                            deselect();
-                                                                        }});
+    _hintContainer->addEventListener(CombatHintContainer::CLOSE_EVENT, whileAlive([this](platform::Event& event) {
+        event.stopPropagation();
+        deselect();
+    }));
     _fieldTemplates->addEventListener(
         FieldTemplatesManager::TEMPLATE_POINTED_EVENT, {this, &SpellSelection::handleTemplatePointed});
     _fieldTemplates->addEventListener(

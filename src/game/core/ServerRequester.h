@@ -72,19 +72,6 @@ public:
         return command;
     }
 
-    // Of old.
-    template <class Answer>
-    static void sendRequest(int moduleId, int commandId, AnswerCallback callback) {
-        send(makeCommand<Answer>(moduleId, commandId, nullptr, std::move(callback)));
-    }
-    template <class Answer>
-    static std::shared_ptr<ClientCommand> makeCommand(
-        int moduleId, int commandId, std::shared_ptr<Message> request, AnswerCallback callback) {
-        auto command = std::make_shared<ClientCommand>(moduleId, commandId, std::move(request));
-        command->template setCallback<Answer>(std::move(callback));
-        return command;
-    }
-
 private:
     template <class Command>
     static const google::protobuf::EnumDescriptor* errorsOf() {

@@ -144,10 +144,10 @@ void DictionariesManager::load(const File& file) {
     _loader = platform::create<SmartURLLoader>(
         SmartURLLoader::CompleteCallback{
             this, [this](const std::string&, std::string& bytes) { process(std::move(bytes)); }},
-        SmartURLLoader::FailCallback{this, [this] {
-                                         Logger::logError(this, "Load dics IOError");
-                                         fail();
-                                     }});
+        SmartURLLoader::FailCallback(whileAlive([this] {
+            Logger::logError(this, "Load dics IOError");
+            fail();
+        })));
     // What the server announces while the game runs may stand under a name that caches know.
     _loader->smartLoad(Configuration::getInstance().dictionariesPath(), file.fileName,
         {.useCache = !std::exchange(_isAnnounced, false)});

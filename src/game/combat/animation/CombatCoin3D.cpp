@@ -3,9 +3,8 @@
 #include "display/Tween.h"
 #include "game/combat/animation/CombatSounds.h"
 #include "game/ui/GameImage.h"
+#include "game/ui/Glint.h"
 #include "platform/Numbers.h"
-
-#include <numbers>
 
 namespace game::combat {
 
@@ -13,6 +12,8 @@ using display::FrameClock;
 using display::TransitionFunctions;
 using platform::toInt;
 using ui::BitmapTextFormats;
+using ui::degrees;
+using ui::radians;
 
 namespace {
 
@@ -33,17 +34,8 @@ constexpr double CAPTION_FADE_SECONDS = 0.2;
 constexpr double LEAVE_AT_SECONDS = 2.5;
 constexpr double LEAVE_SECONDS = 0.3;
 
-// Each side catches the light when it is turned by 45 degrees.
-constexpr double LIGHT_AT_DEGREES = 45;
 constexpr double HIGHLIGHT_SIZE_DEGREES = 30;
 constexpr double HIGHLIGHT_INTENSITY = 0.4;
-
-constexpr double radians(double degrees) {
-    return degrees * std::numbers::pi / 180;
-}
-constexpr double degrees(double radians) {
-    return radians * 180 / std::numbers::pi;
-}
 
 } // namespace
 
@@ -80,9 +72,7 @@ void CombatCoin3D::setRotationY(double angle) {
     _space->setRotationY(angle);
     const double turned = degrees(_space->rotationY());
     _side->setTexture(turned > -90 && turned <= 90 ? _firstSide : _secondSide);
-    const double fromLight = std::min(std::abs(turned - LIGHT_AT_DEGREES), std::abs(turned + 180 - LIGHT_AT_DEGREES));
-    const double share = std::max(0.0, 1 - fromLight / HIGHLIGHT_SIZE_DEGREES);
-    _side->setTintAmount(share * share * HIGHLIGHT_INTENSITY);
+    _side->setTintAmount(HIGHLIGHT_INTENSITY * ui::glintAt(turned, HIGHLIGHT_SIZE_DEGREES));
 }
 
 void CombatCoin3D::playRotateToSide(bool toFirstSide, platform::Callback<void()> completeCallback) {

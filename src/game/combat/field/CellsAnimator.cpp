@@ -87,10 +87,10 @@ double CellsAnimator::moveCellsToTheirPositions() {
                 .tween(cell, time, TransitionFunctions::quadIn)
                 .delay(delay)
                 .moveTo(home.x, home.y)
-                .onComplete({this, [this, cell = std::weak_ptr(cell)] {
-                                 if (const auto landed = cell.lock())
-                                     _activeLayer->addChild(landed);
-                             }});
+                .onComplete(whileAlive([this, cell = std::weak_ptr(cell)] {
+                    if (const auto landed = cell.lock())
+                        _activeLayer->addChild(landed);
+                }));
             seconds = std::max(seconds, delay + time);
         }
     }

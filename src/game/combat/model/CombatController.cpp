@@ -213,12 +213,11 @@ void CombatController::swap(Position moved, Position other, Handler refused) {
     *request.mutable_pos1() = messageOf(moved);
     *request.mutable_pos2() = messageOf(other);
     ServerRequester::ask<proto::combat::doTurn>(request, {},
-        {this,
-            [this, refused = std::move(refused)](int errorCode) {
-                _isSwapUnanswered = false;
-                refused();
-                core::GameErrorsProcessor::getInstance().checkForServerErrors(errorCode);
-            }},
+        whileAlive([this, refused = std::move(refused)](int errorCode) {
+            _isSwapUnanswered = false;
+            refused();
+            core::GameErrorsProcessor::getInstance().checkForServerErrors(errorCode);
+        }),
         {.isQuiet = true, .isUrgent = true});
 }
 
@@ -249,16 +248,14 @@ void CombatController::play(CombatAction action) {
 PlaybackStep CombatController::begin(const std::string& source, std::function<void()> shown, double patience) {
     _playing = {source, std::move(shown)};
     const int number = ++_playingNumber;
-    _patience =
-        display::FrameClock::game().delayCall({this,
-                                                  [this, number] {
-                                                      if (!_playing || number != _playingNumber)
-                                                          return;
-                                                      if (isSeen())
-                                                          Logger::logError(this, "never shown: " + _playing->source);
-                                                      completeAction(number);
-                                                  }},
-            patience);
+    const auto giveUp = [this, number] {
+        if (!_playing || number != _playingNumber)
+            return;
+        if (isSeen())
+            Logger::logError(this, "never shown: " + _playing->source);
+        completeAction(number);
+    };
+    _patience = display::FrameClock::game().delayCall({this, giveUp}, patience);
     return {source, [self = weak_from_this(), this, number] {
                 if (const auto alive = self.lock())
                     completeAction(number);

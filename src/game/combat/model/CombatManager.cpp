@@ -227,9 +227,8 @@ void CombatManager::handleServerEvent(int eventId, Message* message) {
 void CombatManager::requestGetGameInfo() {
     _awaitedGame = Core::game().inputLocks().lock(true);
     // The duel is running: it comes before all that a starting session asks.
-    Core::connection().pushCommand(ServerRequester::makeCommand<proto::combat::getGameInfo::Response>(MODULE,
-                                       CommandIds::GET_GAME_INFO, nullptr, {this, &CombatManager::handleGameInfo}),
-        true);
+    Core::connection().pushCommand(
+        ServerRequester::makeCommand<proto::combat::getGameInfo>({}, {this, &CombatManager::handleGameInfo}), true);
 }
 
 void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& answer) {
@@ -254,9 +253,10 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
 }
 
 void CombatManager::requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback) {
-    using Response = proto::combat::getMatchmakingHints::Response;
-    ServerRequester::sendRequest<Response>(MODULE, CommandIds::GET_MATCHMAKING_HINTS,
-        {this, [callback = std::move(callback)](Response& answer) { callback(answer.hints()); }});
+    using proto::combat::getMatchmakingHints;
+    ServerRequester::ask<getMatchmakingHints>(
+        {this, [callback = std::move(callback)](getMatchmakingHints::Response& answer) { callback(answer.hints()); }},
+        {}, {.isQuiet = true});
 }
 
 // --- The way out ---

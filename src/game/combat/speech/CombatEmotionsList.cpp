@@ -64,12 +64,11 @@ void CombatEmotionsList::send(int emotionId) {
 void CombatEmotionsList::startCooldown(double seconds) {
     _isChatInCooldown = true;
     _emotionsGroup->setAlpha(COOLDOWN_ALPHA);
-    display::FrameClock::game().delayCall({this,
-                                              [this] {
-                                                  _isChatInCooldown = false;
-                                                  _emotionsGroup->setAlpha(1);
-                                              }},
-        seconds);
+    const auto end = [this] {
+        _isChatInCooldown = false;
+        _emotionsGroup->setAlpha(1);
+    };
+    display::FrameClock::game().delayCall({this, end}, seconds);
 }
 
 } // namespace game::combat

@@ -101,10 +101,10 @@ void ChestOpeningState::hideInfo() {
 void ChestOpeningState::handleFlipped() {
     // The progress of a card ends with the card: what comes after it never reaches the next one.
     if (const auto spellCard = std::dynamic_pointer_cast<ui::UpgradableSpellCard>(_current.cardView->card()))
-        spellCard->showDelta({this, [this, card = std::weak_ptr(_current.cardView)] {
-                                  if (card.lock() == _current.cardView && !_isCardDisappearing)
-                                      showRefund();
-                              }});
+        spellCard->showDelta(whileAlive([this, card = std::weak_ptr(_current.cardView)] {
+            if (card.lock() == _current.cardView && !_isCardDisappearing)
+                showRefund();
+        }));
     else
         showRefund();
 }

@@ -59,10 +59,10 @@ void ShopBankView::addTab(const char* name, const char* textKey, int optionType,
     const auto button = _tabsColumn->add<ScreenTabButton>();
     button->setTitleKey(textKey);
     button->marks().addChangesIndicator(news);
-    button->addEventListener(ScreenTabButton::TRIGGERED, {this, [this, name](platform::Event& event) {
-                                                              event.stopPropagation();
-                                                              setTabByName(name);
-                                                          }});
+    button->addEventListener(ScreenTabButton::TRIGGERED, whileAlive([this, name](platform::Event& event) {
+        event.stopPropagation();
+        setTabByName(name);
+    }));
     _tabs.push_back({name, optionType, button});
 }
 
@@ -80,10 +80,10 @@ void ShopBankView::selectTab(const Tab& tab) {
     _strip->setVisible(false);
     _waiting.begin();
     BillingManager::getInstance().getActiveOptions(
-        tab.optionType, {this, [this, type = tab.optionType](const std::vector<int>& optionIds) {
-                             if (type == _awaitedType) // Else the player is elsewhere by now.
-                                 showOptions(optionIds);
-                         }});
+        tab.optionType, whileAlive([this, type = tab.optionType](const std::vector<int>& optionIds) {
+            if (type == _awaitedType) // Else the player is elsewhere by now.
+                showOptions(optionIds);
+        }));
 }
 
 void ShopBankView::showOptions(const std::vector<int>& optionIds) {

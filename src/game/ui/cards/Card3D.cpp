@@ -3,6 +3,7 @@
 #include "display/Display.h"
 #include "display/Tween.h"
 #include "game/ui/GameImage.h"
+#include "game/ui/Glint.h"
 
 #include <cmath>
 #include <numbers>
@@ -45,13 +46,6 @@ const display::CurveTransition SPIN{
 // when the card comes nearer.
 constexpr double PICTURE_MARGIN = 12;
 constexpr double PICTURE_SHARPNESS = 1.2;
-
-constexpr double radians(double degrees) {
-    return degrees * std::numbers::pi / 180;
-}
-constexpr double degrees(double radians) {
-    return radians * 180 / std::numbers::pi;
-}
 
 } // namespace
 
@@ -182,12 +176,8 @@ void Card3D::showSide() {
     _face->setFlipHorizontally(isBack);
 }
 
-/// It catches the lamp when it is turned half towards it, with either side.
 void Card3D::showGlint() {
-    const double turned = degrees(_space->rotationY());
-    const double fromLight = std::min(std::abs(turned + 135), std::abs(turned - 45));
-    const double share = std::max(0.0, 1 - fromLight / HIGHLIGHT_SIZE_DEGREES);
-    _face->setTintAmount(HIGHLIGHT_INTENSITY * share * share);
+    _face->setTintAmount(HIGHLIGHT_INTENSITY * glintAt(degrees(_space->rotationY()), HIGHLIGHT_SIZE_DEGREES));
 }
 
 /// The new face comes out of the turn as pure light.

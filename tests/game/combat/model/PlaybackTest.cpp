@@ -233,10 +233,10 @@ TEST_F(PlaybackTest, GoesOnWhateverItIsTold) {
         Combat::getCurrent()->setView(picture);
         Combat::getCurrent()->controller()->handleViewEntered();
     };
-    Combat::getState().addEventListener(CombatState::CHANGE, {listener.get(), [&] {
-                                                                  if (isAt(CombatState::GAME))
-                                                                      changePicture();
-                                                              }});
+    Combat::getState().addEventListener(CombatState::CHANGE, listener->whileAlive([&] {
+        if (isAt(CombatState::GAME))
+            changePicture();
+    }));
     for (unsigned seed = 1; seed <= 25 && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         WildEvents wild(seed, me, HIM);

@@ -99,11 +99,10 @@ void RuneActionsBottomPanel::apply() {
 void RuneActionsBottomPanel::unequip() {
     _waiting.begin();
     _isUnequipping = true;
-    ItemsManager::getInstance().unequipRune(
-        _rune.itemData, {this, &RuneActionsBottomPanel::unlock}, {this, [this] {
-                                                                      _isUnequipping = false;
-                                                                      unlock();
-                                                                  }});
+    ItemsManager::getInstance().unequipRune(_rune.itemData, {this, &RuneActionsBottomPanel::unlock}, whileAlive([this] {
+        _isUnequipping = false;
+        unlock();
+    }));
 }
 
 void RuneActionsBottomPanel::upgrade(bool isGuaranteed) {
