@@ -292,7 +292,7 @@ void build(Picture& map, const Landscape& land, const Eye& eye, const Thing& thi
     const float scale = eye.scale(place) * size;
     const Vector foot = eye.place(place);
     const Vector sun = land.sun.whole();
-    const int reachX = int(scale * 2.2f);
+    const int reachX = int(scale * 3.2f); // Long shadows fall to the side.
     const int reachUp = int(scale * 2.6f);
     const int reachDown = int(scale * 1.3f);
     const auto follow = [&](Vector from, const Vector& direction, Near& hit) {
@@ -370,56 +370,56 @@ void tread(Picture& map, const Landscape& land, const Eye& eye, const Road& road
         }
 }
 
-/// journey WIDTH HEIGHT SEED X Y THING...: a road from stop to stop, and what stands at each. Boats lie where they
-/// are.
-Picture journey(const Words& words) {
+/// What stands along the road from the shore to the summit, by its place on the map, and boats.
+constexpr std::tuple<int, int, const char*> SIGHTS[]{{300, 820, "shore"}, {740, 660, "pier"}, {1220, 800, "watch"},
+    {1700, 580, "bridge"}, {2220, 440, "gate"}, {2860, 700, "mill"}, {3360, 560, "grove"}, {3860, 780, "quarry"},
+    {4360, 620, "lighthouse"}, {4840, 420, "fortress"}, {150, 420, "boat"}, {850, 300, "boat"}, {2000, 960, "boat"},
+    {2780, 180, "boat"}, {4560, 950, "boat"}};
+
+Picture paintJourney() {
+    constexpr int SEED = 3;
     Landscape land;
-    land.width = words.number(0);
-    land.height = words.number(1);
-    const int seed = words.number(2);
-    land.eye = {0, 15, -19};
+    land.width = 5200;
+    land.height = int(MAP_HEIGHT);
+    // From afar, so that both ends are seen from above and not from the side.
+    land.eye = {0, 30, -38.6f};
     land.target = {0, 0, 0.6f};
-    land.zoom = 4.5f;
+    land.zoom = 9;
     land.waterLevel = 0;
     land.snowLevel = 2.6f;
-    land.nearExtent = 16;
-    land.extent = 40;
+    land.nearExtent = 30;
+    land.extent = 60;
     land.hasCastle = false;
     const Eye eye(land);
 
     std::vector<Stop> stops;
     std::vector<Stop> others;
-    const float unit = float(land.height) / MAP_HEIGHT;
-    for (size_t i = 3; !words.text(i, "").empty(); i += 3) {
-        const std::string& thing = words.text(i + 2);
-        const bool isAtSea = thing == "boat";
-        (isAtSea ? others : stops)
-            .push_back(
-                {eye.find(float(words.number(i)) * unit, float(words.number(i + 1)) * unit, isAtSea ? 0 : ROAD_LEVEL),
-                    thing});
+    for (const auto& [x, y, thing] : SIGHTS) {
+        const bool isAtSea = std::string_view(thing) == "boat";
+        (isAtSea ? others : stops).push_back({eye.find(float(x), float(y), isAtSea ? 0 : ROAD_LEVEL), thing});
     }
     const Road road(stops);
 
-    land.ground = [road, seed](float x, float z) {
+    land.ground = [road](float x, float z) {
         const float away = road.distance(x, z);
         const float north = z - road.at(x);
-        const float rough = clouds(x * 0.7f, z * 0.7f, 6, seed) - 0.5f;
+        const float rough = clouds(x * 0.7f, z * 0.7f, 6, SEED) - 0.5f;
         float height = -0.6f + 0.95f * smooth(4.4f, 2.2f, away + rough * 4.5f);
         // Other islands; what is high stands where it hides nothing.
         height = std::max(height,
-            -0.7f + 1.1f * smooth(0.52f, 0.66f, clouds(x * 0.22f, z * 0.22f, 6, seed + 5)) * smooth(4.0f, 6.0f, away));
+            -0.7f + 1.1f * smooth(0.52f, 0.66f, clouds(x * 0.22f, z * 0.22f, 6, SEED + 5)) * smooth(4.0f, 6.0f, away));
         const float hill = smooth(1.1f, 3.8f, north + rough) * smooth(-0.1f, 0.5f, height);
-        height += hill * 2.4f * crests(x * 0.3f, z * 0.3f, 8, seed + 9) + 0.18f * rough * smooth(0.5f, 1.5f, away);
+        height += hill * 2.4f * crests(x * 0.3f, z * 0.3f, 8, SEED + 9) + 0.18f * rough * smooth(0.5f, 1.5f, away);
         const float level = smooth(1.0f, 0.4f, away);
         height = height * (1 - level) + ROAD_LEVEL * level;
         return height - 0.95f * std::max(road.river(x, z) * smooth(1.2f, 0.5f, height), road.bay(x, z));
     };
-    land.woods = [road, seed, ground = land.ground](float x, float z) {
+    land.woods = [road, ground = land.ground](float x, float z) {
         const float height = ground(x, z);
-        const float wood = smooth(0.46f, 0.54f, clouds(x * 0.8f, z * 0.8f, 3, seed + 3)) *
+        const float wood = smooth(0.46f, 0.54f, clouds(x * 0.8f, z * 0.8f, 3, SEED + 3)) *
                            smooth(0.12f, 0.22f, height) * smooth(1.9f, 1.3f, height) *
                            smooth(0.35f, 0.6f, road.distance(x, z));
-        return wood > 0.05f ? wood * trees(x, z, seed + 4, {0.2f, 0.3f, 0.6}) : 0.0f;
+        return wood > 0.05f ? wood * trees(x, z, SEED + 4, {0.2f, 0.3f, 0.6}) : 0.0f;
     };
     land.sun = {-0.62f, 0.66f, -0.42f};
     land.sunlight = light(0xFFE2AC, 3.0f);
@@ -427,7 +427,7 @@ Picture journey(const Words& words) {
     land.zenith = light(0x1B5CC8, 0.9f);
     land.horizon = light(0x9CD8F4, 0.8f);
     land.mistColour = light(0x8CC4EC, 0.75f);
-    land.mist = 0.004f;
+    land.mist = 0.002f;
     land.grass = light(0x5E8A34);
     land.rock = light(0x96867E);
     land.contrast = 1.1f;
@@ -440,9 +440,6 @@ Picture journey(const Words& words) {
     // From the north to the south, so that what is nearer stands before what is farther.
     std::ranges::sort(stops, {}, [](const Stop& stop) { return -stop.place.z; });
     for (const auto& stop : stops) {
-        const auto thing = THINGS.find(stop.thing);
-        if (thing == THINGS.end())
-            throw std::runtime_error("nobody can build '" + stop.thing + "'");
         Vector place = stop.place + Vector{0.2f, 0, 1.25f}; // Behind the mark that the game sets.
         if (stop.thing == "bridge") {
             place = {stop.place.x + Road::BRIDGE_AHEAD, 0.2f, road.at(stop.place.x + Road::BRIDGE_AHEAD)};
@@ -453,9 +450,15 @@ Picture journey(const Words& words) {
         } else {
             place.y = land.ground(place.x, place.z);
         }
-        build(map, land, eye, thing->second, place, 0.95f);
+        build(map, land, eye, THINGS.at(stop.thing), place, 0.95f);
     }
     return map;
+}
+
+/// journey LEFT WIDTH: this part of the map. All parts come from one painting, and join.
+Picture journey(const Words& words) {
+    static const Picture WHOLE = paintJourney();
+    return WHOLE.part(words.number(0), 0, words.number(1), WHOLE.height());
 }
 
 } // namespace

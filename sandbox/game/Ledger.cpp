@@ -28,9 +28,9 @@ using Kind = proto::common::reward::Id;
 constexpr int NEW_LEVEL = 7;
 constexpr int NEW_AVATAR = 49;
 constexpr int NEW_SKIN = 63;
-constexpr int WHOLE_PET = 2;     ///< The level that a pet has when all of its copies are there.
-constexpr int FOOD_FOR_COPY = 2; ///< Of a pet that is whole.
-constexpr int NOT_ENOUGH = -200; ///< Less the resource's id.
+constexpr int WHOLE_PET = 2;                           ///< The level that a pet has when all of its copies are there.
+constexpr int FOOD_FOR_COPY = 2;                       ///< Of a pet that is whole.
+constexpr int NOT_ENOUGH = -200;                       ///< Less the resource's id.
 constexpr int64_t SHORT_SUBSCRIPTION = 2 * 86'400'000; ///< Milliseconds.
 
 } // namespace
@@ -265,9 +265,11 @@ void Ledger::learnCard(const Artikul& artikul) {
     learnSpell(artikul.spell_id(), 1);
     const auto cult = _server.dictionary()->cultsByArtikul.find(artikul.artikul_id());
     const auto group = cult ? _server.dictionary()->artikulGroups.find(cult->artikul_group_id()) : nullptr;
-    if (group && std::ranges::all_of(
-                     group->artikul_ids(), [&](int id) { return id == artikul.artikul_id() || _player.findItem(id); }))
-        announce(_server, _player, {.typeId = NEW_AVATAR, .numbers = {cult->cult_id()}, .areGiftsTaken = true});
+    if (!group || !std::ranges::all_of(
+                      group->artikul_ids(), [&](int id) { return id == artikul.artikul_id() || _player.findItem(id); }))
+        return;
+    setTrigger(Trigger::UNTRAINED + cult->cult_id(), 1);
+    announce(_server, _player, {.typeId = NEW_AVATAR, .numbers = {cult->cult_id()}, .areGiftsTaken = true});
 }
 
 void Ledger::learnSpell(int spellId, int level) {

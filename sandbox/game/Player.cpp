@@ -25,8 +25,6 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDevi
     shelf, personalOffers, promoCodes, paidOrders, subscriptions, dailyGifts, quests, questsUntil, announcements,
     lastAnnouncement, newsFlags)
 
-constexpr int AVATARS = 6;
-
 Player Player::newcomer(int id) {
     Player player;
     player.id = id;
@@ -42,8 +40,6 @@ Player Player::newcomer(int id) {
     player.wornItems = {{1, 1, {8, 301}}, {1, 23, {9, 401, 10, 2}}};
     player.triggers = {{Trigger::DAYS, 1}, {Trigger::EXPERIENCE, 25}, {Trigger::LEVEL, player.level},
         {Trigger::TEST_NUMBER, id % 100 + 1}};
-    for (int avatar = 1; avatar <= AVATARS; ++avatar)
-        player.triggers[Trigger::TRAINED + avatar] = 1;
     player.contentLock = {25, 35}; // Tournaments and races come later.
     player.wonCombats = {1};       // The introduction is behind them.
     return player;
@@ -52,8 +48,6 @@ Player Player::newcomer(int id) {
 void Player::beginTraining() {
     wonCombats.clear();
     triggers[Trigger::TRAINING_OPEN] = 1;
-    for (int avatar = 1; avatar <= AVATARS; ++avatar)
-        triggers[Trigger::TRAINED + avatar] = 0;
 }
 
 const Item* Player::findItem(int artikulId) const {

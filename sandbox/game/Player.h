@@ -22,7 +22,7 @@ struct Trigger {
         CHESTS_OPENED = 30,
         CARDS_UPGRADED = 31,
         SPELLS_CAST = 32,
-        TRAINED = 40, ///< And the avatar's number: he has won on the map.
+        UNTRAINED = 40, ///< And the avatar's number: 1 until he has won on the map.
         LEVEL = 95,
         LONGEST_ROW = 178,
         MONEY_SPENT = 489, ///< Fifty to a dollar.

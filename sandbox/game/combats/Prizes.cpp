@@ -20,6 +20,7 @@ using Kind = proto::common::reward::Id;
 
 constexpr int EXPERIENCE_OF_WINNER = 15;
 constexpr int EXPERIENCE_OF_LOSER = 5;
+constexpr int AVATAR_TRAINED = 66; ///< An announcement's type.
 
 std::vector<int> resources(int coins, int experience) {
     std::vector<int> amounts(Resources::EXPERIENCE);
@@ -118,7 +119,10 @@ void Prizes::give() {
         ledger.setTrigger(Trigger::WINS_IN_ROW, _winsInRow);
         ledger.setTrigger(Trigger::LONGEST_ROW, std::max(_winsInRow, ledger.trigger(Trigger::LONGEST_ROW)));
     } else if (_isWinner) {
-        ledger.setTrigger(Trigger::TRAINED + _player.cultId, 1);
+        if (const int untrained = Trigger::UNTRAINED + _player.cultId; ledger.trigger(untrained)) {
+            ledger.setTrigger(untrained, 0);
+            announce(_server, _player, {.typeId = AVATAR_TRAINED, .numbers = {_player.cultId}});
+        }
         if (!isFirstTime())
             return;
         _player.wonCombats.push_back(_campaignId);

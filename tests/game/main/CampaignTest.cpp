@@ -5,7 +5,10 @@
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
+#include "game/screens/user/SmallAvatarButton.h"
+#include "game/ui/buttons/PlayButton.h"
 #include "proto/combat.pb.h"
+#include "sandbox/game/Ledger.h"
 #include "tests/game/main/DuelClient.h"
 
 using game::combat::Combat;
@@ -29,6 +32,15 @@ protected:
         ASSERT_TRUE(runToScreen(ScreenNames::PVE_RESULTS)) << screen();
         run(2);
     }
+    /// Comes back as somebody who has won these.
+    void restartAfter(const std::vector<int>& wonCombats) {
+        player().wonCombats = wonCombats;
+        stop();
+        start();
+        ASSERT_TRUE(runToHome()) << screen();
+        run(1);
+    }
+    sandbox::game::Player& player() { return *server->findPlayer(game::managers::UserManager::getInstance().userId()); }
     /// Taps until what is said before the combat is over.
     void listen() {
         for (int taps = 0; !isInGame() && taps < 10; ++taps) {
@@ -83,11 +95,7 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     EXPECT_FALSE(game::core::Core::userState().isInIntro());
 
     // The next ones are much alike: the server believes that they are won.
-    server->findPlayer(game::managers::UserManager::getInstance().userId())->wonCombats = {1, 2, 3};
-    stop();
-    start();
-    ASSERT_TRUE(runToHome()) << screen() << ": nobody is taught twice";
-    run(1);
+    restartAfter({1, 2, 3}); // At home: nobody is taught twice.
     ScreenManager::getInstance().openScreenByName(ScreenNames::PVE_MAP);
     ASSERT_TRUE(runToScreen(ScreenNames::PVE_MAP));
     fight("The bridge");
@@ -109,7 +117,50 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     ASSERT_TRUE(runToText("The training is over", 5));
     run(1);
     takePicture("training_over");
-    tap("Go on");
+    tap("To the arena");
     EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }, 5));
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
+}
+
+TEST_F(CampaignTest, aNewAvatarTrainsWhereTheRoadGoesOn) {
+    constexpr int JOY = 2, MILL = 6;
+    start();
+    ASSERT_TRUE(runToHome());
+    restartAfter({1, 2, 3, 4, 5});
+    for (const int card : {121, 122, 123, 124, 125})
+        sandbox::game::Ledger(*server, player()).giveItem(card);
+    ASSERT_TRUE(runToText("One win on the map")) << shownText();
+    run(2);
+    takePicture("new_avatar");
+    attendToNews();
+
+    const auto openPageOfJoy = [this] {
+        tapView(*findViews<game::ui::PlayButton>(display->stage()).at(0));
+        ASSERT_TRUE(runToScreen(ScreenNames::USER)) << screen();
+        tapView(*findViews<game::screens::SmallAvatarButton>(display->stage()).at(JOY - 1));
+        run(1);
+    };
+    const auto trainingButtons = [this] { return findViews<game::ui::TutorialButton>(display->stage()); };
+    openPageOfJoy();
+    takePicture("joy_untrained");
+    ASSERT_EQ(trainingButtons().size(), 1U);
+    tapView(*trainingButtons()[0]);
+    ASSERT_TRUE(runToScreen(ScreenNames::PVE_MAP)) << screen();
+    run(1);
+    takePicture("map_goes_on");
+    fight("The mill");
+    win();
+    EXPECT_EQ(player().cultId, JOY) << "whose page it was";
+    tap(ANYWHERE_X, ANYWHERE_Y);
+    ASSERT_TRUE(runToScreen(ScreenNames::PVE_MAP)) << screen();
+    run(3);
+    takePicture("grove_opens");
+    EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(MILL));
+    press(platform::Key::BACK);
+    ASSERT_TRUE(runToText("may enter the arena")) << shownText();
+    run(2);
+    takePicture("joy_trained");
+    attendToNews();
+    openPageOfJoy();
+    EXPECT_TRUE(trainingButtons().empty());
 }

@@ -17,6 +17,9 @@ protected:
     /// His turn is being shown, or shown already.
     static bool isOwnTurn();
 
+    void tapView(const display::DisplayObject& view);
+    /// Until nothing more comes before the player by itself.
+    void attendToNews();
     /// From the home screen, until the duel is there.
     void enterArena();
     /// What somebody does who has never seen the game, and only does what the tutorial tells him. False when it tells
@@ -45,8 +48,6 @@ private:
     void lookAround();
     void expressEmotion();
 
-    void attendToNews();
-    void tapView(const display::DisplayObject& view);
     int below(int end) { return int(dice() % unsigned(end)); }
 };
 

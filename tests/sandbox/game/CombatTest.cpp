@@ -1,6 +1,8 @@
 #include "proto/Codec.h"
+#include "proto/dictionary/avatars.pb.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/GameHost.h"
+#include "sandbox/game/Ledger.h"
 #include "tests/sandbox/game/ScriptedPlayer.h"
 
 #include <gmock/gmock.h>
@@ -282,6 +284,24 @@ TEST_F(CombatOrderTest, theCampaignOpensStepByStep) {
         EXPECT_THAT(player().wonCombats, testing::SizeIs(id));
     }
     EXPECT_GT(player().balance[0], coins);
+}
+
+TEST_F(CombatOrderTest, anyWinOnTheMapOpensTheArenaToANewAvatar) {
+    constexpr int JOY = 2;
+    const auto mayEnter = [this] {
+        const auto& restriction = server.dictionary()->cults.find(JOY)->pvp_restrictions(0);
+        return player().triggers[restriction.trigger_id()] <= restriction.upper_bound();
+    };
+    EXPECT_TRUE(mayEnter()) << "whoever had him before there was any training";
+    for (const int card : {121, 122, 123, 124, 125})
+        Ledger(server, player()).giveItem(card);
+    EXPECT_FALSE(mayEnter());
+    for (const int avatar : {1, JOY}) {
+        player().cultId = avatar;
+        ASSERT_EQ(startCampaign(player().wonCombats[0]), 0);
+        cheat(combat::adminCombatAction::request::ActionType::WIN);
+        EXPECT_EQ(mayEnter(), avatar == JOY);
+    }
 }
 
 } // namespace

@@ -25,17 +25,6 @@ namespace {
 
 constexpr double PICTURE_HEIGHT = 1080; // Combats have their places on pictures of this height.
 
-/// Where the journey goes on: the first part with a combat that is not won; when all are, the last.
-int presentSegment() {
-    int id = PveManager::getTutorialSegmentId();
-    for (auto segment = dic().getPveSegment(id); segment; segment = dic().getPveSegment(id + 1)) {
-        id = segment->segment_id();
-        if (!PveManager::getInstance().isCombatCompleted(segment->last_combat_id()))
-            break;
-    }
-    return id;
-}
-
 } // namespace
 
 PveMapScreen::PveMapScreen() {
@@ -72,7 +61,7 @@ void PveMapScreen::addButtons() {
 void PveMapScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseScreen::applyParams(params);
     const auto* own = dynamic_cast<const combat::PveMapScreenParams*>(params.get());
-    _segment = dic().getPveSegment(own ? own->segmentId : presentSegment());
+    _segment = dic().getPveSegment(own ? own->segmentId : PveManager::getTutorialSegmentId());
     for (const auto& node : std::exchange(_nodes, {}))
         node->removeFromParent(true);
     _pictures->removeAllChildren(true);
@@ -96,12 +85,17 @@ void PveMapScreen::addNode(const CombatPtr& combat) {
 void PveMapScreen::prepareForShow() {
     BaseScreen::prepareForShow();
     _map->setScale(std::max(1.0, toolkit::StageSizeProcessor::height() / PICTURE_HEIGHT));
-    _playCombat = findPlayCombat();
-    _playButton->setVisible(_playCombat != nullptr);
-    if (_playCombat)
-        _window->scrollToPosition(_playCombat->point().x() * _map->scaleX());
+    showPlayCombat();
     _arenaButton->setVisible(
         PveManager::getInstance().isCombatCompleted(dic().getParameterInt("combat.pve.last_tutorial_combat")));
+}
+
+/// Whoever looked elsewhere finds the map as he left it, until the journey goes on.
+void PveMapScreen::showPlayCombat() {
+    const auto before = std::exchange(_playCombat, findPlayCombat());
+    _playButton->setVisible(_playCombat != nullptr);
+    if (_playCombat && (!before || before->combat_id() != _playCombat->combat_id()))
+        _window->scrollToPosition(_playCombat->point().x() * _map->scaleX());
 }
 
 PveMapScreen::CombatPtr PveMapScreen::findPlayCombat() const {

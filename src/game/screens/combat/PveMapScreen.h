@@ -30,6 +30,7 @@ private:
 
     void addButtons();
     void addNode(const CombatPtr& combat);
+    void showPlayCombat();
     /// The latest that can be fought; when all are won, the last.
     CombatPtr findPlayCombat() const;
 
