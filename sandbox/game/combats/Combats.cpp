@@ -1,10 +1,12 @@
 #include "sandbox/game/combats/Combats.h"
 
+#include "corelib/StringUtil.h"
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/duel.pb.h"
 #include "proto/dictionary/items.pb.h"
+#include "proto/dictionary/media.pb.h"
 #include "proto/dictionary/progress.pb.h"
 #include "proto/items.pb.h"
 #include "sandbox/game/GameServer.h"
@@ -89,18 +91,20 @@ void Combats::endSearch(int playerId) {
 }
 
 void Combats::meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kind) {
-    for (const auto& [side, opponent] : {std::pair(&one, &other), std::pair(&other, &one)}) {
-        if (!side->isHuman())
-            continue;
-        combat::PvpOpponentFoundEvent event;
-        *event.mutable_opponent_info()->mutable_user_info() = opponent->info;
-        event.set_preparation_backtimer(PREPARATION / 1'000);
-        _server.tell(side->id(), combat::ModId::MODULE_ID, EventIds::PVP_OPPONENT_FOUND, &event);
-    }
-    start({.kind = kind,
+    Combat::Setting setting{.kind = kind,
         .sides = {std::move(one), std::move(other)},
         .seed = _random(),
-        .preparationMilliseconds = PREPARATION});
+        .preparationMilliseconds = PREPARATION};
+    nameMachines(setting);
+    for (const size_t i : {0, 1}) {
+        if (!setting.sides[i].isHuman())
+            continue;
+        combat::PvpOpponentFoundEvent event;
+        *event.mutable_opponent_info()->mutable_user_info() = setting.sides[1 - i].info;
+        event.set_preparation_backtimer(PREPARATION / 1'000);
+        _server.tell(setting.sides[i].id(), combat::ModId::MODULE_ID, EventIds::PVP_OPPONENT_FOUND, &event);
+    }
+    start(std::move(setting));
 }
 
 void Combats::startCampaign(const Player& player, int campaignId) {
@@ -153,10 +157,7 @@ Combat::Side Combats::machine(int userId, int monsterId) {
     rules()->equip(side.duelist, FIRST_RUNE + userId % RUNES);
     rules()->equip(side.duelist, FIRST_PET + userId % PETS);
     side.info.set_user_id(userId);
-    side.info.set_cult_id(monsterId);
-    side.info.set_gender((userId + monsterId) % 3 == 0);
-    if (const auto look = _server.dictionary()->avatarsByCultAndGender.find({monsterId, side.info.gender()}))
-        side.info.set_avatar_id(look->avatar_id());
+    dress(side.info, monsterId);
     if (const auto bot = _server.dictionary()->botUsers.find(userId)) {
         side.info.set_nick(bot->nick());
         side.info.set_rating_pvp((bot->lower_bound() + bot->upper_bound()) / 2);
@@ -165,6 +166,31 @@ Combat::Side Combats::machine(int userId, int monsterId) {
     if (side.info.rating_pvp() > MODEST_RATING)
         side.strength = duel::Opponent::Strength::CUNNING;
     return side;
+}
+
+/// Each duel has its own, which fits the look. Guardians have one of their own.
+void Combats::nameMachines(Combat::Setting& setting) const {
+    for (auto& side : setting.sides) {
+        const auto names = _server.dictionary()->parameters.find("duel.names." + std::to_string(side.info.avatar_id()));
+        if (side.isHuman() || !side.info.nick().empty() || !names)
+            continue;
+        const auto all = corelib::StringUtil::split(names->pvalue(), ' ');
+        side.info.set_nick(all[setting.seed % all.size()]);
+    }
+}
+
+/// Guardians look like nobody else. Of the others each third wears the second look of his class.
+void Combats::dress(proto::common::UserInfo& info, int monsterId) const {
+    const auto dictionary = _server.dictionary();
+    const auto monster = dictionary->monsters.find(monsterId);
+    const auto spell = monster->spells().empty() ? nullptr : dictionary->spells.find(monster->spells(0).spell_id());
+    info.set_cult_id(spell ? spell->cult_id() : monsterId); // He has learned from this class.
+    info.set_avatar_id(monster->avatar_id());
+    if (monster->avatar_id() != 0)
+        return;
+    info.set_gender((info.user_id() + monsterId) % 3 == 0);
+    if (const auto look = dictionary->avatarsByCultAndGender.find({monsterId, info.gender()}))
+        info.set_avatar_id(look->avatar_id());
 }
 
 Combat::Setting Combats::campaign(const Player& player, int campaignId, uint64_t seed) {
@@ -199,7 +225,7 @@ Combat::Side Combats::rival(const Player& player) {
     const auto dictionary = _server.dictionary();
     const auto& cults = dictionary->cults.all();
     if (const int guardian = guardianOf(player.rating))
-        return machine(guardian, cults[_random() % cults.size()]->cult_id());
+        return machine(guardian, guardian);
     auto bots = dictionary->botUsers.all();
     std::erase_if(bots,
         [](const auto& bot) { return bot->upper_bound() <= bot->lower_bound(); }); // Of the campaign, and guardians.
@@ -310,6 +336,7 @@ void Combats::read(const nlohmann::json& state) {
                                   : Combat::Setting{.kind = Combat::Kind::Value(entry.at("kind").get<int>()),
                                         .sides = {sideOf(sides[0]), sideOf(sides[1])},
                                         .seed = entry.at("seed")};
+        nameMachines(setting);
         std::vector<Combat::Move> moves;
         for (const auto& move : entry.value("moves", nlohmann::json::array())) {
             const auto [kind, userId, x, y, otherX, otherY, spellId, artikulId] = move.get<std::array<int, 8>>();

@@ -49,8 +49,10 @@ private:
     bool isHungry(const Item& item) const;
     Combat::Side machine(int userId, int monsterId);
     Combat::Setting campaign(const Player& player, int campaignId, uint64_t seed);
-    /// A machine that plays about as well as somebody with this rating.
+    void dress(proto::common::UserInfo& info, int monsterId) const;
+    void nameMachines(Combat::Setting& setting) const;
     int guardianOf(int rating) const;
+    /// A machine that plays about as well as somebody with this rating.
     Combat::Side rival(const Player& player);
     void endSearch(int playerId);
     void meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kind);

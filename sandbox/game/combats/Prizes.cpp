@@ -20,7 +20,9 @@ using Kind = proto::common::reward::Id;
 
 constexpr int EXPERIENCE_OF_WINNER = 15;
 constexpr int EXPERIENCE_OF_LOSER = 5;
+constexpr int GUARDIANS_CHEST = 502;
 constexpr int AVATAR_TRAINED = 66; ///< An announcement's type.
+constexpr int COINS_OF_TRAINED = 50;
 
 std::vector<int> resources(int coins, int experience) {
     std::vector<int> amounts(Resources::EXPERIENCE);
@@ -45,6 +47,8 @@ void Prizes::addArena() {
         _isWinner ? resources(coinsForRow(), EXPERIENCE_OF_WINNER) : resources(0, EXPERIENCE_OF_LOSER));
     if (_isWinner)
         addChest();
+    if (isGuardianBeaten())
+        add(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {GUARDIANS_CHEST, 1});
     if (_combat.setting().kind != Combat::Kind::PVP_ARENA_COMBAT)
         return;
     // To beat somebody better counts more, and to lose to somebody weaker costs more.
@@ -54,13 +58,24 @@ void Prizes::addArena() {
         add(Kind::GIVE_RATING_POINTS, {change});
 }
 
+/// For the first time: who comes back into his league may win against him again.
+bool Prizes::isGuardianBeaten() const {
+    const auto own = league();
+    const auto& opponent = _combat.opponentOf(_player.id).info;
+    return _isWinner && own && own->boss_bot_id() == opponent.user_id() &&
+           _player.bestRating < int(opponent.rating_pvp());
+}
+
 void Prizes::addCampaign() {
     const auto record = _server.dictionary()->pveCombats.find(_campaignId);
     if (!_isWinner || !record)
         return;
-    for (const auto& reward : record->rewards())
-        if (isFirstTime() || reward.reward_id() == Kind::RESOURCES)
-            *_rewards.Add() = reward;
+    if (isFirstTime()) {
+        _rewards = record->rewards();
+        return;
+    }
+    const auto experience = _server.dictionary()->parameters.find("combat.pve.repeated_win_experience");
+    add(Kind::RESOURCES, resources(0, experience ? platform::parseInt(experience->pvalue()) : 0));
 }
 
 bool Prizes::isFirstTime() const {
@@ -121,7 +136,10 @@ void Prizes::give() {
     } else if (_isWinner) {
         if (const int untrained = Trigger::UNTRAINED + _player.cultId; ledger.trigger(untrained)) {
             ledger.setTrigger(untrained, 0);
-            announce(_server, _player, {.typeId = AVATAR_TRAINED, .numbers = {_player.cultId}});
+            Ledger::Rewards welcome;
+            welcome.Add()->set_reward_id(Kind::RESOURCES);
+            welcome[0].add_params(COINS_OF_TRAINED);
+            announce(_server, _player, {.typeId = AVATAR_TRAINED, .numbers = {_player.cultId}}, welcome);
         }
         if (!isFirstTime())
             return;

@@ -23,6 +23,7 @@ private:
     void addCampaign();
     void add(int kind, const std::vector<int>& params);
     void addChest();
+    bool isGuardianBeaten() const;
     /// Null below the first one.
     std::shared_ptr<const proto::main::dictionaryData::RatingRank> league() const;
     int coinsForRow() const;

@@ -11,6 +11,7 @@
 using game::combat::Combat;
 using game::combat::CombatState;
 using game::managers::RatingManager;
+using game::navigation::ScreenManager;
 namespace combat = proto::combat;
 
 /// The way from the home screen into a duel, with something that happens on it.
@@ -53,6 +54,26 @@ protected:
         return false;
     }
 };
+
+TEST_F(ArenaTest, aGuardianWaitsWhereALeagueEnds) {
+    start();
+    ASSERT_TRUE(runToHome());
+    order("rating", std::to_string(wished("RATING", 480))); // 980, 1280 and 1480 for the others.
+    run(1);
+    attendToNews();
+    ScreenManager::getInstance().openScreenByName("rating");
+    ASSERT_TRUE(runToText("Guardian")) << shownText();
+    run(2);
+    takePicture("guardian_marked");
+    ASSERT_TRUE(goHome());
+    enterArena();
+    run(4);
+    takePicture("guardian_duel");
+    EXPECT_TRUE(isShown("Guardian of")) << shownText();
+    win();
+    run(6);
+    takePicture("guardian_beaten");
+}
 
 /// What may happen on the way; each to a player who asks, who searches, who has an opponent, who is in the duel, and
 /// who waits for its result.

@@ -20,6 +20,7 @@ namespace {
 
 constexpr double PIXELS_BY_RATING = 1.3;
 constexpr double ACHIEVEMENTS_SPACE = 130;
+constexpr double BOSS_LABEL_DISTANCE = 235; // Nearer lies the player's own rating, just when the boss awaits him.
 constexpr uint32_t BOSS_COLOR = 0xFF2244;
 
 } // namespace
@@ -45,7 +46,7 @@ void LeagueView::addBossRange() {
 
     const auto label = add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_30_WHITE, "matcher.boss");
     label->setColor(BOSS_COLOR);
-    label->place(Anchor::TOP_RIGHT, {.right = Sizes::CENTER + 30, .top = 5}).onLayer(Layers::NUMBERS);
+    label->place(Anchor::TOP_RIGHT, {.right = Sizes::CENTER + BOSS_LABEL_DISTANCE, .top = 5}).onLayer(Layers::NUMBERS);
 }
 
 void LeagueView::addAchievements() {
