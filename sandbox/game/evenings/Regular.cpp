@@ -5,6 +5,7 @@
 #include "proto/combat.pb.h"
 #include "proto/daily.pb.h"
 #include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/campaign.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/offers.pb.h"
 #include "proto/dictionary/progress.pb.h"
@@ -33,6 +34,8 @@ constexpr int64_t DAY = 86'400'000;
 constexpr int TOURNAMENT_LOCK = 25;
 constexpr int TOURNAMENT_FROM = 15; ///< Who plays less than so many duels has no time for it.
 constexpr int LAST_LESSON = 5;
+constexpr int PLACES_AN_EVENING = 3;
+constexpr int MOST_TRIES = 10;
 constexpr int FIRST_BELT_SLOT = 7;
 constexpr int SAFE_CHANCE = 60; ///< Of 100, for a rune that may break.
 constexpr int PLENTY = 4;       ///< Who has so many times the price risks more.
@@ -92,6 +95,8 @@ Evening Regular::spendEvening() {
         _client->ask<daily::useSlotMachine>();
     if (_days++ == 0)
         learn();
+    else
+        travel();
 
     for (int i = 0; i < _duels; ++i) {
         collect();
@@ -110,6 +115,7 @@ Evening Regular::spendEvening() {
     const Player& now = player();
     _evening.level = now.level;
     _evening.rating = now.rating;
+    _evening.places = int(now.wonCombats.size());
     _evening.balance = now.balance;
     noteNews();
     _loop.advance(begin + DAY - _server.wallMilliseconds());
@@ -132,8 +138,20 @@ void Regular::pay() {
 
 void Regular::learn() {
     for (int lesson = 1; lesson <= LAST_LESSON; ++lesson)
-        for (int tries = 0; tries < 10 && std::ranges::count(player().wonCombats, lesson) == 0; ++tries)
+        for (int tries = 0; tries < MOST_TRIES && std::ranges::count(player().wonCombats, lesson) == 0; ++tries)
             fight<combat::putPveRequest>(lesson);
+}
+
+/// Behind the gate he tries each evening what comes next.
+void Regular::travel() {
+    const auto isWon = [&](int id) { return std::ranges::count(player().wonCombats, id) > 0; };
+    const auto places = _server.dictionary()->pveCombats.all();
+    for (int i = 0; i < PLACES_AN_EVENING; ++i) {
+        const auto next = std::ranges::find_if(
+            places, [&](const auto& place) { return !isWon(place->combat_id()) && isWon(place->prev_combat_id()); });
+        if (next != places.end())
+            fight<combat::putPveRequest>((*next)->combat_id());
+    }
 }
 
 /// False when there is nobody to fight with.
@@ -239,6 +257,8 @@ void Regular::chooseAvatar() {
     services::changeUserInfo::Request request;
     request.mutable_user_info()->set_cult_id(best);
     _client->ask<services::changeUserInfo>(request);
+    for (int tries = 0; tries < MOST_TRIES && player().triggers[Trigger::UNTRAINED + best]; ++tries)
+        fight<combat::putPveRequest>(1);
 }
 
 /// Those of his avatar first. Others only when enough is left for these.

@@ -15,6 +15,7 @@ struct Evening {
     int wins = 0;
     int level = 0;
     int rating = 0;
+    int places = 0; ///< Won in the campaign.
     std::string league{};
     std::vector<int> cards = std::vector<int>(4); ///< By level.
     int avatars = 0;
@@ -45,6 +46,7 @@ private:
 
     void pay();
     void learn();
+    void travel();
     template <class Search>
     bool fight(int id = 0);
     void collect();

@@ -52,17 +52,18 @@ std::string join(const std::set<std::string>& words) {
 }
 
 void print(const std::vector<Weeks>& players) {
-    std::printf(
-        "| Evening | Won | Level | Rating | Cards by level | Avatars | Runes | Pets | Chests | New | Coins | Diamonds "
-        "| Shards | Onyxes | Food | Lacks |\n|%s\n",
-        "--:|--:|--:|--:|---|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|---|");
+    std::printf("| Evening | Won | Level | Rating | Places | Cards by level | Avatars | Runes | Pets | Chests | New | "
+                "Coins | Diamonds "
+                "| Shards | Onyxes | Food | Lacks |\n|%s\n",
+        "--:|--:|--:|--:|--:|---|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|---|");
     for (size_t i = 0; i < EVENINGS; ++i) {
         const auto number = [&](const auto& valueOf) { return middle(players, i, valueOf); };
         const auto resource = [&](size_t id) {
             return number([&](const Evening& evening) { return evening.balance[id - 1]; });
         };
-        std::printf("| %zu | %d | %d | %d | ", i + 1, number([](const auto& one) { return one.wins; }),
-            number([](const auto& one) { return one.level; }), number([](const auto& one) { return one.rating; }));
+        std::printf("| %zu | %d | %d | %d | %d | ", i + 1, number([](const auto& one) { return one.wins; }),
+            number([](const auto& one) { return one.level; }), number([](const auto& one) { return one.rating; }),
+            number([](const auto& one) { return one.places; }));
         for (size_t level = 0; level < 4; ++level)
             std::printf("%s%d", level ? "/" : "", number([&](const auto& one) { return one.cards[level]; }));
         std::printf(" | %d | %d | %d | %d | %d | ", number([](const auto& one) { return one.avatars; }),
