@@ -49,6 +49,8 @@ ChestContent::Rewards ChestContent::open(const Container& container) {
         addRolled(container);
     } else {
         addResources(container);
+        if (Random::below(2) == 0)
+            addCard(1, Types::ITEM_TYPE_ELIXIR); // On top of the cards that are promised.
         addCards(container);
     }
     for (auto& reward : _rewards)
@@ -66,10 +68,21 @@ void ChestContent::addResources(const Container& container) {
         _rewards.push_back(rewardOf(Kind::RESOURCES, amounts));
 }
 
-int ChestContent::addNewCard() {
+int ChestContent::addNeededCard() {
     const auto opened = _player.triggers.find(Trigger::CHESTS_OPENED_TODAY);
     if (opened != _player.triggers.end() && opened->second > 0)
         return 0;
+    auto [artikulId, count] = std::pair(findLackingCard(), 1);
+    if (artikulId == 0)
+        std::tie(artikulId, count) = findCardToUpgrade();
+    if (artikulId == 0)
+        return 0;
+    _rewards.push_back(rewardOf(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {artikulId, count}));
+    return 1;
+}
+
+/// Of the avatar that is nearest to being his.
+int ChestContent::findLackingCard() const {
     std::vector<int> fewest;
     for (const auto& cult : _dictionary.cults.all()) {
         std::vector<int> lacking;
@@ -79,18 +92,29 @@ int ChestContent::addNewCard() {
         if (!lacking.empty() && (fewest.empty() || lacking.size() < fewest.size()))
             fewest = lacking;
     }
-    if (fewest.empty())
-        return 0;
-    const int id = fewest[size_t(Random::below(int(fewest.size())))];
-    _rewards.push_back(rewardOf(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {id, 1}));
-    return 1;
+    return fewest.empty() ? 0 : fewest[size_t(Random::below(int(fewest.size())))];
+}
+
+/// The one that lacks the fewest copies, and as many of them as a chest may hold.
+std::pair<int, int> ChestContent::findCardToUpgrade() const {
+    std::pair best{0, 0};
+    for (const auto& card : _player.items) {
+        const auto artikul = _dictionary.itemArtikuls.find(card.artikulId);
+        if (!artikul || !isSpellCard(*artikul) || !isWithinReach(card.artikulId))
+            continue;
+        for (const auto& next : artikul->artikul_levels())
+            if (const int missing = next.requirement_count() - card.count;
+                next.level() == card.level + 1 && missing > 0 && (best.first == 0 || missing < best.second))
+                best = {card.artikulId, missing};
+    }
+    return {best.first, std::min(best.second, MOST_COPIES)};
 }
 
 void ChestContent::addRolled(const Container& container) {
     int total = 0;
     for (const auto& each : container.roll_rewards())
         total += each.prob();
-    for (int i = addNewCard(); i < container.maximum_items(); ++i) {
+    for (int i = addNeededCard(); i < container.maximum_items(); ++i) {
         int left = Random::below(total);
         for (const auto& each : container.roll_rewards())
             if ((left -= each.prob()) < 0) {
@@ -102,7 +126,7 @@ void ChestContent::addRolled(const Container& container) {
 }
 
 void ChestContent::addCards(const Container& container) {
-    int left = container.maximum_items() - addNewCard();
+    int left = container.maximum_items() - addNeededCard();
     for (int quality = container.quality_guarantee_size(); quality > 0; --quality)
         for (int i = 0; i < container.quality_guarantee(quality - 1) && left > 0; ++i, --left)
             addCard(quality);
@@ -110,12 +134,15 @@ void ChestContent::addCards(const Container& container) {
         addCard(1);
 }
 
-void ChestContent::addCard(int quality) {
+/// Also a rune or a pet, unless a type is wanted. Potions come only when they are.
+void ChestContent::addCard(int quality, int typeId) {
     std::vector<const Artikul*> possible;
     for (const auto& artikul : _dictionary.itemArtikuls.all()) {
         const bool isIn = std::ranges::any_of(_rewards,
             [&](const auto& each) { return Amounts::at(each.reward().params(), 1) == artikul->artikul_id(); });
-        if (qualityOf(*artikul) == quality && !artikul->has_container() && !isIn &&
+        const bool isOfType =
+            typeId != 0 ? artikul->type_id() == typeId : artikul->type_id() != Types::ITEM_TYPE_ELIXIR;
+        if (qualityOf(*artikul) == quality && isOfType && !artikul->has_container() && !isIn &&
             isWithinReach(artikul->artikul_id()))
             possible.push_back(artikul.get());
     }

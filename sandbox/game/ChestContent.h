@@ -28,12 +28,13 @@ public:
 
 private:
     void addResources(const Container& container);
-    /// The first chest of a day holds a card that the player lacks, of the avatar that is nearest to being his. Says
-    /// how many it has added.
-    int addNewCard();
+    /// The first chest of a day holds the card that the player needs most. Says how many it has added.
+    int addNeededCard();
+    int findLackingCard() const;                   ///< 0 when he has all that are within reach.
+    std::pair<int, int> findCardToUpgrade() const; ///< And how many of it.
     void addRolled(const Container& container);
     void addCards(const Container& container);
-    void addCard(int quality);
+    void addCard(int quality, int typeId = 0);
     /// Leagues open avatars: the cards of others come later.
     bool isWithinReach(int artikulId) const;
     int countOf(int artikulId) const; ///< Pieces that the player has.

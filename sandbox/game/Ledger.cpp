@@ -27,7 +27,13 @@ using Kind = proto::common::reward::Id;
 // Types of announcements.
 constexpr int NEW_LEVEL = 7;
 constexpr int NEW_AVATAR = 49;
+constexpr int NEW_MEDAL = 46;
 constexpr int NEW_SKIN = 63;
+constexpr int NEW_PET = 67;
+constexpr int MEDAL_REWARD = 68;
+constexpr int NEW_LEAGUE = 70; ///< And the league's id.
+constexpr int COINS_OF_LEAGUE = 100;
+constexpr int DIAMONDS_FOR_LOOK = 50;                  ///< When he has it already.
 constexpr int WHOLE_PET = 2;                           ///< The level that a pet has when all of its copies are there.
 constexpr int FOOD_FOR_COPY = 2;                       ///< Of a pet that is whole.
 constexpr int NOT_ENOUGH = -200;                       ///< Less the resource's id.
@@ -153,11 +159,12 @@ void Ledger::give(const Rewards& rewards) {
             for (int i = 0; i < reward.params_size(); ++i)
                 giveResource(i + 1, reward.params(i));
         } else if (reward.reward_id() == Kind::GIVE_RATING_POINTS && reward.params_size() > 0) {
-            _player.rating = std::max(0, _player.rating + reward.params(0));
-            _player.bestRating = std::max(_player.bestRating, _player.rating);
-            _isRatingChanged = true;
+            changeRating(reward.params(0));
         } else if (reward.reward_id() == Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED && reward.params_size() > 1) {
             giveItem(reward.params(0), reward.params(1));
+        } else if (reward.reward_id() == Kind::GIVE_ARTIKUL_UNBOUNDED) {
+            for (const int id : reward.params())
+                giveItem(id, copiesOfWhole(id));
         } else if (reward.reward_id() == Kind::GIVE_UNLOCKABLE_CONTAINER && reward.params_size() > 0) {
             giveItem(reward.params(0));
         } else if (reward.reward_id() == Kind::UNLOCKABLE_CONTAINER_ADVANCED && reward.params_size() > 0) {
@@ -167,11 +174,26 @@ void Ledger::give(const Rewards& rewards) {
         } else if (reward.reward_id() == Kind::INTERVAL_REWARD && reward.params_size() > 1) {
             subscribe(reward.params(0), reward.params(1));
         } else if (reward.reward_id() == Kind::GIVE_AVATAR_SKIN && reward.params_size() > 1) {
-            openSkin(reward.params(0), reward.params(1));
-        } else if (reward.reward_id() == Kind::IMAGE_AND_ALL_ITEMS && reward.params_size() > 0) {
-            giveAvatar(reward.params(0));
+            if (!openSkin(reward.params(0), reward.params(1)))
+                giveResource(Resources::DIAMONDS, DIAMONDS_FOR_LOOK);
         }
     }
+}
+
+/// A league is celebrated when he comes there for the first time.
+void Ledger::changeRating(int points) {
+    _isRatingChanged = true;
+    _player.rating = std::max(0, _player.rating + points);
+    const int before = std::exchange(_player.bestRating, std::max(_player.bestRating, _player.rating));
+    const auto& leagues = _server.dictionary()->ratingRanksList; // The highest first.
+    const auto own = std::ranges::find_if(
+        leagues, [this](const auto& league) { return int(league->threshold()) <= _player.bestRating; });
+    if (own == leagues.end() || int((*own)->threshold()) <= before)
+        return;
+    Rewards reward;
+    reward.Add()->set_reward_id(Kind::RESOURCES);
+    reward[0].add_params(COINS_OF_LEAGUE);
+    announce(_server, _player, {.typeId = NEW_LEAGUE + int((*own)->rank())}, reward);
 }
 
 int Ledger::charge(const Amounts& price) {
@@ -230,22 +252,16 @@ void Ledger::giveItem(int artikulId, int count) {
     }
 }
 
-/// The cards of it that are lacking.
-void Ledger::giveAvatar(int cultId) {
-    const auto dictionary = _server.dictionary();
-    const auto cult = dictionary->cults.find(cultId);
-    const auto group = cult ? dictionary->artikulGroups.find(cult->artikul_group_id()) : nullptr;
-    if (!group)
-        return;
-    for (const int id : group->artikul_ids())
-        if (!_player.findItem(id))
-            giveItem(id);
+/// Of a pet; all else is whole at once.
+int Ledger::copiesOfWhole(int artikulId) const {
+    const auto artikul = _server.dictionary()->itemArtikuls.find(artikulId);
+    const bool isPet = artikul && artikul->type_id() == items::ItemTypes::ITEM_TYPE_PET;
+    return isPet && !artikul->artikul_levels().empty() ? artikul->artikul_levels(0).requirement_count() : 1;
 }
 
 /// Copies of a pet make it whole. Who has it already gets food for it.
 void Ledger::givePet(const Artikul& artikul, int count) {
-    const auto& levels = artikul.artikul_levels();
-    const int needed = levels.empty() ? 1 : levels[0].requirement_count();
+    const int needed = copiesOfWhole(artikul.artikul_id());
     const Item* known = _player.findItem(artikul.artikul_id());
     const int missing = known ? std::max(0, needed - known->count) : needed;
     giveResource(Resources::PET_FOOD, FOOD_FOR_COPY * std::max(0, count - missing));
@@ -255,9 +271,14 @@ void Ledger::givePet(const Artikul& artikul, int count) {
     if (pet == _player.items.end())
         pet = _player.items.insert(pet, {newItemId(), artikul.artikul_id(), 0});
     pet->count = std::min(needed, pet->count + count);
-    if (pet->count == needed)
-        pet->level = WHOLE_PET;
     _changedItems.insert(pet->id);
+    if (pet->count < needed)
+        return;
+    pet->level = WHOLE_PET;
+    Rewards shown;
+    shown.Add()->set_reward_id(Kind::GIVE_ARTIKUL_UNBOUNDED);
+    shown[0].add_params(artikul.artikul_id());
+    announce(_server, _player, {.typeId = NEW_PET, .numbers = {artikul.spell_id()}, .areGiftsTaken = true}, shown);
 }
 
 /// A new card teaches its spell. With the last one of its avatar, the avatar can be played.
@@ -282,14 +303,15 @@ void Ledger::raiseSkills(const Amounts& skills) {
     _areSkillsChanged = true;
 }
 
-void Ledger::openSkin(int cultId, int gender) {
+bool Ledger::openSkin(int cultId, int gender) {
     const auto skin = _server.dictionary()->avatarsByCultAndGender.find({cultId, gender});
     auto& genders = _player.wardrobes[cultId].genders;
     if (!skin || std::ranges::count(genders, gender) > 0)
-        return;
+        return false;
     genders.push_back(gender);
     _newSkins.insert(skin->avatar_id());
     announce(_server, _player, {.typeId = NEW_SKIN, .numbers = {skin->avatar_id()}, .areGiftsTaken = true});
+    return true;
 }
 
 void Ledger::giveFreeSpins(int count) {
@@ -302,8 +324,12 @@ void Ledger::subscribe(int itemId, int seconds) {
     auto& subscription = _player.subscriptions[itemId];
     if (subscription.until <= now)
         subscription = {now, now}; // The first reward comes at once.
+    const bool isNew = subscription.until == now;
     subscription.until += seconds * int64_t(1'000);
-    subscription.isEndTold = subscription.until - now <= SHORT_SUBSCRIPTION; // Who has little of it needs no warning.
+    if (subscription.until - now > SHORT_SUBSCRIPTION)
+        subscription.isEndTold = false;
+    else if (isNew)
+        subscription.isEndTold = true; // Who never has much of it needs no warning.
     _newSubscriptions[itemId] += seconds;
     if (itemId == Subscription::PREMIUM)
         setTrigger(Trigger::PREMIUM, 1);
@@ -410,6 +436,8 @@ void Ledger::earnMedals() {
             continue;
         _player.medals[id] = {reached + 1, false};
         _changedMedals.insert(id);
+        if (reached > 0) // The first ones come all on the first evening.
+            announce(_server, _player, {.typeId = NEW_MEDAL, .numbers = {id, reached + 1}, .areGiftsTaken = true});
     }
 }
 
@@ -440,7 +468,8 @@ bool Ledger::takeMedalReward(int medalId) {
         return false;
     state->second.isRewardTaken = true;
     _changedMedals.insert(medalId);
-    give(medal->medal_ranks(state->second.rankId - 1).rewards());
+    announce(_server, _player, {.typeId = MEDAL_REWARD, .numbers = {medalId, state->second.rankId}},
+        medal->medal_ranks(state->second.rankId - 1).rewards());
     return true;
 }
 

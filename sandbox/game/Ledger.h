@@ -40,8 +40,8 @@ public:
     void takeItem(int itemId);
     void learnSpell(int spellId, int level);
     void raiseSkills(const Amounts& skills);
-    /// A look of an avatar.
-    void openSkin(int cultId, int gender);
+    /// A look of an avatar. False when he has it, or there is none.
+    bool openSkin(int cultId, int gender);
     void takeTimerChest(int chestId);
     /// False when there is none to take.
     bool takeMedalReward(int medalId);
@@ -53,11 +53,12 @@ private:
     using Artikul = proto::main::dictionaryData::ItemArtikul;
     using Restrictions = google::protobuf::RepeatedPtrField<proto::common::Restriction>;
 
+    void changeRating(int points);
     void giveResource(int id, int amount);
-    void giveAvatar(int cultId);
     void giveTimerChest(int artikulId);
     void advanceTimerChest(int minutes);
     int newItemId() const;
+    int copiesOfWhole(int artikulId) const;
     void givePet(const Artikul& artikul, int count);
     void learnCard(const Artikul& artikul);
     bool areMet(const Restrictions& restrictions) const;

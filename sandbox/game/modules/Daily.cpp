@@ -20,6 +20,7 @@ using platform::Random;
 
 constexpr int MODULE = daily::ModId::MODULE_ID;
 constexpr int64_t DAY = 86'400'000;
+constexpr int SUBSCRIPTION_BEGUN = 56, GIFT_OF_THE_DAY = 69; ///< Types of announcements.
 
 /// A countdown that has ended answers 0: the client asks each second then.
 int secondsUntil(const GameServer& server, int64_t moment) {
@@ -44,8 +45,14 @@ void giveDailyReward(Call& call, const NoRequest&, daily::giveDailyReward::Respo
     const auto& rewards = call.server.dictionary()->continuousRewards.all();
     const int64_t now = call.server.wallMilliseconds();
     if (now >= gifts.nextGift && gifts.taken < int(rewards.size())) {
-        Ledger(call.server, call.player).give(rewards[size_t(gifts.taken)]->rewards());
+        const auto& gift = rewards[size_t(gifts.taken)]->rewards();
         ++gifts.taken;
+        // What lasts for a time is thanked for by its name.
+        announce(call.server, call.player,
+            gift[0].reward_id() == Kind::INTERVAL_REWARD
+                ? Announcement{.typeId = SUBSCRIPTION_BEGUN, .numbers = {gift[0].params(0)}}
+                : Announcement{.typeId = GIFT_OF_THE_DAY, .numbers = {gifts.taken}},
+            gift);
         gifts.nextGift = now + DAY;
     }
     answer.set_continuous_times(gifts.taken);

@@ -13,6 +13,7 @@ namespace sandbox::game {
 
 namespace {
 
+constexpr int CONTENT_LOCK = 35;
 constexpr int POINTS_OF_RIVAL = 12; ///< For a victory, with the defeats on the way to it.
 
 } // namespace
@@ -47,7 +48,7 @@ int Race::tierOf(const Player& player) const {
 
 void Race::countDuel(Player& player, bool isWinner) {
     const auto tier = _server.dictionary()->miniRatings.find(tierOf(player));
-    if (!_season.isRunning() || !tier)
+    if (!_season.isRunning() || !tier || std::ranges::count(player.contentLock, CONTENT_LOCK) > 0)
         return;
     player.race.isIn = true;
     player.race.points += isWinner ? tier->win_points() : tier->lose_points();

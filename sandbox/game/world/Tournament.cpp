@@ -126,10 +126,10 @@ void Tournament::tell(proto::tournaments::TournamentInfo& info) const {
     if (!_season.isRunning()) {
         info.set_next_tournament_id(ID);
         info.set_next_tournament_backtimer(secondsLeft);
-        return;
+    } else {
+        info.set_active_tournament_id(ID);
+        info.set_tournament_backtimer(secondsLeft);
     }
-    info.set_active_tournament_id(ID);
-    info.set_tournament_backtimer(secondsLeft);
     for (const auto& each : standings())
         if (info.top_users_size() < SHOWN)
             *info.add_top_users() = each;

@@ -135,12 +135,12 @@ TEST_F(CampaignTest, aNewAvatarTrainsWhereTheRoadGoesOn) {
     attendToNews();
 
     const auto openPageOfJoy = [this] {
-        tapView(*findViews<game::ui::PlayButton>(display->stage()).at(0));
+        tapView(*tests::findViews<game::ui::PlayButton>(display->stage()).at(0));
         ASSERT_TRUE(runToScreen(ScreenNames::USER)) << screen();
-        tapView(*findViews<game::screens::SmallAvatarButton>(display->stage()).at(JOY - 1));
+        tapView(*tests::findViews<game::screens::SmallAvatarButton>(display->stage()).at(JOY - 1));
         run(1);
     };
-    const auto trainingButtons = [this] { return findViews<game::ui::TutorialButton>(display->stage()); };
+    const auto trainingButtons = [this] { return tests::findViews<game::ui::TutorialButton>(display->stage()); };
     openPageOfJoy();
     takePicture("joy_untrained");
     ASSERT_EQ(trainingButtons().size(), 1U);
@@ -157,7 +157,10 @@ TEST_F(CampaignTest, aNewAvatarTrainsWhereTheRoadGoesOn) {
     takePicture("grove_opens");
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(MILL));
     press(platform::Key::BACK);
-    ASSERT_TRUE(runToText("may enter the arena")) << shownText();
+    ASSERT_TRUE(runUntil([this] { // A new level is celebrated first.
+        closeWindows();
+        return isShown("may enter the arena");
+    })) << shownText();
     run(2);
     takePicture("joy_trained");
     attendToNews();

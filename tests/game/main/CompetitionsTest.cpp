@@ -39,7 +39,7 @@ protected:
 TEST_F(CompetitionsTest, theRaceIsFollowedAndPaid) {
     begin();
     open("miniRatings");
-    EXPECT_TRUE(isShown("Win a duel to take part"));
+    EXPECT_TRUE(isShown("Fight in the arena to take part"));
     takePicture("race_without");
 
     server->world().race.countDuel(player(), true);

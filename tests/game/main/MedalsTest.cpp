@@ -39,7 +39,10 @@ TEST_F(MedalsTest, aRewardIsTakenAndTheNextStepShown) {
     for (const int reward : {10, 20}) { // Both levels were reached; each is taken by itself.
         const int before = UserManager::getInstance().resources().diamonds();
         tap("Take");
-        ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 5));
+        ASSERT_TRUE(runToText("Your medal's reward", 5)) << shownText();
+        run(1);
+        takePicture("medal_reward");
+        tap("Continue");
         run(1);
         EXPECT_EQ(UserManager::getInstance().resources().diamonds(), before + reward);
     }
@@ -56,8 +59,7 @@ TEST_F(MedalsTest, aRewardOfWhichNothingIsHeardLeavesThePlayerFree) {
     run(1);
     server->loseEvents(proto::main::ModId::MODULE_ID, proto::main::EventIds::MEDAL_STATE_CHANGED, 1);
     tap("Take");
-    run(1);
-    EXPECT_TRUE(isTouchable());
+    tap("Continue");
     game::dic().chooseLocale("ru");
     EXPECT_TRUE(runToText("Дуэлянт"));
 }

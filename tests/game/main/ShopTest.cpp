@@ -217,6 +217,11 @@ TEST_F(ShopTest, WhoHasTakenTodaysGiftIsNotLedToItAgain) {
     ASSERT_TRUE(runUntil([&] { return slots.hasDailyReward(); }, 5));
     slots.giveDailyReward();
     ASSERT_TRUE(runUntil([&] { return !slots.hasDailyReward(); }, 5));
+    ASSERT_TRUE(runToText("The day's gift", 5)) << shownText();
+    run(1);
+    takePicture("gift_of_the_day");
+    tap("Continue");
+    ASSERT_TRUE(runToScreen(ScreenNames::SHOP));
     press(platform::Key::BACK);
     ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
     run(3);

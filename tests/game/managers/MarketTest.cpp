@@ -482,11 +482,12 @@ TEST_F(MarketTest, EachDayBringsOneGift) {
     EXPECT_TRUE(slots.gotDailyRewardIndicator().haveChanges());
     EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "shop");
 
-    const int diamonds = user.resources().diamonds();
+    const size_t told = player().announcements.size();
     slots.giveDailyReward(); // Analytics has no list of gifts yet.
     slots.giveDailyReward();
     settle();
-    EXPECT_EQ(user.resources().diamonds(), diamonds + 5);
+    ASSERT_EQ(player().announcements.size(), told + 1) << "it is told of, and the window that tells it takes it";
+    EXPECT_EQ(player().announcements.back().gifts.at(0).params, std::vector({0, 5}));
     EXPECT_EQ(slots.continuousTimes(), 2);
     EXPECT_FALSE(slots.gotDailyRewardIndicator().haveChanges());
     EXPECT_GT(slots.dailyRewardBacktimer(), 86'000);

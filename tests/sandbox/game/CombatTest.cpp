@@ -1,4 +1,5 @@
 #include "proto/Codec.h"
+#include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/GameHost.h"
@@ -288,7 +289,7 @@ TEST_F(CombatOrderTest, theCampaignOpensStepByStep) {
 
 TEST_F(CombatOrderTest, anyWinOnTheMapOpensTheArenaToANewAvatar) {
     constexpr int JOY = 2;
-    const auto mayEnter = [this] {
+    const auto mayEnter = [&] {
         const auto& restriction = server.dictionary()->cults.find(JOY)->pvp_restrictions(0);
         return player().triggers[restriction.trigger_id()] <= restriction.upper_bound();
     };
@@ -296,12 +297,15 @@ TEST_F(CombatOrderTest, anyWinOnTheMapOpensTheArenaToANewAvatar) {
     for (const int card : {121, 122, 123, 124, 125})
         Ledger(server, player()).giveItem(card);
     EXPECT_FALSE(mayEnter());
+    player().wonCombats = {1};
+    const int coins = player().balance[0];
     for (const int avatar : {1, JOY}) {
         player().cultId = avatar;
-        ASSERT_EQ(startCampaign(player().wonCombats[0]), 0);
+        ASSERT_EQ(startCampaign(1), 0);
         cheat(combat::adminCombatAction::request::ActionType::WIN);
         EXPECT_EQ(mayEnter(), avatar == JOY);
     }
+    EXPECT_EQ(player().balance[0], coins) << "a place pays once";
 }
 
 } // namespace

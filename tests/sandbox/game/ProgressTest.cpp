@@ -5,12 +5,14 @@
 #include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/offers.pb.h"
 #include "proto/dictionary/progress.pb.h"
+#include "proto/events.pb.h"
 #include "proto/items.pb.h"
 #include "proto/main.pb.h"
 #include "proto/shop.pb.h"
 #include "sandbox/game/DirectClient.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
+#include "sandbox/game/world/World.h"
 
 #include <gmock/gmock.h>
 
@@ -34,7 +36,9 @@ protected:
     /// True when he has won.
     bool fight() {
         client->ask<proto::combat::putPvpRequest>();
-        loop.advance(10'000);
+        loop.advance(5'000);
+        opponent = client->ask<proto::main::getUserState>().activity().request().opponent_info().user_info();
+        loop.advance(5'000);
         client->ask<proto::combat::readyToCombat>();
         for (int i = 0; i < 60; ++i) { // Who is silent for a minute has left.
             loop.advance(20'000);
@@ -45,12 +49,27 @@ protected:
         return state.activity().activity() == proto::common::Activities::WINNING_COMBAT;
     }
 
-    bool isTold(int typeId) { return std::ranges::count(player().announcements, typeId, &Announcement::typeId) > 0; }
+    auto countTold(int typeId) { return std::ranges::count(player().announcements, typeId, &Announcement::typeId); }
+    bool isTold(int typeId) { return countTold(typeId) > 0; }
+    /// The number of the last announcement that waits to give something.
+    int lastWithGift() {
+        const auto& all = player().announcements;
+        const auto found = std::find_if(
+            all.rbegin(), all.rend(), [](const auto& one) { return !one.areGiftsTaken && !one.gifts.empty(); });
+        return found == all.rend() ? 0 : found->number;
+    }
+    void give(int kind, int param) {
+        Ledger::Rewards rewards;
+        rewards.Add()->set_reward_id(kind);
+        rewards[0].add_params(param);
+        Ledger(server, player()).give(rewards);
+    }
 
     std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
     platform::Loop loop{clock};
     GameServer server{clock, {.dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"}};
     std::unique_ptr<DirectClient> client;
+    proto::common::UserInfo opponent; ///< Of the last duel.
 };
 
 TEST_F(ProgressTest, whoeverWinsGetsAChestWhileThereIsAPlace) {
@@ -119,8 +138,9 @@ TEST_F(ProgressTest, eachQuestAndEachMedalIsFulfilledByPlaying) {
         for (const auto& rank : medal->medal_ranks()) {
             const std::string what = medal->title() + " " + std::to_string(rank.rank_id());
             fulfil(rank.restrictions(), what);
-            const int diamonds = Amounts::at(player().balance, Resources::DIAMONDS);
             EXPECT_EQ(client->order<proto::main::takeMedalReward>(medal->medal_id()), 0) << what;
+            const int diamonds = Amounts::at(player().balance, Resources::DIAMONDS);
+            client->order<proto::events::getEventReward>(lastWithGift());
             EXPECT_EQ(Amounts::at(player().balance, Resources::DIAMONDS) - diamonds,
                 Amounts::at(rank.rewards(0).params(), Resources::DIAMONDS))
                 << what;
@@ -139,6 +159,107 @@ TEST_F(ProgressTest, aQuestBringsWhatItsTextSays) {
             EXPECT_TRUE(amount == 0 || text.find(std::to_string(amount) + " ") != std::string::npos)
                 << amount << " in " << text;
     }
+}
+
+TEST_F(ProgressTest, eachOpponentHasANameThatFitsHim) {
+    std::map<std::string, int> looks;
+    for (int duel = 0; duel < 12; ++duel) {
+        fight();
+        const auto known = looks.emplace(opponent.nick(), opponent.avatar_id()).first;
+        EXPECT_EQ(known->second, opponent.avatar_id()) << opponent.nick();
+    }
+    EXPECT_GT(looks.size(), 6U);
+    EXPECT_FALSE(looks.contains(""));
+}
+
+TEST_F(ProgressTest, whoeverIsAboutToLeaveHisLeagueMeetsItsGuardianAndIsPaidOnce) {
+    constexpr int GUARDIAN = 113, SILVER_CHEST = 502;
+    const auto chests = [&] { return std::ranges::count(player().items, SILVER_CHEST, &Item::artikulId); };
+    const auto winAt = [&](const char* rating) {
+        for (int tries = 0; tries < 30; ++tries) {
+            server.orders().at("rating").second(rating);
+            if (fight())
+                return;
+        }
+        ADD_FAILURE() << "nobody beats " << opponent.nick();
+    };
+    winAt("450");
+    EXPECT_NE(opponent.user_id(), GUARDIAN);
+    EXPECT_EQ(chests(), 0);
+    for (const char* time : {"first", "second"}) {
+        winAt("480");
+        EXPECT_EQ(opponent.user_id(), GUARDIAN);
+        EXPECT_GE(player().rating, 500) << "the " << time << " time";
+        EXPECT_EQ(chests(), 1) << "the " << time << " time";
+    }
+}
+
+TEST_F(ProgressTest, theFirstChestOfADayHoldsTheCardThatIsNeededMost) {
+    constexpr int WOODEN_CHEST = 501;
+    const std::vector<int> ofJoy{121, 122, 123, 124, 125};
+    const auto lacking = [&] {
+        return std::ranges::count(ofJoy, nullptr, [&](int id) { return player().findItem(id); });
+    };
+    const auto openFirstOfTheDay = [&] {
+        player().triggers[Trigger::CHESTS_OPENED_TODAY] = 0;
+        Ledger(server, player()).giveItem(WOODEN_CHEST);
+        EXPECT_EQ(client->order<proto::items::openContainer>(player().findItem(WOODEN_CHEST)->id), 0);
+    };
+    while (const auto before = lacking()) {
+        openFirstOfTheDay();
+        ASSERT_LT(lacking(), before);
+    }
+    // Then one that an upgrade waits for.
+    const auto needed = [&](const Item& card) {
+        const auto artikul = server.dictionary()->itemArtikuls.find(card.artikulId);
+        return artikul->artikul_levels().empty() ? 0 : artikul->artikul_levels(0).requirement_count();
+    };
+    for (auto& item : player().items)
+        item.count = std::max(item.count, needed(item));
+    auto& card = *std::ranges::find(player().items, 123, &Item::artikulId);
+    card.count = needed(card) - 1;
+    openFirstOfTheDay();
+    EXPECT_GE(player().findItem(123)->count, needed(*player().findItem(123)));
+}
+
+TEST_F(ProgressTest, whatRisesIsToldOnce) {
+    constexpr int NEW_MEDAL = 46, NEW_PET = 67, COPPER_LEAGUE = 72;
+    constexpr int FALCON = 402, DUELIST_SECOND_RANK = 25, WHOLE = 2;
+    for (const int points : {160, -100, 100})
+        give(proto::common::reward::Id::GIVE_RATING_POINTS, points);
+    EXPECT_EQ(countTold(COPPER_LEAGUE), 1);
+
+    for (int times = 0; times < 2; ++times)
+        give(proto::common::reward::Id::GIVE_ARTIKUL_UNBOUNDED, FALCON);
+    EXPECT_EQ(player().findItem(FALCON)->level, WHOLE);
+    EXPECT_EQ(countTold(NEW_PET), 1);
+
+    Ledger(server, player()).setTrigger(Trigger::DUELS, DUELIST_SECOND_RANK);
+    EXPECT_FALSE(isTold(NEW_MEDAL)) << "the first ranks come all on the first evening";
+    client->order<proto::main::takeMedalReward>(1);
+    EXPECT_TRUE(isTold(NEW_MEDAL));
+}
+
+TEST_F(ProgressTest, onlyWhoHadMuchOfASubscriptionIsWarnedOfItsEnd) {
+    constexpr int ENDS_SOON = 50, DAY = 86'400;
+    const auto takeAndUse = [&](int days) {
+        Ledger(server, player()).subscribe(Subscription::PREMIUM, days * DAY);
+        loop.advance((days * DAY - 3'600) * int64_t(1'000));
+        client->ask<proto::daily::checkIntervalRewards>();
+    };
+    takeAndUse(1);
+    EXPECT_FALSE(isTold(ENDS_SOON));
+    takeAndUse(3);
+    EXPECT_TRUE(isTold(ENDS_SOON));
+}
+
+TEST_F(ProgressTest, theRaceCountsForWhoeverHasItOpen) {
+    auto& race = server.world().race;
+    race.countDuel(player(), true);
+    EXPECT_FALSE(player().race.isIn);
+    player().contentLock.clear();
+    race.countDuel(player(), true);
+    EXPECT_TRUE(player().race.isIn);
 }
 
 /// Everything in diamonds, at the prices of whoever buys it alone.

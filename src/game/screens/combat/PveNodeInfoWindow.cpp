@@ -2,6 +2,7 @@
 
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/PveManager.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/ui/GameImage.h"
@@ -9,6 +10,7 @@
 #include "game/ui/buttons/CloseButton.h"
 #include "game/ui/rewards/RewardItemViewsProvider.h"
 #include "game/ui/rewards/RewardSlot.h"
+#include "proto/Amounts.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
@@ -80,7 +82,12 @@ void PveNodeInfoWindow::addDescription(toolkit::Group& column) {
 }
 
 void PveNodeInfoWindow::addRewards(toolkit::Group& column) {
-    ui::RewardItemViewsProvider views(_pveCombat->rewards());
+    google::protobuf::RepeatedPtrField<proto::common::Reward> repeated; // Another win brings experience alone.
+    repeated.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
+    proto::Amounts::add(*repeated[0].mutable_params(), proto::common::Resources::EXPERIENCE,
+        dic().getParameterInt("combat.pve.repeated_win_experience"));
+    const bool isWon = PveManager::getInstance().isCombatCompleted(_pveCombat->combat_id());
+    ui::RewardItemViewsProvider views(isWon ? repeated : _pveCombat->rewards());
     if (views.length() == 0)
         return;
     column.add<GameTextField>(BitmapTextFormats::MEDIUM_30_GRADIENT, "pve.rewards");

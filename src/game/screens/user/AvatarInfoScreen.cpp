@@ -152,11 +152,11 @@ void AvatarInfoScreen::addBottom(toolkit::Group& column) {
     back->addEventListener(GreenPriceButton::TRIGGERED, {this, &AvatarInfoScreen::close});
 }
 
-/// An avatar that is still closed may be for sale.
+/// An avatar that is still closed may be for sale, but not while its new cards are shown.
 void AvatarInfoScreen::addAction(toolkit::Group& row) {
     const auto avatar = dic().getAvatarByCultAndGender(_cult->cult_id(), 0);
-    const bool isForSale =
-        avatar && avatar->has_option_id() && !AvatarsManager::getInstance().canBeEquipped(_cult->cult_id());
+    const bool isForSale = avatar && avatar->has_option_id() && _newArtikulIds.empty() &&
+                           !AvatarsManager::getInstance().canBeEquipped(_cult->cult_id());
     if (!_event && !isForSale)
         return;
     const auto button = row.add<GreenPriceButton>();

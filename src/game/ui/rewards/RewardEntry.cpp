@@ -77,7 +77,10 @@ public:
     explicit ItemReward(std::shared_ptr<ItemData> data) : item(std::move(data)) {}
     bool isKnown() const { return item->artikulDic() != nullptr; }
 
+    /// Each pet has a name of its own.
     std::string name() const override {
+        if (item->typeId() == proto::items::ItemTypes::ITEM_TYPE_PET)
+            return title();
         const auto type = dic().getItemType(item->typeId());
         return type ? type->title() : "";
     }
