@@ -81,9 +81,10 @@ void buy(Call& call, const services::buyRewardOption::Request& request, Answer& 
     answer.set_error_code(ledger.charge(option ? option->price() : subscription->price()));
     if (answer.error_code() != 0)
         return;
-    handOver(call.server, call.player, ledger, request.option_id());
+    // An avatar is thanked for at once, wherever the player is. His own window comes at home.
     if (option && option->rewards(0).reward_id() == proto::common::reward::Id::GIVE_ARTIKUL_UNBOUNDED)
         announce(call.server, call.player, {.typeId = PAYMENT_SUCCESS, .numbers = {request.option_id()}});
+    handOver(call.server, call.player, ledger, request.option_id());
 }
 
 // --- Promo codes ---

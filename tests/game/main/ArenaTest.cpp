@@ -73,6 +73,7 @@ TEST_F(ArenaTest, aGuardianWaitsWhereALeagueEnds) {
     win();
     run(6);
     takePicture("guardian_beaten");
+    leaveResult();
 }
 
 /// What may happen on the way; each to a player who asks, who searches, who has an opponent, who is in the duel, and

@@ -227,6 +227,12 @@ TEST_F(TroubledStartTest, whatAnEndedProgramWasLoadingIsFetchedAnew) {
                    },
                    5);
     };
+    constexpr int SORROW =
+        6; // What earlier tests of this process have shown may still be in memory: never this one.
+    EXPECT_TRUE(openAvatar());
+    for (auto& [id, player] : server->players())
+        player.cultId = SORROW;
+    stop();
     webHost.misbehave("/static/assets/animations/avatar.", {.delayMilliseconds = 60'000});
     EXPECT_FALSE(openAvatar());
     stop();

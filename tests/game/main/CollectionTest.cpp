@@ -47,6 +47,37 @@ protected:
     }
 };
 
+TEST_F(CollectionTest, whoeverPaysForAnAvatarIsThankedAtOnce) {
+    constexpr int LOVE = 3, HATE = 4, LAST_CARD_OF_HATE = 145;
+    const auto openPageOf = [this](int cultId) {
+        game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::AVATAR_INFO,
+            std::make_shared<game::navigation::AvatarInfoScreenParams>(cultId));
+        ASSERT_TRUE(runUntil([this] { return screen() == "avatarInfo" && isTouchable(); }));
+        run(1);
+    };
+    {
+        sandbox::game::Ledger::Rewards rubies;
+        rubies.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
+        for (const int amount : {0, 200})
+            rubies[0].add_params(amount);
+        sandbox::game::Ledger(*server, player()).give(rubies);
+    }
+    openPageOf(LOVE);
+    EXPECT_FALSE(isShown("Get now")) << "she comes by herself";
+    press(platform::Key::BACK);
+    run(1);
+    openPageOf(HATE);
+    takePicture("avatar_closed");
+    tap("Get now");
+    run(2);
+    takePicture("avatar_offer");
+    tap("200");
+    ASSERT_TRUE(runToText("Thank you", 10)) << shownText();
+    run(2);
+    takePicture("avatar_bought");
+    EXPECT_TRUE(player().findItem(LAST_CARD_OF_HATE));
+}
+
 TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     give(111, 2);
     play("user");
@@ -129,6 +160,8 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
     tap("Continue");
     ASSERT_TRUE(goHome()) << screen();
     EXPECT_TRUE(player().announcements.empty());
+    // Once he has won on the map.
+    { sandbox::game::Ledger(*server, player()).setTrigger(sandbox::game::Trigger::UNTRAINED + 2, 0); }
     play("user");
     tap(348, 960);
     run(1);

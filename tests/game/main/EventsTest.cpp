@@ -42,11 +42,13 @@ TEST_F(EventsTest, whatHappenedIsToldOnceAndNeverBlocksThePlayer) {
     // Who knows no tournaments is not told of them.
     server->findPlayer(game::managers::UserManager::getInstance().userId())->contentLock.clear();
     beginAnotherSession();
-    for (const int type : {EventsConsts::ID_SYSTEM_EVENT, EventsConsts::ID_NEW_MEDAL, EventsConsts::ID_REWARDED_VIDEO,
-             EventsConsts::ID_PAYMENT_COMPENSATION, EventsConsts::ID_SUBSCRIPTION_ACTIVATED,
-             EventsConsts::ID_SUBSCRIPTION_REWARD, EventsConsts::ID_REFUND_DISPUTE, EventsConsts::ID_PAYMENT_SUCCESS,
-             EventsConsts::ID_TOURNAMENT_STARTED, EventsConsts::ID_TOURNAMENT_PARTICIPANCE,
-             EventsConsts::ID_TOURNAMENT_COMPLETED, EventsConsts::ID_NEW_SKIN, EventsConsts::ID_AVATAR_UNLOCKED}) {
+    constexpr int AVATAR_TRAINED = 66, NEW_PET = 67, GIFT_OF_THE_DAY = 69, SILVER_LEAGUE = 73;
+    for (const int type : {AVATAR_TRAINED, NEW_PET, GIFT_OF_THE_DAY, SILVER_LEAGUE, EventsConsts::ID_SYSTEM_EVENT,
+             EventsConsts::ID_NEW_MEDAL, EventsConsts::ID_REWARDED_VIDEO, EventsConsts::ID_PAYMENT_COMPENSATION,
+             EventsConsts::ID_SUBSCRIPTION_ACTIVATED, EventsConsts::ID_SUBSCRIPTION_REWARD,
+             EventsConsts::ID_REFUND_DISPUTE, EventsConsts::ID_PAYMENT_SUCCESS, EventsConsts::ID_TOURNAMENT_STARTED,
+             EventsConsts::ID_TOURNAMENT_PARTICIPANCE, EventsConsts::ID_TOURNAMENT_COMPLETED, EventsConsts::ID_NEW_SKIN,
+             EventsConsts::ID_AVATAR_UNLOCKED}) {
         announce(std::to_string(type));
         ASSERT_TRUE(runUntil([] { return isShown(); }, 10)) << type;
         ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 10)) << type;
