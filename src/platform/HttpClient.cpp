@@ -6,10 +6,9 @@
 
 #include <curl/curl.h>
 
-#include <cstdlib>
-
 #include <algorithm>
 #include <csignal>
+#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <unordered_map>
@@ -23,13 +22,13 @@ constexpr int64_t DEFAULT_MOST_BYTES = 32 << 20;
 
 class Transfers;
 
-/// Those that the environment names, and this machine always.
-const std::string& hostsWithoutProxy() {
-    static const std::string hosts = [] {
-        const char* others = std::getenv("no_proxy");
-        return std::string("127.0.0.1,localhost") + (others ? std::string(",") + others : "");
-    }();
-    return hosts;
+/// Those that the environment names, and this machine always: no proxy can reach it for us.
+std::string hostsWithoutProxy() {
+    const char* named = std::getenv("no_proxy");
+    if (!named)
+        named = std::getenv("NO_PROXY");
+    const std::string others = named ? named : "";
+    return others == "*" ? others : "127.0.0.1,localhost," + others;
 }
 
 // Reading the bundle of all trusted certificates takes 20 ms of the thread for each host. Where the system also has

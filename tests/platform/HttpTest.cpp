@@ -44,6 +44,16 @@ protected:
     }
 };
 
+/// A variable of the environment, for as long as it lives.
+class Surroundings {
+public:
+    Surroundings(const char* name, const std::string& value) : _name(name) { setenv(name, value.c_str(), 1); }
+    ~Surroundings() { unsetenv(_name); }
+
+private:
+    const char* _name;
+};
+
 } // namespace
 
 TEST_F(HttpTest, sendsFieldsAsFormsTravel) {
@@ -67,6 +77,37 @@ TEST_F(HttpTest, everyStatusOutside2xxIsAFailureThatNamesIt) {
     }
     answer = [&](const Exchange& exchange) { exchange->answer(204, ""); };
     EXPECT_EQ(ask({.url = "/"}), "completed ");
+}
+
+TEST_F(HttpTest, aProxyIsAskedForOthersOnly) {
+    const tests::RawListener proxy(1);
+    const Surroundings address("http_proxy", "http://127.0.0.1:" + std::to_string(proxy.port()));
+    EXPECT_EQ(ask({.url = "/"}), "completed hello");
+
+    std::thread answering([&proxy] {
+        const int line = proxy.accept();
+        char request[1000];
+        EXPECT_GT(read(line, request, sizeof request), 0);
+        const std::string_view text = "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nproxy";
+        EXPECT_EQ(write(line, text.data(), text.size()), ssize_t(text.size()));
+        close(line);
+    });
+    const HttpRequest toNeighbour{.url = "http://127.0.0.2:1/"};
+    heard.clear();
+    const auto call = HttpClient::send(toNeighbour, handlers());
+    EXPECT_TRUE(loop.turnUntil([&] { return !heard.empty(); }));
+    EXPECT_EQ(heard, "completed proxy");
+    answering.join();
+
+    for (const char* name : {"no_proxy", "NO_PROXY"})
+        for (const char* hosts : {"127.0.0.2", "*"}) {
+            const Surroundings exceptions(name, hosts);
+            EXPECT_EQ(ask({.url = "/"}), "completed hello") << name << hosts;
+            heard.clear();
+            const auto direct = HttpClient::send(toNeighbour, handlers());
+            loop.settle();
+            EXPECT_EQ(heard, "failed 0") << name << hosts;
+        }
 }
 
 TEST_F(HttpTest, aSilentHostFailsAtItsTimeAndASlowOneDoesNot) {
