@@ -43,7 +43,8 @@ function(duel_keep_order name)
     COMMAND ${CMAKE_COMMAND} -D ROOT=${CMAKE_SOURCE_DIR}/src -D FOLDER=${ARG_FOLDER} -P ${CMAKE_SOURCE_DIR}/cmake/ClassOrder.cmake
     COMMAND ${CMAKE_COMMAND} -E touch ${checked}
     DEPENDS ${files} ${CMAKE_SOURCE_DIR}/cmake/ClassOrder.cmake
-    COMMENT "Looking for circles in ${ARG_FOLDER}")
+    COMMENT "Looking for circles in ${ARG_FOLDER}"
+    VERBATIM)
   target_sources(${name} PRIVATE ${checked})
 endfunction()
 
@@ -53,7 +54,7 @@ endfunction()
 set(test_environment
   SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy LIBGL_ALWAYS_SOFTWARE=1 LP_NUM_THREADS=0
   ASAN_OPTIONS=detect_leaks=1:intercept_tls_get_addr=0 UBSAN_OPTIONS=print_stacktrace=1
-  LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0)
+  LSAN_OPTIONS=suppressions=\"${CMAKE_SOURCE_DIR}/tests/leaks.supp\":print_suppressions=0)
 
 # One test program for all of tests/<folder of this CMakeLists>. One that takes long runs in several shares side by side.
 function(duel_tests library)
@@ -83,8 +84,8 @@ function(duel_sources result folder)
   file(GLOB_RECURSE owners CONFIGURE_DEPENDS ${folder}/*/CMakeLists.txt)
   foreach(owner ${owners})
     cmake_path(GET owner PARENT_PATH inner)
-    string(REPLACE "." "\\." inner "${inner}")
-    list(FILTER found EXCLUDE REGEX "^${inner}/")
+    file(GLOB_RECURSE others ${inner}/*)
+    list(REMOVE_ITEM found ${others})
   endforeach()
   set(${result} ${found} PARENT_SCOPE)
 endfunction()
