@@ -8,6 +8,7 @@
 
 #include "platform/Error.h"
 #include "platform/Loop.h"
+#include "sandbox/Files.h"
 #include "sandbox/game/GameControl.h"
 #include "sandbox/game/GameHost.h"
 #include "sandbox/game/modules/Modules.h"
@@ -85,7 +86,7 @@ int main(int count, char** arguments) {
     if (!portsFile.empty())
         std::ofstream(portsFile) << host.port() << " " << gameHost->port() << "\n";
     if (!descriptorFile.empty())
-        std::ofstream(descriptorFile) << nlohmann::json(host.descriptor()).dump(1) << "\n";
+        sandbox::writeFile(descriptorFile, nlohmann::json(host.descriptor()).dump(1) + "\n"); // Others wait for it.
     std::cout << "The sandbox is open. Trouble on request: " << host.address() << WebHost::CONTROL << std::endl;
     loop.run();
     return 0;

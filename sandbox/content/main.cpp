@@ -5,6 +5,7 @@
 //
 // Only what changed is made anew: a picture whose line or painter changed, an atlas with such a picture.
 
+#include "sandbox/Files.h"
 #include "sandbox/content/Atlas.h"
 #include "sandbox/content/Font.h"
 #include "sandbox/content/Lists.h"
@@ -30,20 +31,14 @@
 
 namespace fs = std::filesystem;
 using namespace sandbox::content;
+using sandbox::readFile;
 
 namespace {
 
-std::string readFile(const fs::path& file) {
-    std::ifstream in(file, std::ios::binary);
-    return {std::istreambuf_iterator<char>(in), {}};
-}
-
 /// A new version of a file, but only when it differs: the web host tells files apart by their time too.
 void writeFile(const fs::path& file, const std::string& bytes) {
-    if (fs::exists(file) && readFile(file) == bytes)
-        return;
-    fs::create_directories(file.parent_path());
-    std::ofstream(file, std::ios::binary) << bytes;
+    if (!fs::exists(file) || readFile(file) != bytes)
+        sandbox::writeFile(file, bytes);
 }
 
 uint32_t checksum(const std::string& bytes, uint32_t start = 0) {
@@ -192,8 +187,7 @@ void Maker::addFonts() {
             [this, base, words, file] {
                 const std::string name = fs::path(words.text(0)).filename();
                 const Font font = Font::draw(file, name, words.number(1), words.text(2));
-                fs::create_directories((_output / base).parent_path());
-                font.page.savePng((_output / (base + ".png")).string());
+                writeFile(_output / (base + ".png"), font.page.png());
                 writeFile(_output / (base + ".fnt"), font.description);
             },
             line.source});
@@ -228,11 +222,7 @@ void Maker::addPictures() {
         const std::string kept = "cache/" + painted.key + ".png";
         if (_wanted.insert(kept).second) {
             _jobs.push_back({painted.name, painted.recipe, {kept},
-                [this, &painted, kept] {
-                    fs::create_directories(_output / "cache");
-                    paint(painted).savePng((_output / kept).string());
-                },
-                painted.source});
+                [this, &painted, kept] { writeFile(_output / kept, paint(painted).png()); }, painted.source});
         }
         if (ATLASES.contains(painted.place)) {
             atlases[painted.place].push_back(&painted);
@@ -244,11 +234,8 @@ void Maker::addPictures() {
             (painted.place == "packed" ? "app/assets/" : "static/" + folderOf(painted.place)) + painted.name;
         _laterJobs.push_back({painted.name, painted.recipe, {file},
             [this, file, kept] {
-                fs::create_directories((_output / file).parent_path());
-                if (file.ends_with(".jpg"))
-                    Picture::load((_output / kept).string()).saveJpeg((_output / file).string(), 93);
-                else
-                    fs::copy_file(_output / kept, _output / file, fs::copy_options::overwrite_existing);
+                const std::string picture = (_output / kept).string();
+                writeFile(_output / file, file.ends_with(".jpg") ? Picture::load(picture).jpeg(93) : readFile(picture));
             },
             painted.source});
     }
@@ -264,8 +251,7 @@ void Maker::addPictures() {
                 for (const Painted* part : parts)
                     pictures[part->name] = Picture::load((_output / "cache" / (part->key + ".png")).string());
                 const Atlas atlas = Atlas::pack(pictures);
-                fs::create_directories((_output / base).parent_path());
-                atlas.picture.savePng((_output / (base + ".png")).string());
+                writeFile(_output / (base + ".png"), atlas.picture.png());
                 writeFile(_output / "atlases" / (place + ".xml"), atlas.xml());
             },
             "pictures.list"});
@@ -334,11 +320,7 @@ void Maker::addMusic() {
     for (const auto& [name, piece] : pieces) {
         const std::string file = "static/assets/music/" + name + ".ogg";
         _jobs.push_back({name, code + piece.recipe, {file},
-            [this, file, voices = piece.voices] {
-                fs::create_directories((_output / file).parent_path());
-                playMusic(voices, _output / file);
-            },
-            piece.source});
+            [this, file, voices = piece.voices] { writeFile(_output / file, playMusic(voices)); }, piece.source});
         _music.push_back(name);
     }
 }
@@ -365,6 +347,10 @@ std::string Maker::work() {
                 due.push_back(&job);
             _wanted.insert(job.files.begin(), job.files.end());
         }
+        for (const Job* job : due)
+            for (const std::string& file : job->files)
+                _made[file].clear();
+        writeMade(); // Whoever ends us now finds what is due still due, also if its recipe of last time comes back.
         std::atomic<size_t> next = 0;
         std::mutex mutex;
         const auto makeNext = [&] {
@@ -373,13 +359,17 @@ std::string Maker::work() {
                 std::string failure;
                 try {
                     job.make();
+                } catch (const fs::filesystem_error& error) { // The others would fare no better.
+                    failure = error.what() + std::string("\n");
+                    next = due.size();
                 } catch (const std::exception& error) {
                     failure = job.source + ": " + error.what() + "\n";
                 }
                 const std::lock_guard lock(mutex);
                 failures += failure;
-                for (const auto& file : job.files)
-                    _made[file] = failure.empty() ? std::to_string(checksum(job.recipe)) : "";
+                if (failure.empty())
+                    for (const auto& file : job.files)
+                        _made[file] = std::to_string(checksum(job.recipe));
             }
         };
         std::vector<std::thread> workers;
@@ -450,10 +440,11 @@ void Maker::readMade() {
 }
 
 void Maker::writeMade() const {
-    std::ofstream out(_output / "made");
+    std::string list;
     for (const auto& [file, recipe] : _made)
         if (!recipe.empty())
-            out << recipe << ' ' << file << '\n';
+            list += recipe + ' ' + file + '\n';
+    writeFile(_output / "made", list);
 }
 
 } // namespace

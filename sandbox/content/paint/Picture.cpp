@@ -5,7 +5,7 @@
 
 #include <cmath>
 #include <cstdio>
-#include <fstream>
+#include <cstdlib>
 #include <memory>
 #include <stdexcept>
 
@@ -134,21 +134,14 @@ std::string Picture::png() const {
     return file;
 }
 
-void Picture::savePng(const std::string& path) const {
-    std::ofstream file(path, std::ios::binary);
-    if (!(file << png()).flush())
-        throw std::runtime_error("Can't write " + path);
-}
-
-void Picture::saveJpeg(const std::string& path, int quality) const {
-    const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
-    if (!file)
-        throw std::runtime_error("Can't write " + path);
+std::string Picture::jpeg(int quality) const {
     jpeg_compress_struct jpeg;
     jpeg_error_mgr errors;
     jpeg.err = jpeg_std_error(&errors);
     jpeg_create_compress(&jpeg);
-    jpeg_stdio_dest(&jpeg, file.get());
+    unsigned char* bytes = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&jpeg, &bytes, &size);
     jpeg.image_width = JDIMENSION(_width);
     jpeg.image_height = JDIMENSION(_height);
     jpeg.input_components = 3;
@@ -160,16 +153,18 @@ void Picture::saveJpeg(const std::string& path, int quality) const {
     for (int y = 0; y < _height; ++y) {
         for (int x = 0; x < _width; ++x) {
             const Colour& pixel = at(x, y);
-            uint8_t* bytes = row.data() + size_t(x) * 3;
-            bytes[0] = byteOf(pixel.r);
-            bytes[1] = byteOf(pixel.g);
-            bytes[2] = byteOf(pixel.b);
+            uint8_t* parts = row.data() + size_t(x) * 3;
+            parts[0] = byteOf(pixel.r);
+            parts[1] = byteOf(pixel.g);
+            parts[2] = byteOf(pixel.b);
         }
         JSAMPROW rows[] = {row.data()};
         jpeg_write_scanlines(&jpeg, rows, 1);
     }
     jpeg_finish_compress(&jpeg);
     jpeg_destroy_compress(&jpeg);
+    const std::unique_ptr<unsigned char, void (*)(void*)> owner(bytes, std::free);
+    return {bytes, bytes + size};
 }
 
 Picture Picture::load(const std::string& path) {

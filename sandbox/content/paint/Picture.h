@@ -30,8 +30,7 @@ public:
     Picture mirrored() const;
 
     std::string png() const;
-    void savePng(const std::string& path) const;
-    void saveJpeg(const std::string& path, int quality) const;
+    std::string jpeg(int quality) const;
     /// Throws when there is no such PNG.
     static Picture load(const std::string& path);
 

@@ -80,22 +80,34 @@ std::string wav(const Samples& samples) {
     return bytes;
 }
 
-void writeOgg(const Samples& samples, const std::string& path) {
+std::string ogg(const Samples& samples) {
+    std::string bytes;
+    const auto sizeOf = [](void* all) { return sf_count_t(static_cast<std::string*>(all)->size()); };
+    SF_VIRTUAL_IO memory{}; // Such a file is only ever added to.
+    memory.get_filelen = sizeOf;
+    memory.tell = sizeOf;
+    memory.seek = [](sf_count_t, int, void* all) { return sf_count_t(static_cast<std::string*>(all)->size()); };
+    memory.write = [](const void* part, sf_count_t size, void* all) {
+        static_cast<std::string*>(all)->append(static_cast<const char*>(part), size_t(size));
+        return size;
+    };
     SF_INFO info{};
     info.samplerate = RATE;
     info.channels = 1;
     info.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
-    const std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open(path.c_str(), SFM_WRITE, &info), sf_close);
+    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&memory, SFM_WRITE, &info, &bytes), sf_close);
     if (!file)
-        throw std::runtime_error("can't write " + path);
+        throw std::runtime_error(sf_strerror(nullptr));
     double quality = 0.4;
     sf_command(file.get(), SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
     for (size_t i = 0; i < samples.size();) { // The library takes all that it is given onto its stack.
         const size_t count = std::min<size_t>(samples.size() - i, 4096);
         if (sf_write_float(file.get(), samples.data() + i, sf_count_t(count)) != sf_count_t(count))
-            throw std::runtime_error("can't write " + path);
+            throw std::runtime_error(sf_strerror(file.get()));
         i += count;
     }
+    file.reset(); // Writes the end.
+    return bytes;
 }
 
 std::string recordings;
@@ -205,7 +217,7 @@ std::string playSound(const std::vector<std::string>& words) {
     return wav(all);
 }
 
-void playMusic(const std::vector<std::vector<std::string>>& voices, const std::string& file) {
+std::string playMusic(const std::vector<std::vector<std::string>>& voices) {
     constexpr double LOUDNESS = -16;
     // The game begins a piece again this long before its end (music.txt); both must play the same there. The first beat
     // comes a little later, so that no note is struck twice.
@@ -255,7 +267,7 @@ void playMusic(const std::vector<std::vector<std::string>>& voices, const std::s
         round[(i + before) % length] += all[i];
     std::copy_n(round.begin(), round.size() - length, round.begin() + ptrdiff_t(length));
     endSoftly(round);
-    writeOgg(round, file);
+    return ogg(round);
 }
 
 } // namespace sandbox::content

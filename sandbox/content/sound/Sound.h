@@ -16,11 +16,11 @@ void openRecordings(const std::string& folder);
 /// sword-1 0.4 0.6` is one of the free recordings, its first seconds or with 0 all of it.
 std::string playSound(const std::vector<std::string>& words);
 
-/// Plays the voices of a piece of music together and writes an Ogg file. Each voice tells its beats a minute, an
+/// Plays the voices of a piece of music together. Gives an Ogg file. Each voice tells its beats a minute, an
 /// instrument, its volume and the notes, one beat long or as many as they say. `D4:2 D4,A4 ~D4,A4,D5,A4:4 -` is a long
 /// note, a chord, a broken one, and a rest; `[ D4 E4 ]3` is played thrice.
 ///
 /// A piece goes on for ever: its end leads into its beginning. Nothing may begin within its last beat.
-void playMusic(const std::vector<std::vector<std::string>>& voices, const std::string& file);
+std::string playMusic(const std::vector<std::vector<std::string>>& voices);
 
 } // namespace sandbox::content

@@ -1,25 +1,16 @@
 // dictionary_maker RECORDS ART OUTPUT: from the folder of records and the painter's list of art to one file a language.
 
+#include "sandbox/Files.h"
 #include "sandbox/dictionary/maker/DictionaryMaker.h"
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
-#include <iterator>
 
 namespace files = std::filesystem;
+using sandbox::readFile;
 
-namespace {
-
-std::string readFile(const files::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
-} // namespace
-
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
     if (count != 4) {
         std::cerr << "dictionary_maker RECORDS ART OUTPUT\n";
         return 2;
@@ -32,7 +23,6 @@ int main(int count, char** arguments) {
     std::ranges::sort(sources, {}, &sandbox::dictionary::Source::name);
 
     const files::path output = arguments[3];
-    files::create_directories(output);
     for (const std::string language : {"en", "ru"}) {
         sandbox::dictionary::DictionaryMaker maker(readFile(arguments[2]), language);
         const std::string bytes = maker.make(sources);
@@ -40,10 +30,10 @@ int main(int count, char** arguments) {
             std::cerr << problem << "\n";
         if (!maker.problems().empty())
             return 1;
-        const files::path file = output / ("dictionary_" + language + ".bin");
-        const files::path half = file.string() + ".part";
-        std::ofstream(half, std::ios::binary) << bytes;
-        files::rename(half, file);
+        sandbox::writeFile(output / ("dictionary_" + language + ".bin"), bytes);
     }
     return 0;
+} catch (const std::exception& error) {
+    std::cerr << error.what() << "\n";
+    return 1;
 }

@@ -55,8 +55,11 @@ protected:
         std::ofstream(folder / "lists/pictures.list") << pictures;
         std::ofstream(folder / "lists/animations.list") << animations;
         const std::string said = folder / "said";
-        const std::string command = std::string(CONTENT_MAKER) + " " + (folder / "lists").string() + " " +
-                                    CONTENT_PACKAGES + " " + CONTENT_PAINTINGS + " " + out("").string() + " 2> " + said;
+        std::string command = limits;
+        for (const fs::path& word : {fs::path(CONTENT_MAKER), folder / "lists", fs::path(CONTENT_PACKAGES),
+                 fs::path(CONTENT_PAINTINGS), out("")})
+            command += "'" + word.string() + "' ";
+        command += "2> " + said;
         const bool hasSucceeded = std::system(command.c_str()) == 0;
         EXPECT_EQ(hasSucceeded, readFile(said).empty());
         return readFile(said);
@@ -64,6 +67,7 @@ protected:
     fs::path out(const std::string& file) const { return folder / "out" / file; }
 
     fs::path folder;
+    std::string limits; ///< Commands of the shell that the painter must live with.
 };
 
 TEST_F(ContentMaker, putsEachPictureWholeIntoTheAtlas) {
@@ -103,6 +107,18 @@ TEST_F(ContentMaker, makesOnlyWhatChanged) {
     EXPECT_EQ(colourAt(picture(out("static/assets/common/b.png")), 10, 10), 0xFFFF00u);
     EXPECT_FALSE(fs::exists(out("static/assets/common/c.png")));
     EXPECT_NE(readFile(out("art.json")), artBefore);
+}
+
+TEST_F(ContentMaker, whatTheDiskRefusesIsStillToBeMade) {
+    std::ofstream(folder / "lists/sounds.list") << "good -18 bell A5 1 1\n";
+    std::ofstream(folder / "lists/music.list") << "piece 120 bell 1 A4 B4\n";
+    const std::string pictures = "alone a.png  island 300 300\nalone b.jpg  island 300 300\n";
+    limits = "trap '' XFSZ; ulimit -f 4; "; // Kilobytes a file.
+    EXPECT_THAT(make(pictures), testing::HasSubstr("File too large"));
+    limits.clear();
+    EXPECT_EQ(make(pictures), "");
+    for (const char* file : {"common/a.png", "common/b.jpg", "sounds/good.wav", "music/piece.ogg"})
+        EXPECT_GT(fs::file_size(out("static/assets") / file), 4096u) << file;
 }
 
 TEST_F(ContentMaker, namesTheLineThatIsWrong) {
