@@ -105,8 +105,34 @@ std::vector<std::function<void()>> Loop::Mailbox::take() {
 }
 
 void Loop::settle() {
-    while (turn(_workUnderWay > 0 ? WHOLE_MINUTE : 0) || _workUnderWay > 0) {
+    const bool wasSettling = std::exchange(_isSettling, true);
+    while (turn() || runOldestWork()) {
     }
+    _isSettling = wasSettling;
+}
+
+uint64_t Loop::beginWork() {
+    return _work.emplace(++_lastId, nullptr).first->first;
+}
+
+void Loop::endWork(uint64_t id, std::function<void()> result) {
+    if (_isSettling) {
+        _work.at(id) = std::move(result);
+        return;
+    }
+    _work.erase(id);
+    result();
+}
+
+/// False when there is none. Otherwise waits for its result.
+bool Loop::runOldestWork() {
+    if (_work.empty())
+        return false;
+    while (!_work.begin()->second)
+        turn(WHOLE_MINUTE);
+    const auto oldest = _work.extract(_work.begin());
+    Guard::run(oldest.mapped());
+    return true;
 }
 
 void Loop::advance(int64_t milliseconds) {
@@ -131,6 +157,15 @@ bool Loop::turnUntil(const std::function<bool()>& condition, int realMillisecond
         turn(int(left));
     }
     return true;
+}
+
+Loop::Registration Loop::keep(std::shared_ptr<void> object) {
+    const uint64_t id = ++_lastId;
+    _kept.emplace(id, std::move(object));
+    return Registration([this, id, isAlive = _isAlive] {
+        if (*isAlive)
+            const auto ended = _kept.extract(id); // It may hold the last reference to what gives up others.
+    });
 }
 
 Loop::Registration Loop::at(int64_t milliseconds, std::function<void()> function) {

@@ -63,7 +63,8 @@ public:
     const std::shared_ptr<Mailbox>& mailbox() const { return _mailbox; }
     void post(std::function<void()> function) { _mailbox->post(std::move(function)); }
 
-    /// For tests: turns until all that can happen at this moment has happened, the work of workers included.
+    /// For tests: turns until all that can happen at this moment has happened, the work of workers included. What they
+    /// bring comes when nothing else is left to do, in the order of asking: how fast they are never shows.
     void settle();
     /// For tests on a manual clock: moves the clock on and runs each timer at its own moment, `settle()` before each.
     void advance(int64_t milliseconds);
@@ -103,6 +104,9 @@ public:
         std::function<void()> _release;
     };
 
+    /// Holds what waits for an event and has no other holder; at the longest as long as there can be one.
+    [[nodiscard]] Registration keep(std::shared_ptr<void> object);
+
     /// Calls once at that moment of the clock.
     [[nodiscard]] Registration at(int64_t milliseconds, std::function<void()> function);
 
@@ -125,6 +129,11 @@ private:
     bool runTimers();
     bool runWatches(int waitMilliseconds);
 
+    friend class Workers;
+    uint64_t beginWork();
+    void endWork(uint64_t id, std::function<void()> result);
+    bool runOldestWork();
+
     std::shared_ptr<Clock> _clock;
     Loop* _previous = nullptr;
     std::atomic<bool> _isStopped = false;
@@ -134,9 +143,9 @@ private:
     uint64_t _lastId = 0;
     std::map<TimerKey, std::function<void()>> _timers;
     std::unordered_map<uint64_t, std::shared_ptr<Watch>> _watches;
-
-    friend class Workers;
-    int _workUnderWay = 0;
+    std::unordered_map<uint64_t, std::shared_ptr<void>> _kept;
+    std::map<uint64_t, std::function<void()>> _work; // Of workers; with its result, once that is there.
+    bool _isSettling = false;
     std::map<std::type_index, std::shared_ptr<void>> _services;
 
     std::shared_ptr<bool> _isAlive = std::make_shared<bool>(true); // Registrations may outlive the loop.

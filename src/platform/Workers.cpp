@@ -90,7 +90,6 @@ struct Awaited {
             ended.notify_all();
     }
 
-    uint64_t lastId = 0;
     std::unordered_map<uint64_t, std::function<void()>> done;
 
     std::mutex mutex;
@@ -104,17 +103,17 @@ struct Awaited {
 Loop::Registration Workers::start(std::function<void()> work, std::function<void()> done, Kind kind) {
     auto& loop = Loop::current();
     const auto awaited = loop.service<Awaited>();
-    const uint64_t id = ++awaited->lastId;
+    const uint64_t id = loop.beginWork();
     awaited->done.emplace(id, std::move(done));
-    ++loop._workUnderWay;
     const auto isWanted = std::make_shared<std::atomic<bool>>(true);
 
     const auto finish = [&loop, id](const std::exception_ptr& error) {
-        --loop._workUnderWay;
-        if (error)
-            Guard::report(error);
-        if (const auto waiting = loop.service<Awaited>()->done.extract(id))
-            waiting.mapped()();
+        loop.endWork(id, [&loop, id, error] {
+            if (error)
+                Guard::report(error);
+            if (const auto waiting = loop.service<Awaited>()->done.extract(id))
+                waiting.mapped()();
+        });
     };
     auto carryOut = [work = std::move(work), finish, mailbox = loop.mailbox()](bool isToBeDone) mutable {
         std::exception_ptr error;

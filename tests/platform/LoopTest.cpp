@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
+#include <future>
 #include <thread>
 
 using namespace platform;
@@ -96,6 +97,28 @@ TEST_F(LoopTest, resultsOfWorkersComeOnALaterTurnAndBeforeTheClockMoves) {
     loop.advance(1000);
     EXPECT_EQ(heard, "result 42@0 ");
     EXPECT_NE(workThread, loopThread);
+}
+
+TEST_F(LoopTest, howFastWorkersAreNeverShows) {
+    std::promise<void> quickEnds;
+    const auto slow = Workers::run<int>(
+        [&] {
+            quickEnds.get_future().wait();
+            return 0;
+        },
+        [&](int) { hear("slow")(); });
+    const auto quick = Workers::run<int>(
+        [&] {
+            quickEnds.set_value();
+            return 0;
+        },
+        [&](int) {
+            hear("quick")();
+            loop.post(hear("and what comes of it"));
+        });
+    const auto last = Workers::run<int>([] { return 0; }, [&](int) { hear("last")(); });
+    loop.settle();
+    EXPECT_EQ(heard, "slow@0 quick@0 and what comes of it@0 last@0 ");
 }
 
 TEST_F(LoopTest, workThatFailsIsReportedAndEndsWithAnEmptyResult) {
