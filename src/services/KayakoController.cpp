@@ -22,7 +22,7 @@ constexpr int SCREENSHOT_QUALITY = 80;
 class DeskRequest : public platform::Object {
 public:
     void ask(platform::HttpRequest request) {
-        _self = shared_from_this();
+        _kept = platform::Loop::current().keep(shared_from_this());
         _loader = platform::create<SmartURLLoader>(SmartURLLoader::CompleteCallback(this, &DeskRequest::handleReply),
             SmartURLLoader::FailCallback(this, &DeskRequest::handleFail));
         _loader->load(std::move(request));
@@ -31,7 +31,7 @@ public:
     /// With the session log as it is now, and perhaps the screenshot. Packing a long log takes a while: it is done
     /// aside.
     void submit(const std::string& url, Fields fields, std::shared_ptr<const platform::Bitmap> screenshot = nullptr) {
-        _self = shared_from_this();
+        _kept = platform::Loop::current().keep(shared_from_this());
         const auto& keeper = LogKeeper::getInstance();
         const auto pack = [screenshot, current = keeper.currentSessionLog(), previous = keeper.prevSessionLog()] {
             std::vector<platform::ZipArchive::Entry> entries;
@@ -56,7 +56,7 @@ protected:
         _packing.reset();
         if (_loader)
             _loader->dispose();
-        _self.reset();
+        _kept.reset();
     }
 
 private:
@@ -75,7 +75,7 @@ private:
     KayakoController::FailCallback _fail;
     platform::Loop::Registration _packing;
     std::shared_ptr<SmartURLLoader> _loader;
-    std::shared_ptr<Object> _self;
+    platform::Loop::Registration _kept;
 };
 
 struct State {

@@ -37,7 +37,7 @@ std::shared_ptr<SmartLoader> SmartLoader::loadExternalFile(
 std::shared_ptr<SmartLoader> SmartLoader::start(
     const std::string& url, CompleteCallback complete, FileFailCallback fail) {
     auto loader = platform::create<SmartLoader>(url, std::move(complete), std::move(fail));
-    loader->_self = loader;
+    loader->_kept = platform::Loop::current().keep(loader);
     return loader;
 }
 
@@ -76,7 +76,7 @@ void SmartLoader::destroy() {
     _work.reset();
     _completeCallback = {};
     _failCallback = {};
-    _self.reset();
+    _kept.reset();
 }
 
 } // namespace services

@@ -39,7 +39,7 @@ private:
     CompleteCallback _completeCallback;
     FileFailCallback _failCallback;
     platform::Loop::Registration _work; ///< Reading or decoding.
-    std::shared_ptr<Object> _self;      // A running load keeps its loader.
+    platform::Loop::Registration _kept; ///< A running load needs no other holder.
 };
 
 } // namespace services

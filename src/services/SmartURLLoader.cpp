@@ -24,7 +24,7 @@ void SmartURLLoader::send(platform::HttpRequest request, DataFormat format, cons
     if (request.url.starts_with("//"))
         request.url = Configuration::getInstance().protocol() + request.url;
     _dataFormat = format;
-    _self = shared_from_this();
+    _kept = platform::Loop::current().keep(shared_from_this());
     _call = platform::HttpClient::send(request, {
                                                     .completed = {this, &SmartURLLoader::handleComplete},
                                                     .failed = {this, &SmartURLLoader::handleFail},
@@ -53,7 +53,7 @@ void SmartURLLoader::destroy() {
     _call.reset();
     _completeCallback = {};
     _failCallback = {};
-    _self.reset();
+    _kept.reset();
 }
 
 } // namespace services

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/HttpClient.h"
+#include "platform/Loop.h"
 
 namespace services {
 
@@ -49,7 +50,7 @@ private:
     std::string _relativeUrl;
     DataFormat _dataFormat = DataFormat::TEXT;
     std::shared_ptr<platform::HttpCall> _call;
-    std::shared_ptr<Object> _self; // A running request keeps its loader.
+    platform::Loop::Registration _kept; ///< A running request needs no other holder.
 };
 
 } // namespace services

@@ -49,6 +49,18 @@ TEST_F(LoadersTest, aRequestThatWasGivenUpTellsNobody) {
     EXPECT_FALSE(wasTold);
 }
 
+TEST_F(LoadersTest, aRequestThatNobodyHoldsLastsAsLongAsAnAnswerMayCome) {
+    host.misbehave("/", {.isSilent = true});
+    std::weak_ptr<SmartURLLoader> loader;
+    {
+        const platform::Loop own(clock);
+        const auto made = platform::create<SmartURLLoader>();
+        made->smartLoad(staticPath, "file");
+        loader = made;
+    }
+    EXPECT_TRUE(loader.expired());
+}
+
 TEST_F(LoadersTest, theProbeTellsLossOnceAndEachReturn) {
     auto& tester = InternetAccessTester::getInstance();
     std::string heard;

@@ -15,7 +15,7 @@ void FileDownloader::download(FinishCallback finish) {
     if (isDisposed())
         return;
     _finishCallback = std::move(finish);
-    _self = shared_from_this();
+    _kept = platform::Loop::current().keep(shared_from_this());
     tryToLoad();
 }
 
@@ -107,7 +107,7 @@ void FileDownloader::destroy() {
         _loader->dispose();
     _writing.reset();
     _finishCallback = {};
-    _self.reset();
+    _kept.reset();
 }
 
 } // namespace services

@@ -39,7 +39,7 @@ private:
     int _attempts = 0;
     std::shared_ptr<SmartURLLoader> _loader;
     platform::Loop::Registration _writing;
-    std::shared_ptr<Object> _self;
+    platform::Loop::Registration _kept;
 };
 
 } // namespace services
