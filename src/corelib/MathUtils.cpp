@@ -1,7 +1,8 @@
 #include "corelib/MathUtils.h"
 
+#include "platform/Random.h"
+
 #include <cmath>
-#include <random>
 
 namespace corelib {
 
@@ -20,8 +21,7 @@ double MathUtils::randRange(double min, double max) {
 }
 
 double MathUtils::random() {
-    static std::mt19937_64 generator{std::random_device{}()};
-    return double(generator() >> 11) * 0x1p-53; // A distribution may round up to 1.
+    return platform::Random::real();
 }
 
 } // namespace corelib

@@ -23,8 +23,8 @@ constexpr double LONGEST_STEP = 0.25;
 // Some drivers follow the new size only after the next picture, and then with an empty one.
 constexpr int FRAMES_AFTER_RESIZE = 3;
 // Pictures travel to the GPU between frames; this much of a frame is theirs, and this much when nothing moves.
-constexpr double UPLOAD_MILLISECONDS = 4;
-constexpr double IDLE_UPLOAD_MILLISECONDS = 12;
+constexpr int UPLOAD_MILLISECONDS = 4;
+constexpr int IDLE_UPLOAD_MILLISECONDS = 12;
 // A glance at a message costs nothing; who stays away longer waits a second for the pictures.
 constexpr int REST_AFTER_MILLISECONDS = 10'000;
 

@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <cstring>
 #include <map>
 #include <unordered_set>
@@ -200,7 +199,9 @@ void Gpu::startContext(int contextNumber) {
     currentContext = contextNumber;
     if (hasContext())
         facts() = askGpu();
-    for (auto* storage : std::vector<TextureStorage*>(knownStorages().begin(), knownStorages().end())) {
+    std::vector<TextureStorage*> storages(knownStorages().begin(), knownStorages().end());
+    std::ranges::sort(storages, {}, &TextureStorage::lastChange); // They come back in the order in which they came.
+    for (auto* storage : storages) {
         if (!knownStorages().contains(storage))
             continue; // A restore handler may have released it.
         storage->_isUploaded = storage->_isChanged = false;
@@ -216,7 +217,8 @@ void Gpu::startContext(int contextNumber) {
 }
 
 bool Gpu::isRestoring() {
-    return std::ranges::any_of(knownStorages(), [](const auto* storage) { return storage->_hasPixels && !storage->_isUploaded; });
+    return std::ranges::any_of(
+        knownStorages(), [](const auto* storage) { return storage->_hasPixels && !storage->_isUploaded; });
 }
 
 int Gpu::contextNumber() {
@@ -261,11 +263,12 @@ bool Gpu::hasPendingUploads() {
     return hasContext() && !pendingUploads().empty();
 }
 
-bool Gpu::uploadPending(double mostMilliseconds) {
+bool Gpu::uploadPending(int mostMilliseconds) {
     if (!hasPendingUploads())
         return false;
-    const auto& loop = platform::Loop::current(); // On a test's clock a frame takes no time, however slow the machine is.
-    const double end = double(loop.now()) + mostMilliseconds;
+    const auto& loop =
+        platform::Loop::current(); // On a test's clock a frame takes no time, however slow the machine is.
+    const int64_t end = loop.now() + mostMilliseconds;
     bool isAnyComplete = false;
     do {
         auto& storage = *pendingUploads().front();
@@ -278,7 +281,7 @@ bool Gpu::uploadPending(double mostMilliseconds) {
         pendingUploads().erase(pendingUploads().begin());
         const auto handler = storage._uploadedHandler; // It may release the texture.
         platform::Guard::run([&] { handler(); });
-    } while (!pendingUploads().empty() && double(loop.now()) < end);
+    } while (!pendingUploads().empty() && loop.now() < end);
     return isAnyComplete;
 }
 

@@ -58,7 +58,7 @@ public:
 
     static void enqueueUpload(TextureStorage& storage);
     /// Sends pictures to the GPU until the time is used up, large ones in pieces. True when any is complete.
-    static bool uploadPending(double mostMilliseconds);
+    static bool uploadPending(int mostMilliseconds);
     static bool hasPendingUploads();
     /// Pictures that were there before the context was lost are still on their way.
     static bool isRestoring();

@@ -110,7 +110,7 @@ private:
 
     void leave() {
         const auto self = std::static_pointer_cast<Visitor>(shared_from_this());
-        _server._visitors.erase(self);
+        std::erase(_server._visitors, self);
         dispose();
     }
 
@@ -173,7 +173,7 @@ private:
 void HttpServer::initInstance() {
     const auto welcome = [this](const std::shared_ptr<TcpConnection>& connection) {
         std::erase_if(_visitors, [](const auto& visitor) { return !visitor->isThere(); });
-        _visitors.insert(create<Visitor>(*this, connection));
+        _visitors.push_back(create<Visitor>(*this, connection));
     };
     _listener = create<TcpListener>(_port, TcpListener::Acceptor(this, welcome));
 }

@@ -3,9 +3,9 @@
 #include "platform/TcpListener.h"
 
 #include <map>
-#include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace platform {
 
@@ -59,7 +59,7 @@ private:
     int _port;
     Handler _handler;
     std::shared_ptr<TcpListener> _listener;
-    std::set<std::shared_ptr<Visitor>> _visitors;
+    std::vector<std::shared_ptr<Visitor>> _visitors;
 };
 
 } // namespace platform

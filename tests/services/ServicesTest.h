@@ -15,7 +15,7 @@ protected:
     ServicesTest();
     ~ServicesTest() override;
 
-    bool until(const std::function<bool()>& isDone) { return tests::turnUntil(loop, *clock, isDone); }
+    bool until(const std::function<bool()>& isDone) { return tests::turnUntil(loop, isDone); }
     /// Lets so much time go by on the client's clock.
     void pass(int64_t milliseconds);
 

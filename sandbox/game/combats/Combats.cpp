@@ -1,6 +1,7 @@
 #include "sandbox/game/combats/Combats.h"
 
 #include "corelib/StringUtil.h"
+#include "platform/Random.h"
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -38,7 +39,7 @@ constexpr int PETS = 4; ///< And one of them is none.
 
 } // namespace
 
-Combats::Combats(GameServer& server) : _server(server), _random(std::random_device()()) {
+Combats::Combats(GameServer& server) : _server(server), _random(platform::Random::number()) {
     server.onOrder("seed", "NUMBER: the next opponents and duels are the same after the same number",
         [this](const auto& seed) { _random.seed(unsigned(std::atoi(seed.c_str()))); });
     server.keep(

@@ -1,5 +1,6 @@
 #include "sandbox/game/combats/Combat.h"
 
+#include "platform/Random.h"
 #include "proto/Dictionary.h"
 #include "proto/combat.pb.h"
 #include "proto/dictionary/campaign.pb.h"
@@ -15,7 +16,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <random>
+#include <ranges>
 
 namespace sandbox::game {
 
@@ -32,9 +33,9 @@ void fillHints(const proto::Dictionary& dictionary, combat::getMatchmakingHints:
     for (std::string key = "matcher.hint.1"; dictionary.texts.find(key);
          key = "matcher.hint." + std::to_string(keys.size() + 1))
         keys.push_back(key);
-    std::vector<std::string> chosen;
-    std::ranges::sample(keys, std::back_inserter(chosen), 3, std::mt19937(std::random_device()()));
-    for (const auto& key : chosen) {
+    platform::Random::shuffle(keys);
+    constexpr size_t COUNT = 3;
+    for (const auto& key : keys | std::views::take(COUNT)) {
         const nlohmann::json text{{"type", "text"}, {"key", key}, {"size", 30}};
         auto& hint = *answer.add_hints();
         hint.set_hint_id(answer.hints_size());

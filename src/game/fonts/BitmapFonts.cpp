@@ -2,12 +2,12 @@
 
 #include "corelib/Logger.h"
 #include "display/FrameClock.h"
+#include "platform/Loop.h"
 #include "toolkit/embeds/EmbedsController.h"
 #include "toolkit/text/BitmapFonts.h"
 #include "toolkit/textures/TexturesManager.h"
 
 #include <array>
-#include <chrono>
 
 namespace game::fonts {
 
@@ -56,11 +56,12 @@ public:
             return;
         }
         // The home screen waits for them: as many as a frame can spare.
-        constexpr std::chrono::milliseconds MOST_OF_A_FRAME{8};
-        const auto begin = std::chrono::steady_clock::now();
+        constexpr int MOST_OF_A_FRAME_MS = 8;
+        const auto& loop = platform::Loop::current();
+        const int64_t end = loop.now() + MOST_OF_A_FRAME_MS;
         do
             registerFont(FONTS[next++]);
-        while (next < FONTS.size() && std::chrono::steady_clock::now() - begin < MOST_OF_A_FRAME);
+        while (next < FONTS.size() && loop.now() < end);
         display::FrameClock::application().delayCall({this, &Registration::registerNext});
     }
 

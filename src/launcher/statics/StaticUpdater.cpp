@@ -11,7 +11,6 @@
 #include "services/files/MobileFilesManager.h"
 
 #include <array>
-#include <chrono>
 
 namespace launcher {
 

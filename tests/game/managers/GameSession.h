@@ -25,7 +25,7 @@ protected:
     /// Begins, and answers true once all managers run.
     bool start();
     bool isRunning() { return steps.areManagersRunning() && game.isStarted; }
-    bool until(const std::function<bool()>& isDone) { return tests::turnUntil(loop, *clock, isDone); }
+    bool until(const std::function<bool()>& isDone) { return tests::turnUntil(loop, isDone); }
 
     class Game : public game::core::IGame {
     public:
