@@ -50,12 +50,6 @@ endfunction()
 
 # duel_tests(<library> [SHARDS <count>] [NEEDS ...] [USES ...])
 #
-# No screen, no sound card, no graphics card. As programs run side by side, each draws in one thread only.
-set(test_environment
-  SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy LIBGL_ALWAYS_SOFTWARE=1 LP_NUM_THREADS=0
-  ASAN_OPTIONS=detect_leaks=1:intercept_tls_get_addr=0 UBSAN_OPTIONS=print_stacktrace=1
-  LSAN_OPTIONS=suppressions=\"${CMAKE_SOURCE_DIR}/tests/leaks.supp\":print_suppressions=0)
-
 # One test program for all of tests/<folder of this CMakeLists>. One that takes long runs in several shares side by side.
 function(duel_tests library)
   cmake_parse_arguments(ARG "" "SHARDS" "NEEDS;USES" ${ARGN})
@@ -63,9 +57,9 @@ function(duel_tests library)
     set(ARG_SHARDS 1)
   endif()
   duel_sources(sources ${CMAKE_CURRENT_SOURCE_DIR})
-  add_executable(${library}_tests ${sources} ${CMAKE_SOURCE_DIR}/tests/KeepModules.cpp)
+  add_executable(${library}_tests ${sources})
   target_include_directories(${library}_tests PRIVATE ${CMAKE_SOURCE_DIR})
-  target_link_libraries(${library}_tests PRIVATE ${library} ${ARG_NEEDS} ${ARG_USES} duel_warnings GTest::gtest_main GTest::gmock)
+  target_link_libraries(${library}_tests PRIVATE ${library} ${ARG_NEEDS} ${ARG_USES} test_program duel_warnings GTest::gmock)
   foreach(shard RANGE 1 ${ARG_SHARDS})
     set(name ${library})
     if(shard GREATER 1)
@@ -74,7 +68,7 @@ function(duel_tests library)
     math(EXPR index "${shard} - 1")
     add_test(NAME ${name} COMMAND ${library}_tests --gtest_brief=1)
     set_tests_properties(${name} PROPERTIES TIMEOUT 900
-      ENVIRONMENT "GTEST_TOTAL_SHARDS=${ARG_SHARDS};GTEST_SHARD_INDEX=${index};${test_environment}")
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=${ARG_SHARDS};GTEST_SHARD_INDEX=${index}")
   endforeach()
 endfunction()
 

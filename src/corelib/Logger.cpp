@@ -46,6 +46,7 @@ struct State {
     std::vector<std::pair<std::string, std::string>> headerInfo;
     bool isInited = false;
     bool isTracing = false;
+    bool isSilent = false;
 };
 
 State& state() {
@@ -59,7 +60,8 @@ std::string timeNow() {
 }
 
 void trace(const std::string& line) {
-    std::fprintf(stderr, "%s\n", line.c_str());
+    if (!state().isSilent)
+        std::fprintf(stderr, "%s\n", line.c_str());
 }
 
 } // namespace
@@ -156,6 +158,10 @@ bool Logger::isDebugger() {
 #else
     return state().isInited;
 #endif
+}
+
+void Logger::silence() {
+    state().isSilent = true;
 }
 
 std::string Logger::numberText(double number) {

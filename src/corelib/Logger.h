@@ -103,6 +103,8 @@ public:
     static std::string getSystemInfo();
     static void setTraceAllMessages(bool isTracing);
     static bool isDebugger();
+    /// From now on nothing is written to the terminal, only to whoever is registered.
+    static void silence();
 
 private:
     template <class... Parts>
