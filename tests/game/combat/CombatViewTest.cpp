@@ -162,7 +162,7 @@ TEST_F(WildDuelTest, showsWhatIsTrueAfterAllThatIsNot) {
     ready.set_turn_owner_user_id(me);
     tell(EventIds::PLAYERS_ARE_READY, ready);
     clock->advance(10'000);
-    EXPECT_TRUE(runUntil([&] { return field.started(); }, 10));
+    EXPECT_TRUE(runUntil([&] { return field.started(); }));
 
     WildEvents wild(7, me, him);
     for (int i = 0; i < 20; ++i) {

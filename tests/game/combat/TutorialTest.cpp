@@ -37,7 +37,7 @@ TEST_F(TutorialTest, firstCombatsAreWonByTheirHints) {
                 takePicture("tutorial_" + std::to_string(hintId));
                 followHint();
                 ++lessons;
-                EXPECT_TRUE(runUntil([&] { return hint->isDisposed(); }, 5)) << "hint " << hintId;
+                EXPECT_TRUE(runUntil([&] { return hint->isDisposed(); })) << "hint " << hintId;
             } else {
                 act();
             }
@@ -45,7 +45,7 @@ TEST_F(TutorialTest, firstCombatsAreWonByTheirHints) {
         }
         EXPECT_FALSE(isInGame());
         EXPECT_GE(lessons, 2) << "A lucky move may win before the last one; combat " << combatId;
-        ASSERT_TRUE(runUntil([] { return !Combat::hasCurrent(); }, 20));
+        ASSERT_TRUE(runUntil([] { return !Combat::hasCurrent(); }));
         run(1);
     }
 }

@@ -168,7 +168,7 @@ TEST_F(ArenaTest, aVictoryShowsWhatItBroughtAndWhatNot) {
     EXPECT_NE(rating, "0");
     tap(860, 540);
     ASSERT_TRUE(runUntil([] { return screen() == "rating"; }));
-    EXPECT_TRUE(runToText("\n" + rating + "\n", 5)) << shownText();
+    EXPECT_TRUE(runToText("\n" + rating + "\n")) << shownText();
     EXPECT_TRUE(comeHome()) << screen();
     EXPECT_TRUE(isShown("\n" + rating + "/")) << shownText();
 }

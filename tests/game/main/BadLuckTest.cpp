@@ -89,7 +89,7 @@ void BadLuckTest::sufferSomething() {
             spoilAnAnswer();
         break;
     default:
-        tap(below(1720), below(1080));
+        touch(below(1720), below(1080));
     }
     run(below(4) ? below(300) / 1000.0 : below(5));
 }
@@ -183,7 +183,7 @@ TEST_F(TroubledStartTest, theGameSaysWhatItWaitsForAndGoesOn) {
     for (const auto& [begin, text, end] : cases) {
         begin();
         start();
-        EXPECT_TRUE(runToText(text, 20)) << shownText();
+        EXPECT_TRUE(runToText(text)) << shownText();
         run(10);
         EXPECT_TRUE(isShown(text)) << shownText();
         end();
@@ -225,7 +225,7 @@ TEST_F(TroubledStartTest, whatAnEndedProgramWasLoadingIsFetchedAnew) {
                        return game::navigation::ScreenManager::getInstance().currentScreenName() == "user" &&
                               isTouchable();
                    },
-                   5);
+                   30);
     };
     constexpr int SORROW =
         6; // What earlier tests of this process have shown may still be in memory: never this one.
@@ -254,7 +254,7 @@ TEST_F(TroubledStartTest, picturesThatDidNotComeOrCameDamagedAreFetchedWhenTheyC
         run(1);
         EXPECT_TRUE(isBlack());
         webHost.behave();
-        EXPECT_TRUE(runUntil([&] { return !isBlack(); }, 30));
+        EXPECT_TRUE(runUntil([&] { return !isBlack(); }));
         stop();
     }
 }

@@ -59,7 +59,7 @@ TEST_F(BugReportTest, arrivesWithPictureAndLogAndWithoutSecrets) {
     fillIn();
     takePicture("report_filled");
     tap(860, 850);
-    ASSERT_TRUE(runUntil([&] { return !sent().empty(); }, 5));
+    ASSERT_TRUE(runUntil([&] { return !sent().empty(); }));
     const auto fields = sent();
     EXPECT_EQ(fields.at("subject"), "Payments");
     EXPECT_EQ(fields.at("type"), "2");
@@ -101,7 +101,7 @@ TEST_F(BugReportTest, isThereWhenTheGameIsStuck) {
     fillIn();
     takePicture("report_stuck");
     tap(860, 850);
-    EXPECT_TRUE(runUntil([&] { return !sent().empty(); }, 5));
+    EXPECT_TRUE(runUntil([&] { return !sent().empty(); }));
     run(4);
     tap(20, 20);
     EXPECT_TRUE(display->isStarted());

@@ -51,7 +51,7 @@ protected:
     /// The next combat, by the map's own button.
     void fight(const std::string& name) {
         tap(PLAY_X, PLAY_Y);
-        ASSERT_TRUE(runToText(name, 5)) << shownText();
+        ASSERT_TRUE(runToText(name)) << shownText();
         run(0.5);
         takePicture("node_info");
         tap("Fight");
@@ -89,7 +89,7 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     ASSERT_TRUE(runToScreen(ScreenNames::SETTINGS)) << screen();
     run(20);
     press(platform::Key::BACK);
-    EXPECT_TRUE(runToText("Touch to continue", 20)) << "a hint waits for who is on another screen";
+    EXPECT_TRUE(runToText("Touch to continue")) << "a hint waits for who is on another screen";
     win();
     takePicture("first_victory");
     EXPECT_FALSE(game::core::Core::userState().isInIntro());
@@ -112,13 +112,13 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     win();
     takePicture("last_victory");
     tap(ANYWHERE_X, ANYWHERE_Y);
-    ASSERT_TRUE(runToText("The gatekeeper bows and steps aside", 5));
+    ASSERT_TRUE(runToText("The gatekeeper bows and steps aside"));
     press(platform::Key::BACK);
-    ASSERT_TRUE(runToText("The training is over", 5));
+    ASSERT_TRUE(runToText("The training is over"));
     run(1);
     takePicture("training_over");
     tap("To the arena");
-    EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }, 5));
+    EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }));
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
 }
 

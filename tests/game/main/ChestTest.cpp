@@ -64,7 +64,7 @@ TEST_F(ChestTest, aNewChestIsOpenedCardByCard) {
     tap(CHEST_X, CHEST_Y);
     run(0.7);
     takePicture("chest_opening");
-    ASSERT_TRUE(runToText("Next", 15));
+    ASSERT_TRUE(runToText("Next"));
     run(2);
     takePicture("chest_card");
     const int before = cardsLeft();
@@ -97,10 +97,10 @@ TEST_F(ChestTest, whileItsPicturesAreOnTheirWayThePlayerSeesThatItWasHeard) {
     tap(CHEST_X, CHEST_Y);
     run(2);
     EXPECT_TRUE(isWaitingShown()) << "the chest has yet to spring open";
-    ASSERT_TRUE(runUntil([&] { return !isWaitingShown(); }, 5));
+    ASSERT_TRUE(runUntil([&] { return !isWaitingShown(); }));
     run(2.5);
     EXPECT_TRUE(isWaitingShown()) << "its cards have yet to come";
-    EXPECT_TRUE(runToText("Next", 15));
+    EXPECT_TRUE(runToText("Next"));
     run(1);
     EXPECT_FALSE(isWaitingShown());
 }
@@ -115,7 +115,7 @@ TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
     run(1);
     tap(CHEST_X, CHEST_Y);
-    ASSERT_TRUE(runUntil([this] { return cardsLeft() > 0; }, 15));
+    ASSERT_TRUE(runUntil([this] { return cardsLeft() > 0; }));
     const int before = cardsLeft();
 
     give("501");
@@ -137,7 +137,7 @@ TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
 
 TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
     give("505");
-    ASSERT_TRUE(runUntil([] { return !TimerChestsManager::getInstance().timerChests().empty(); }, 5));
+    ASSERT_TRUE(runUntil([] { return !TimerChestsManager::getInstance().timerChests().empty(); }));
     openTimerChest();
     takePicture("chest_locked");
     tap(NEXT_X, NEXT_Y); // Its countdown begins.
@@ -151,7 +151,7 @@ TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
     run(1);
     EXPECT_TRUE(isShown("Opens in")) << "only the button costs something";
     tap(NEXT_X, NEXT_Y);
-    ASSERT_TRUE(runToText("Left:", 15));
+    ASSERT_TRUE(runToText("Left:"));
     run(3);
     takePicture("chest_rolls");
     run(10);
@@ -183,7 +183,7 @@ TEST_F(ChestTest, whatItMayHoldIsToldInBothLanguages) {
     ASSERT_TRUE(goHome());
     const auto chest = ItemsManager::getInstance().chests().at(0);
     game::dictionary::DictionariesManager::getInstance().chooseLocale("ru");
-    ASSERT_TRUE(runToText("Новости", 5));
+    ASSERT_TRUE(runToText("Новости"));
     ScreenManager::getInstance().openScreenByName(
         ScreenNames::CHEST_INFO, std::make_shared<game::navigation::ChestInfoScreenParams>(chest));
     ASSERT_TRUE(runToScreen(ScreenNames::CHEST_INFO));

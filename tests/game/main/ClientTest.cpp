@@ -2,7 +2,6 @@
 
 #include "corelib/GameCookie.h"
 #include "corelib/LaunchParams.h"
-#include "corelib/LogKeeper.h"
 #include "display/Image.h"
 #include "display/TextField.h"
 #include "display/TextInputField.h"
@@ -11,14 +10,17 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/main/Main.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/screens/main/MainScreen.h"
 #include "launcher/preloader/PreloaderView.h"
 #include "platform/Application.h"
 #include "platform/Files.h"
 #include "platform/LocalStore.h"
+#include "platform/Random.h"
 #include "platform/device/Device.h"
 #include "platform/device/LocalServices.h"
 #include "services/InternetAccessTester.h"
 #include "services/files/FilesManager.h"
+#include "tests/game/main/FindViews.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
 #include <cstdlib>
@@ -116,7 +118,9 @@ ClientTest::ClientTest()
     platform::Device::setWifi(true);
     platform::installLocalServices();
     startServer();
-    setLine(wished("DUEL_LINE", "mobile"), unsigned(std::stoul(wished("LINE_SEED", "1"))));
+    const auto seed = unsigned(std::stoul(wished("LINE_SEED", "1")));
+    setLine(wished("DUEL_LINE", "mobile"), seed);
+    platform::Random::seed(seed);
 }
 
 ClientTest::~ClientTest() {
@@ -126,10 +130,7 @@ ClientTest::~ClientTest() {
     stopServer();
     fs::remove_all(folder);
     EXPECT_EQ(errors.texts, "") << "the client's log says so";
-    if (const char* file = std::getenv("DUEL_LOG"); file && HasFailure())
-        std::ofstream(file) << corelib::LogKeeper::getInstance().currentSessionLog();
-    if (HasFailure())
-        std::cout << "The line was \"" << _lineName << "\", its seed " << _lineSeed << ".\n";
+    RecordProperty("again_with", "DUEL_LINE=" + _lineName + " LINE_SEED=" + std::to_string(_lineSeed));
 }
 
 void ClientTest::setLine(const std::string& name, unsigned seed) {
@@ -229,11 +230,10 @@ bool ClientTest::isTouchable() const {
 }
 
 bool ClientTest::runToHome(double mostSeconds) {
-    const auto& screens = game::navigation::ScreenManager::getInstance();
     return runUntil(
         [&] {
-            return screens.currentScreenName() == "main" && !Core::userState().isInitializing() && isTouchable() &&
-                   !isLoadingShown() && isShown(game::dic().getText("index.news.label")); // It fades in.
+            return !findViews<game::screens::MainScreen>(display->stage()).empty() && isTouchable() &&
+                   !Core::userState().isInitializing() && !isLoadingShown();
         },
         mostSeconds);
 }
@@ -262,6 +262,11 @@ bool ClientTest::goHome(double mostSeconds) {
 }
 
 void ClientTest::tap(double x, double y) {
+    EXPECT_TRUE(runUntil([&] { return !Core::exists() || isTouchable(); })) << "nothing can be touched";
+    touch(x, y);
+}
+
+void ClientTest::touch(double x, double y) {
     const auto place = display->toWindow({x, y});
     for (const auto type : {platform::PointerEvent::DOWN, platform::PointerEvent::UP}) {
         platform::PointerEvent event(type, place.x, place.y);
@@ -292,12 +297,12 @@ void ClientTest::tap(const std::string& text) {
 void ClientTest::tapTwice(const std::string& text) {
     const auto place = waitFor(text);
     for (int i = 0; place && i < 2; ++i)
-        tap(place->x, place->y);
+        touch(place->x, place->y);
 }
 
 std::optional<display::Point> ClientTest::waitFor(const std::string& text) {
     std::optional<display::Point> place;
-    EXPECT_TRUE(runUntil([&] { return (place = reachablePlaceOf(text)).has_value(); }, 20))
+    EXPECT_TRUE(runUntil([&] { return (place = reachablePlaceOf(text)).has_value(); }))
         << text << (isShown(text) ? " can't be touched" : " is not to be seen:\n" + shownText());
     return place;
 }
@@ -363,7 +368,7 @@ void ClientTest::takePicture(const std::string& name) {
         return;
     for (const std::string& next : {std::string(language), before}) {
         game::dic().chooseLocale(next);
-        runUntil([&] { return isTouchable(); }, 5);
+        runUntil([&] { return isTouchable(); });
         run(0.5);
         if (next == language)
             takeAll("_" + next);

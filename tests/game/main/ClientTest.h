@@ -66,11 +66,14 @@ protected:
     /// Pictures that have a place on the screen and are not there.
     int missingPictures() const;
 
-    void tap(double x, double y); ///< On the stage.
+    /// On the stage, as soon as it can be touched.
+    void tap(double x, double y);
     /// As soon as it is there and nothing keeps a finger from it.
     void tap(const std::string& text);
     /// Twice at the same place, whatever the first touch has changed there.
     void tapTwice(const std::string& text);
+    /// Now, whatever comes of it.
+    void touch(double x, double y);
     void drag(display::Point from, display::Point to); ///< On the stage.
     void type(const std::string& text);
     void press(int key);

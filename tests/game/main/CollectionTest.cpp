@@ -133,7 +133,7 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     const auto potion = own.spells().consumables().front();
     const int left = potion->castCount();
     game::combat::Combat::getCurrent()->controller()->castSpell(potion->spellKey(), {}, {}, {});
-    EXPECT_TRUE(runToText("I don't need it now", 5)) << "who is well keeps his potion, and hears why";
+    EXPECT_TRUE(runToText("I don't need it now")) << "who is well keeps his potion, and hears why";
     takePicture("potion_needless");
     EXPECT_EQ(potion->castCount(), left);
 }
@@ -144,12 +144,12 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
     play("user");
     EXPECT_TRUE(isShown("4/5"));
     tap("4/5");
-    ASSERT_TRUE(runToText("Cards: 4/5", 10)) << screen();
+    ASSERT_TRUE(runToText("Cards: 4/5")) << screen();
     ASSERT_TRUE(runUntil([this] { return isTouchable(); }));
     run(1);
     takePicture("avatar");
     press(platform::Key::BACK);
-    ASSERT_TRUE(runUntil([] { return screen() == "user"; }, 10)) << screen();
+    ASSERT_TRUE(runUntil([] { return screen() == "user"; })) << screen();
     run(1);
     press(platform::Key::BACK);
 
@@ -190,7 +190,7 @@ TEST_F(CollectionTest, anotherLanguageAndAnotherSessionReachWhatIsOpen) {
         game::dic().chooseLocale("en");
         run(1);
         screens.openScreenByName(name, std::move(params));
-        ASSERT_TRUE(runUntil([&] { return screen() == name && isTouchable(); }, 5)) << name;
+        ASSERT_TRUE(runUntil([&] { return screen() == name && isTouchable(); })) << name;
         run(1);
         game::dic().chooseLocale("ru");
         run(1.5);

@@ -30,7 +30,7 @@ protected:
     }
     void open(const std::string& name) {
         ASSERT_TRUE(ScreenManager::getInstance().openScreenByName(name));
-        ASSERT_TRUE(runUntil([&] { return screen() == name && isTouchable(); }, 5)) << shownText();
+        ASSERT_TRUE(runUntil([&] { return screen() == name && isTouchable(); })) << shownText();
         run(1);
     }
     static std::string screen() { return ScreenManager::getInstance().currentScreenName(); }
@@ -56,7 +56,7 @@ TEST_F(CompetitionsTest, theRaceIsFollowedAndPaid) {
 
     player().race.points = 10'000; // Nobody catches him any more.
     order("race", "end");
-    ASSERT_TRUE(runUntil([&] { return screen() == "miniRatingsRewards" && isTouchable(); }, 30)) << shownText();
+    ASSERT_TRUE(runUntil([&] { return screen() == "miniRatingsRewards" && isTouchable(); })) << shownText();
     run(1);
     takePicture("race_rewards");
     EXPECT_TRUE(isShown("10000"));
@@ -78,7 +78,7 @@ TEST_F(CompetitionsTest, theTournamentIsLookedAtAndEntered) {
     run(1);
     const int diamonds = UserManager::getInstance().resources().diamonds();
     tap("Fight");
-    ASSERT_TRUE(runUntil([&] { return screen() == "combat"; }, 30)) << shownText();
+    ASSERT_TRUE(runUntil([&] { return screen() == "combat"; })) << shownText();
     EXPECT_LT(UserManager::getInstance().resources().diamonds(), diamonds);
     EXPECT_TRUE(player().tournament.isIn);
 }
@@ -93,7 +93,7 @@ TEST_F(CompetitionsTest, anotherLanguageReachesWhatIsOpen) {
         run(1);
         open(name);
         game::dic().chooseLocale("ru");
-        EXPECT_TRUE(runToText(russian, 5)) << shownText();
+        EXPECT_TRUE(runToText(russian)) << shownText();
         run(1);
         takePicture(name + "_phone_ru");
     }

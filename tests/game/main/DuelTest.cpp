@@ -39,9 +39,9 @@ protected:
             return;
         ++truthsSeen;
         const std::string held = describe(truth->game_info());
-        EXPECT_TRUE(runUntil([&] { return describeShown() == held; }, 15)) << "shown:\n"
-                                                                           << describeShown() << "held:\n"
-                                                                           << held;
+        EXPECT_TRUE(runUntil([&] { return describeShown() == held; })) << "shown:\n"
+                                                                       << describeShown() << "held:\n"
+                                                                       << held;
     }
     int truthsSeen = 0;
 

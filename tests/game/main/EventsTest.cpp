@@ -50,12 +50,12 @@ TEST_F(EventsTest, whatHappenedIsToldOnceAndNeverBlocksThePlayer) {
              EventsConsts::ID_TOURNAMENT_PARTICIPANCE, EventsConsts::ID_TOURNAMENT_COMPLETED, EventsConsts::ID_NEW_SKIN,
              EventsConsts::ID_AVATAR_UNLOCKED}) {
         announce(std::to_string(type));
-        ASSERT_TRUE(runUntil([] { return isShown(); }, 10)) << type;
-        ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 10)) << type;
+        ASSERT_TRUE(runUntil([] { return isShown(); })) << type;
+        ASSERT_TRUE(runUntil([&] { return isTouchable(); })) << type;
         run(1);
         takePicture("event_" + std::to_string(type));
         tap(1450, 970);
-        ASSERT_TRUE(runToHome(10)) << type << shownText();
+        ASSERT_TRUE(runToHome()) << type << shownText();
         run(1);
         EXPECT_FALSE(isShown()) << type;
     }
@@ -70,7 +70,7 @@ TEST_F(EventsTest, anotherLanguageReachesWhatIsBeingTold) {
              EventsConsts::ID_PAYMENT_SUCCESS, EventsConsts::ID_NEW_LEVEL}) {
         SCOPED_TRACE(type);
         announce(std::to_string(type));
-        ASSERT_TRUE(runUntil([&] { return isShown() && isTouchable(); }, 10));
+        ASSERT_TRUE(runUntil([&] { return isShown() && isTouchable(); }));
         run(2);
         game::dic().chooseLocale("ru");
         run(2);
@@ -79,14 +79,14 @@ TEST_F(EventsTest, anotherLanguageReachesWhatIsBeingTold) {
         run(2);
         EXPECT_TRUE(std::regex_search(shownText(), english)) << shownText();
         tap(1450, 970);
-        ASSERT_TRUE(runToHome(10));
+        ASSERT_TRUE(runToHome());
         run(1);
     }
 }
 
 TEST_F(EventsTest, aNewLevelIsCelebrated) {
     announce(std::to_string(EventsConsts::ID_NEW_LEVEL));
-    ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }, 10));
+    ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }));
     run(0.5);
     takePicture("level_begins");
     run(1.5);
@@ -107,7 +107,7 @@ TEST_F(EventsTest, whatElseComesByItselfWaitsForANewLevel) {
     ASSERT_FALSE(isShown());
     state.setInCombat(false);
     ScreenManager::getInstance().closeScreenByName(ScreenNames::SETTINGS);
-    ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }, 10));
+    ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }));
     run(3);
     EXPECT_FALSE(ClientTest::isShown("The wanderer's bag")) << shownText();
     tap(860, 600);
@@ -121,7 +121,7 @@ TEST_F(EventsTest, aLevelOfWhichNothingIsKnownHoldsNobodyUp) {
     EXPECT_FALSE(isShown());
     EXPECT_TRUE(isTouchable());
     announce(std::to_string(EventsConsts::ID_NEW_MEDAL));
-    EXPECT_TRUE(runUntil([] { return isShown(); }, 10));
+    EXPECT_TRUE(runUntil([] { return isShown(); }));
 }
 
 TEST_F(EventsTest, whoLikesTheGameIsAskedToSaySo) {

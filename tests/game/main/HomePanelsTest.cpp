@@ -35,7 +35,7 @@ protected:
     }
     void give(const std::string& chest) { server->orders().at("chest").second(chest); }
     bool runToScreen(const std::string& name) {
-        return runUntil([&] { return ScreenManager::getInstance().currentScreenName() == name && isTouchable(); }, 10);
+        return runUntil([&] { return ScreenManager::getInstance().currentScreenName() == name && isTouchable(); });
     }
 };
 
@@ -47,7 +47,7 @@ TEST_F(HomePanelsTest, oneChestAfterTheOtherOpensWithTime) {
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
     run(1);
     tap("Unlock");
-    ASSERT_TRUE(runUntil([] { return TimerChestsManager::getInstance().isUnlockingAnyChest(); }, 5));
+    ASSERT_TRUE(runUntil([] { return TimerChestsManager::getInstance().isUnlockingAnyChest(); }));
     give("505");
     ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
     run(3.3);
@@ -91,7 +91,7 @@ TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
     const int diamonds = UserManager::getInstance().resources().diamonds();
     tap("Watch");
     ASSERT_TRUE(runToScreen(ScreenNames::EVENT_REWARDED_VIDEO));
-    EXPECT_TRUE(runUntil([&] { return UserManager::getInstance().resources().diamonds() == diamonds + 1; }, 5));
+    EXPECT_TRUE(runUntil([&] { return UserManager::getInstance().resources().diamonds() == diamonds + 1; }));
 }
 
 TEST_F(HomePanelsTest, anAmountThatNobodySellsSaysWhatItIsGoodFor) {
@@ -133,7 +133,7 @@ TEST_F(HomePanelsTest, anOfferThatNobodyAskedForHoldsNobodyUp) {
     run(6);
     EXPECT_FALSE(isOffering()) << "the player is elsewhere";
     press(platform::Key::BACK);
-    EXPECT_TRUE(runUntil(isOffering, 10));
+    EXPECT_TRUE(runUntil(isOffering));
 }
 
 TEST_F(HomePanelsTest, whoComesHomeDoesNotWaitForWhatIsKnown) {
@@ -169,6 +169,6 @@ TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {
     run(1);
     takePicture("home_quest_reward");
     EXPECT_EQ(quests.dailyQuests().size(), count - 1);
-    EXPECT_TRUE(runUntil([&] { return UserManager::getInstance().resources().coins() == coins + 100; }, 5));
+    EXPECT_TRUE(runUntil([&] { return UserManager::getInstance().resources().coins() == coins + 100; }));
     EXPECT_TRUE(goHome());
 }

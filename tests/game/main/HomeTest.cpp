@@ -49,7 +49,7 @@ TEST_F(HomeTest, itsTextsAndItsArtAreThereAtOnce) {
 TEST_F(HomeTest, whoseFilesComeSlowlySeesThemCome) {
     stop();
     std::filesystem::remove_all(folder + "/storage");
-    webHost.misbehave(webHost.STATIC, {.bytesPerSecond = 2'000'000});
+    webHost.misbehave(webHost.STATIC, {.bytesPerSecond = 500'000});
     start();
     run(2);
     takePicture("loading");
@@ -91,7 +91,7 @@ TEST_F(HomeTest, windowsOpenWholeAndGoWithTheBackKey) {
 TEST_F(HomeTest, theLanguageChangesInPlace) {
     EXPECT_TRUE(isShown("News"));
     DictionariesManager::getInstance().chooseLocale("ru");
-    ASSERT_TRUE(runUntil([&] { return isShown("Новости"); }, 5));
+    ASSERT_TRUE(runUntil([&] { return isShown("Новости"); }));
     EXPECT_FALSE(isShown("News"));
     EXPECT_TRUE(isTouchable());
     run(1);
@@ -101,7 +101,7 @@ TEST_F(HomeTest, theLanguageChangesInPlace) {
 TEST_F(HomeTest, theServerGoesAndComesBack) {
     const auto nick = UserManager::getInstance().nick();
     stopServer();
-    ASSERT_TRUE(runUntil([&] { return !isTouchable(); }, 30));
+    ASSERT_TRUE(runUntil([&] { return !isTouchable(); }));
     run(1);
     takePicture("no_server");
     press(platform::Key::BACK);
@@ -146,11 +146,11 @@ TEST_F(HomeTest, theConsoleEndsASessionBeginsOneAndOpensScreens) {
     using corelib::Console;
     Console::executeCommand("debug game screens");
     const auto& screens = game::navigation::ScreenManager::getInstance();
-    EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == "news"; }, 20));
+    EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == "news"; }));
     for (const char* below : {"medals", "rating", "main"}) {
         run(1);
         press(platform::Key::BACK);
-        EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == below; }, 5)) << below;
+        EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == below; })) << below;
     }
     Console::executeCommand("debug core deinit");
     run(1);

@@ -34,7 +34,7 @@ TEST_F(LadderTest, theLadderShowsWhereThePlayerStandsAndWhatHeMayTake) {
     setRating(420);
     open();
     takePicture("ladder");
-    EXPECT_TRUE(runToText("420", 5)) << shownText();
+    EXPECT_TRUE(runToText("420")) << shownText();
     tap("Take");
     run(1);
     takePicture("ladder_taken");

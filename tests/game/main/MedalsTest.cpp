@@ -39,7 +39,7 @@ TEST_F(MedalsTest, aRewardIsTakenAndTheNextStepShown) {
     for (const int reward : {10, 20}) { // Both levels were reached; each is taken by itself.
         const int before = UserManager::getInstance().resources().diamonds();
         tap("Take");
-        ASSERT_TRUE(runToText("Your medal's reward", 5)) << shownText();
+        ASSERT_TRUE(runToText("Your medal's reward")) << shownText();
         run(1);
         takePicture("medal_reward");
         tap("Continue");

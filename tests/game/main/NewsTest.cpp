@@ -37,7 +37,7 @@ TEST_F(NewsTest, whatIsNewIsReadAndItsGiftTaken) {
     run(1);
     takePicture("news_button");
     tap("To the settings");
-    ASSERT_TRUE(runUntil([] { return ScreenManager::getInstance().currentScreenName() == "settings"; }, 5));
+    ASSERT_TRUE(runUntil([] { return ScreenManager::getInstance().currentScreenName() == "settings"; }));
 }
 
 TEST_F(NewsTest, whatIsReadWhileTheListIsOnItsWayStaysRead) {
@@ -71,7 +71,7 @@ TEST_F(NewsTest, whatIsNotInThePlayersLanguageIsNoNewsToHim) {
     ASSERT_TRUE(runToText("Take"));
     server->misbehave<events::readNews>({.errorCode = 0}); // It knows no such news.
     game::dic().chooseLocale("ru");
-    EXPECT_TRUE(runToText("Только по-русски", 5));
+    EXPECT_TRUE(runToText("Только по-русски"));
 }
 
 TEST_F(NewsTest, aGiftThatTheServerCouldNotGiveIsOfferedAgain) {

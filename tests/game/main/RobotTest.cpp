@@ -66,11 +66,11 @@ protected:
             const auto& button = leastKnown(reachable);
             ++_touched[button.name];
             remember(button.name);
-            tap(button.place.x, button.place.y);
+            touch(button.place.x, button.place.y);
         } else if (choice < 88) {
             const Point place = somewhere();
             remember("tap at " + std::to_string(int(place.x)) + ", " + std::to_string(int(place.y)));
-            tap(place.x, place.y);
+            touch(place.x, place.y);
         } else if (choice < 95) {
             remember("drag");
             drag(somewhere(), somewhere());

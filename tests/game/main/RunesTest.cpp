@@ -40,14 +40,14 @@ protected:
         start();
         ASSERT_TRUE(runToHome()) << shownText();
         server->orders().at("rich").second("now");
-        ASSERT_TRUE(runUntil([&] { return items.runes().size() > 4 && !items.pets().empty(); }, 20));
-        ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::AVATAR_INFO; }, 20));
+        ASSERT_TRUE(runUntil([&] { return items.runes().size() > 4 && !items.pets().empty(); }));
+        ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::AVATAR_INFO; }));
         ASSERT_TRUE(goHome()) << "the new avatars have been told of";
     }
     template <class Params, class... Args>
     void open(const char* name, const Args&... args) {
         screens.openScreenByName(name, std::make_shared<Params>(args...));
-        ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }, 10));
+        ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }));
         run(1);
     }
     template <class Command>
@@ -59,7 +59,7 @@ protected:
     void act(const std::string& button) {
         tap(button);
         run(0.2);
-        EXPECT_TRUE(runUntil([&] { return isTouchable(); }, 40)) << button;
+        EXPECT_TRUE(runUntil([&] { return isTouchable(); })) << button;
         run(1);
     }
     void tapView(const display::DisplayObject& view) {
@@ -124,10 +124,10 @@ TEST_F(RunesTest, ARuneIsWornGrowsAndBreaks) {
         run(0.5);
     }
     const auto isAway = [this] { return screens.currentScreenName() != ScreenNames::RUNES && isTouchable(); };
-    EXPECT_TRUE(runUntil(isAway, 5));
+    EXPECT_TRUE(runUntil(isAway));
     screens.openScreenByName(ScreenNames::RUNES);
     run(1);
-    EXPECT_TRUE(runUntil(isAway, 5));
+    EXPECT_TRUE(runUntil(isAway));
 }
 
 TEST_F(RunesTest, WhatIsLookedAtStandsStillWhileItsPanelsChange) {
@@ -153,7 +153,7 @@ TEST_F(RunesTest, TheAvatarThatShallGetTheRuneIsInSight) {
     const int lastCult = game::dic().cultIdsWithAvatars().back();
     const auto rune = items.runes().front();
     items.equipRune(rune, lastCult, {}, {});
-    ASSERT_TRUE(runUntil([&] { return !items.getEquippedRunes(lastCult).empty(); }, 5));
+    ASSERT_TRUE(runUntil([&] { return !items.getEquippedRunes(lastCult).empty(); }));
     open<RunesScreenParams>(ScreenNames::RUNES, SelectedRuneData{rune, lastCult}); // The list shows its end.
     const auto* bag = tests::findView<game::screens::UserRunesList>(display->stage());
     tapView(*tests::findView<game::screens::RuneSlot>(*bag));
@@ -168,13 +168,13 @@ TEST_F(RunesTest, TheAvatarThatShallGetTheRuneIsInSight) {
 TEST_F(RunesTest, APetGoesToTheAvatarWhosePlaceWasFree) {
     constexpr int OTHER_CULT = 3;
     screens.openScreenByName(ScreenNames::USER);
-    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::USER && isTouchable(); }, 10));
+    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::USER && isTouchable(); }));
     run(1);
     const auto places = tests::findView<game::screens::AvatarEquippedPets>(display->stage());
     places->setSelectedCultId(OTHER_CULT);
     run(0.1);
     tapView(*places);
-    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::PETS && isTouchable(); }, 10));
+    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::PETS && isTouchable(); }));
     run(1);
     const auto worn = [&] { return items.getEquippedPets(OTHER_CULT); };
     act("Take along");

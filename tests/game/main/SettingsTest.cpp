@@ -22,7 +22,7 @@ protected:
         run(1);
         tap(1660, 51); // The cog in the header.
         run(1);
-        ASSERT_TRUE(runUntil([&] { return isShown("Settings") && isTouchable(); }, 10)) << shownText();
+        ASSERT_TRUE(runUntil([&] { return isShown("Settings") && isTouchable(); })) << shownText();
     }
 };
 

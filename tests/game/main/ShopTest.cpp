@@ -53,7 +53,7 @@ protected:
         ASSERT_TRUE(runToHome()) << shownText();
     }
     bool runToScreen(const std::string& name) {
-        return runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }, 10);
+        return runUntil([&] { return screens.currentScreenName() == name && isTouchable(); });
     }
     bool openShop(const std::string& tab, const std::string& bankTab = "") {
         return screens.openScreenByName(ScreenNames::SHOP, std::make_shared<ShopScreenParams>(tab, bankTab)) &&
@@ -113,7 +113,7 @@ TEST_F(ShopTest, ASecondTapBuysNothingMore) {
         expected.subtraction(price);
         for (const int id : {1, 2, 8}) // What all of them cost. A spin may bring some of it.
             EXPECT_GE(balance()[size_t(id) - 1], expected.amount(id)) << button;
-        ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 10));
+        ASSERT_TRUE(runUntil([&] { return isTouchable(); }));
     }
 }
 
@@ -124,13 +124,13 @@ TEST_F(ShopTest, TheStoreAsksAndOnlyWhoPaysGetsDiamonds) {
     const int diamonds = user.resources().diamonds();
     provoke("Purchase failed");
     for (const char* answer : {"Let it fail", "", "Pay"}) {
-        ASSERT_TRUE(runUntil([&] { return isShown("250 rubies"); }, 10));
+        ASSERT_TRUE(runUntil([&] { return isShown("250 rubies"); }));
         tap("80 rubies");
         ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
         run(1);
         takePicture("shop_offer");
         tap("Buy");
-        ASSERT_TRUE(runToText("Let it fail", 5));
+        ASSERT_TRUE(runToText("Let it fail"));
         run(1);
         takePicture("shop_store");
         EXPECT_TRUE(isShown("0.99 USD"));
@@ -153,7 +153,7 @@ TEST_F(ShopTest, WhoHasPaidSeesThatItWasHeardAndGetsItHoweverBadTheLine) {
     run(1.5);
     EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown);
     const auto receipts = [&] { return webHost.requests(sandbox::web::WebHost::RECEIPTS).size(); };
-    EXPECT_TRUE(runUntil([&] { return receipts() == 2; }, 30)) << "the first answer was lost";
+    EXPECT_TRUE(runUntil([&] { return receipts() == 2; })) << "the first answer was lost";
     run(30);
     EXPECT_EQ(receipts(), 2u);
     EXPECT_EQ(user.resources().diamonds(), diamonds + 80);
@@ -190,8 +190,8 @@ TEST_F(ShopTest, APaidSpinOnABreakingLineIsPaidOnce) {
     ASSERT_TRUE(openShop("slots"));
     server->misbehave<proto::daily::useSlotMachine>({.times = 1, .cutAfter = 2});
     tap("Spin");
-    ASSERT_TRUE(runUntil([&] { return SlotsManager::getInstance().wheelSpinningNow(); }, 30));
-    ASSERT_TRUE(runUntil([&] { return !SlotsManager::getInstance().wheelSpinningNow() && isTouchable(); }, 20));
+    ASSERT_TRUE(runUntil([&] { return SlotsManager::getInstance().wheelSpinningNow(); }));
+    ASSERT_TRUE(runUntil([&] { return !SlotsManager::getInstance().wheelSpinningNow() && isTouchable(); }));
     run(2);
     EXPECT_EQ(user.resources().resourcesRaw(), player.balance);
 }
@@ -204,7 +204,7 @@ TEST_F(ShopTest, AnotherShelfShowsItsBeginningHoweverFastTheLastOneRan) {
     drag({1500, 500}, {700, 500});
     EXPECT_LT(strip->scrollOffset(), 0);
     tests::findView<game::screens::ShopBankView>(display->stage())->setTabByName("chests");
-    ASSERT_TRUE(runUntil([&] { return strip->visible() && isTouchable(); }, 5));
+    ASSERT_TRUE(runUntil([&] { return strip->visible() && isTouchable(); }));
     run(2);
     EXPECT_GE(strip->scrollOffset(), 0);
 }
@@ -214,10 +214,10 @@ TEST_F(ShopTest, WhoHasTakenTodaysGiftIsNotLedToItAgain) {
     ASSERT_TRUE(openShop("chests"));
     server->orders().at("gift").second("now");
     slots.checkTime();
-    ASSERT_TRUE(runUntil([&] { return slots.hasDailyReward(); }, 5));
+    ASSERT_TRUE(runUntil([&] { return slots.hasDailyReward(); }));
     slots.giveDailyReward();
-    ASSERT_TRUE(runUntil([&] { return !slots.hasDailyReward(); }, 5));
-    ASSERT_TRUE(runToText("The day's gift", 5)) << shownText();
+    ASSERT_TRUE(runUntil([&] { return !slots.hasDailyReward(); }));
+    ASSERT_TRUE(runToText("The day's gift")) << shownText();
     run(1);
     takePicture("gift_of_the_day");
     tap("Continue");
@@ -233,21 +233,21 @@ TEST_F(ShopTest, AVideoAtTheSlotMachineIsPaidThere) {
     ASSERT_TRUE(openShop("slots"));
     const int spins = SlotsManager::getInstance().slotMachineTicketCount();
     tap("Watch");
-    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::EVENT_REWARDED_VIDEO; }, 10));
-    ASSERT_TRUE(runUntil([&] { return SlotsManager::getInstance().slotMachineTicketCount() == spins + 1; }, 5));
-    EXPECT_TRUE(runUntil([&] { return isTouchable(); }, 2));
+    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::EVENT_REWARDED_VIDEO; }));
+    ASSERT_TRUE(runUntil([&] { return SlotsManager::getInstance().slotMachineTicketCount() == spins + 1; }));
+    EXPECT_TRUE(runUntil([&] { return isTouchable(); }));
 }
 
 TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     ASSERT_TRUE(openShop("slots"));
     auto& slots = SlotsManager::getInstance();
     tap("Spin");
-    ASSERT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }, 5));
+    ASSERT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }));
     EXPECT_FALSE(isTouchable());
-    EXPECT_TRUE(runUntil([&] { return !slots.wheelSpinningNow() && isTouchable(); }, 10));
+    EXPECT_TRUE(runUntil([&] { return !slots.wheelSpinningNow() && isTouchable(); }));
 
     tap("Spin");
-    ASSERT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }, 5));
+    ASSERT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }));
     gameHost->cutLines();
     ASSERT_TRUE(openShop("chests")); // An announcement may take the player away.
     EXPECT_FALSE(slots.wheelSpinningNow());
@@ -260,7 +260,7 @@ TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     tap("Spin");
     run(1);
     takePicture("shop_spin");
-    EXPECT_TRUE(runUntil([&] { return !slots.wheelSpinningNow() && isTouchable(); }, 20));
+    EXPECT_TRUE(runUntil([&] { return !slots.wheelSpinningNow() && isTouchable(); }));
     run(1);
     takePicture("shop_jackpot");
     EXPECT_GE(user.resources().diamonds(), diamonds + 500);
@@ -273,7 +273,7 @@ TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     run(2);
     EXPECT_TRUE(isTouchable());
     tap("Spin");
-    EXPECT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }, 5));
+    EXPECT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }));
 }
 
 TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {
@@ -281,7 +281,7 @@ TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {
     const auto offer = [&](std::vector<const char*> optionIds, const char* picture) {
         for (const char* id : optionIds)
             server->orders().at("offer").second(id);
-        ASSERT_TRUE(runUntil(isOffering, 10)) << shownText();
+        ASSERT_TRUE(runUntil(isOffering)) << shownText();
         run(1);
         takePicture(picture);
         tap(860, 600);
@@ -295,7 +295,7 @@ TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {
     offer({"45"}, "offer_surprise");
     ASSERT_TRUE(openShop("subscriptions"));
     tap("Premium");
-    ASSERT_TRUE(runUntil(isOffering, 10));
+    ASSERT_TRUE(runUntil(isOffering));
     run(1);
     takePicture("premium");
 }

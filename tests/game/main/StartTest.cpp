@@ -19,7 +19,10 @@ namespace {
 /// knows fonts, atlases and pictures already.
 class StartTest : public tests::ClientTest {
 protected:
-    StartTest() { GTEST_FLAG_SET(death_test_style, "threadsafe"); }
+    StartTest() {
+        GTEST_FLAG_SET(death_test_style, "threadsafe");
+        setLine("mobile"); // Seconds are counted here.
+    }
 
     void expectWholeHome(const std::string& name, const std::function<void()>& prepare) {
         SCOPED_TRACE(name);
