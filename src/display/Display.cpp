@@ -27,6 +27,9 @@ constexpr int UPLOAD_MILLISECONDS = 4;
 constexpr int IDLE_UPLOAD_MILLISECONDS = 12;
 // A glance at a message costs nothing; who stays away longer waits a second for the pictures.
 constexpr int REST_AFTER_MILLISECONDS = 10'000;
+// Who comes back sees what he left until all is there again, but not for ever: a picture may have to come over a line
+// that is dead.
+constexpr int MOST_COVERED_MILLISECONDS = 2000;
 
 double now() {
     return double(platform::Loop::current().now()) / 1000;
@@ -91,8 +94,13 @@ void Display::start() {
         return;
     _isStarted = true;
     _isDrawingSuspended = false;
-    _settledAt = 0;                                // What changed meanwhile is shown now.
-    _frameTime = now() - 1 / _window->frameRate(); // The first step is a short one, however long we stood.
+    _settledAt = 0; // What changed meanwhile is shown now.
+    skipTime();
+}
+
+/// The next step is a short one, however long we stood.
+void Display::skipTime() {
+    _frameTime = now() - 1 / _window->frameRate();
 }
 
 void Display::stop(bool isDrawingSuspended) {
@@ -103,6 +111,13 @@ void Display::stop(bool isDrawingSuspended) {
 
 void Display::handleFrame() {
     followContext();
+    if (_isCovered && isContextValid()) {
+        if (!canGoOn()) {
+            showFormerPicture();
+            return;
+        }
+        uncover();
+    }
     _overlayTouches.process();
     if (_isStarted)
         advance(takeElapsed());
@@ -110,14 +125,6 @@ void Display::handleFrame() {
         return; // In the background there is nothing to draw on.
     if (_statistics)
         _statistics->count(now(), _drawCalls);
-    if (_coveredUntil > 0) {
-        if (now() < _coveredUntil && Gpu::isRestoring()) {
-            Gpu::uploadPending(IDLE_UPLOAD_MILLISECONDS);
-            return;
-        }
-        _coveredUntil = 0;
-        drawAllAgain();
-    }
     const bool isStill = DisplayObject::changeCount() == _settledAt && _outdatedFrames == 0;
     const bool hasNewPictures = Gpu::uploadPending(isStill ? IDLE_UPLOAD_MILLISECONDS : UPLOAD_MILLISECONDS);
     if (hasNewPictures)
@@ -158,12 +165,6 @@ bool Display::settle() {
     if (isChanged)
         _drawnAt = DisplayObject::lookAtChanges();
     return isChanged;
-}
-
-void Display::present() {
-    drawAllAgain();
-    if (isContextValid())
-        showPicture();
 }
 
 /// Only what has changed is drawn, unless nobody knows what the window shows.
@@ -249,6 +250,8 @@ Point Display::toWindow(Point p) const {
 
 void Display::handlePointer(platform::PointerEvent& event) {
     using platform::PointerEvent;
+    if (_isCovered)
+        return; // Nobody can mean what he does not see.
     const Point place = toStage({event.x, event.y});
     const auto tell = [&](TouchPhase phase) {
         if (_isStarted)
@@ -270,6 +273,8 @@ void Display::handlePointer(platform::PointerEvent& event) {
 }
 
 void Display::handleKey(platform::KeyEvent& event) {
+    if (_isCovered)
+        return;
     if (const auto field = _focus)
         field->handleKey(event);
     if (!_isStarted)
@@ -318,14 +323,52 @@ void Display::loseContext() {
     _isContextThrownAway = true;
 }
 
+// --- The background ---
+
 void Display::handleActivity() {
-    if (platform::Application::getInstance().isActive())
+    if (platform::Application::getInstance().isActive()) {
         _restTimer.stop();
-    else
-        _restTimer.start(REST_AFTER_MILLISECONDS, {this, &Display::rest});
+        _returnedAt = platform::Loop::current().now();
+        _isCovered = !_formerPicture.isEmpty();
+        drawAllAgain(FRAMES_AFTER_RESIZE);
+        _returnTimer.start(0, {this, &Display::handleFrame}); // The window's next frame may be a long way off.
+        return;
+    }
+    if (!std::exchange(_isCovered, false)) {
+        _touches.cancel(); // Their ends would not be heard.
+        _overlayTouches.cancel();
+        _formerPicture.keep(takePicture());
+    }
+    _restTimer.start(REST_AFTER_MILLISECONDS, {this, &Display::rest});
+}
+
+/// The game's time runs again, and whatever it shows has its textures.
+bool Display::canGoOn() const {
+    const bool isStanding = !_isStarted && _isDrawingSuspended;
+    return platform::Loop::current().now() >= _returnedAt + MOST_COVERED_MILLISECONDS ||
+           (!isStanding && !Gpu::isRestoring());
+}
+
+void Display::showFormerPicture() {
+    if (_outdatedFrames > 0) {
+        _formerPicture.draw(*_painter, _window->width(), _window->height());
+        _window->present();
+        --_outdatedFrames;
+    }
+    // Nothing else has to be done until all is there.
+    if (Gpu::uploadPending(1000 / _window->frameRate() / 2))
+        DisplayObject::picturesChanged();
+}
+
+void Display::uncover() {
+    _isCovered = false;
+    _formerPicture.forget();
+    drawAllAgain();
+    skipTime();
 }
 
 void Display::rest() {
+    _formerPicture.pack();
     loseContext();
     _window->deleteContext();
     platform::Device::giveBackFreeMemory();
@@ -334,10 +377,8 @@ void Display::rest() {
 void Display::followContext() {
     if (isContextValid() || !platform::Application::getInstance().isActive())
         return;
-    if (std::exchange(_isContextThrownAway, false)) {
+    if (std::exchange(_isContextThrownAway, false))
         _window->recreateContext();
-        _coveredUntil = now() + 2;
-    }
     _contextNumber = _window->contextNumber();
     Gpu::startContext(_contextNumber);
     drawAllAgain();

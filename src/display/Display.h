@@ -1,5 +1,6 @@
 #pragma once
 
+#include "display/FormerPicture.h"
 #include "display/Stage.h"
 #include "display/TouchProcessor.h"
 #include "platform/Window.h"
@@ -20,8 +21,10 @@ class TextInputField;
 /// stopped, locked or not there yet. Both are drawn by one painter in the same logical pixels.
 ///
 /// Each frame of the window is one step: touches, "enterFrame", the two clocks; then sizes settle, and the picture is
-/// drawn if anything in it has changed. After ten seconds in the background the GPU's memory is given back, since
-/// phones close the largest program first; it is filled again on return.
+/// drawn if anything in it has changed.
+///
+/// After ten seconds in the background the GPU's memory is given back, since phones close the largest program first.
+/// Who returns sees what he left until that memory is filled again; then time and touches go on.
 class Display : public platform::EventDispatcher {
 public:
     static constexpr std::string_view ROOT_CREATED = "rootCreated";
@@ -78,8 +81,6 @@ public:
     std::string driverInfo() const;
     std::string profile() const;
 
-    /// Draws now, whatever has changed: a blank frame before the start, the old picture after a long sleep.
-    void present();
     /// What is in the window, or only the game's part of it, at the size of the window.
     platform::Bitmap takePicture(bool withOverlay = true);
 
@@ -104,10 +105,14 @@ private:
     void handleText(platform::TextInputEvent& event);
     void handleOverlayTouch(TouchEvent& event);
 
+    void followContext();
     void handleActivity();
     void rest();
-    void followContext();
+    bool canGoOn() const;
+    void showFormerPicture();
+    void uncover();
     void followWindowSize();
+    void skipTime();
     double takeElapsed();
     void advance(double seconds);
     bool settle();
@@ -133,9 +138,12 @@ private:
     bool _isDrawingSuspended = false;
     int _outdatedFrames = 1; ///< So long the window may show something else than it should.
     int _contextNumber = 0;  ///< 0 while there is none.
-    double _coveredUntil = 0; ///< The picture from before the rest stays until all is back.
     bool _isContextThrownAway = false;
     platform::Timer _restTimer;
+    FormerPicture _formerPicture;
+    bool _isCovered = false; ///< By that.
+    int64_t _returnedAt = 0;
+    platform::Timer _returnTimer;
     double _frameTime = 0;   ///< Seconds on the loop's clock.
     uint64_t _settledAt = 0; ///< The count of changes when sizes settled the last time,
     uint64_t _drawnAt = 0;   ///< and what it had become when the picture was drawn.

@@ -1,3 +1,4 @@
+#include "display/Gpu.h"
 #include "display/Image.h"
 #include "platform/Application.h"
 #include "tests/display/DisplayFixture.h"
@@ -166,4 +167,48 @@ TEST_F(DisplayTest, givesTheGpusMemoryBackInTheBackground) {
     platform::Application::getInstance().setActive(true);
     frames(2);
     EXPECT_EQ(pixel(5, 5), 0xFFFFu);
+}
+
+/// A texture keeps no pixels: after half a minute away they have to be fetched, and the line may be slow or dead.
+TEST_F(DisplayTest, whoReturnsSeesWhatHeLeftUntilAllIsThere) {
+    const auto plain = [](uint8_t red) {
+        platform::Bitmap bitmap(200, 100);
+        for (size_t i = 0; i < bitmap.pixels.size(); ++i)
+            bitmap.pixels[i] = i % 4 == 0 ? red : i % 4 == 3 ? 255 : 0;
+        return bitmap;
+    };
+    const auto seen = [this] { return int(Gpu::readPixels(200, 100).at(5, 5)[0]); };
+    const auto texture = Texture::fromBitmap(plain(200), {.keepsPixels = false});
+    const auto image = display->createRoot<Image>(texture);
+    int asked = 0, heard = 0;
+    texture->storage()->setRestoreHandler([&] { ++asked; });
+    image->addEventListener(TouchEvent::TOUCH, [&] { ++heard; });
+    display->stage().addEventListener(platform::KeyEvent::DOWN, [&] { ++heard; });
+    display->start();
+    frames(2);
+
+    for (const bool isLineDead : {false, true}) {
+        platform::Application::getInstance().setActive(false);
+        frames(30 * 60);
+        platform::Application::getInstance().setActive(true);
+        const double time = FrameClock::game().time();
+        frames(60);
+        tap(5, 5);
+        key(platform::Key::BACK);
+        EXPECT_NEAR(seen(), isLineDead ? 100 : 200, 3) << "not the black of a texture that is on its way";
+        EXPECT_EQ(heard, 0) << "nobody means what he does not see";
+        EXPECT_EQ(FrameClock::game().time(), time);
+
+        if (isLineDead)
+            frames(60);
+        else
+            texture->storage()->setPixels(plain(100));
+        frames(2);
+        EXPECT_EQ(seen(), isLineDead ? 0 : 100);
+        EXPECT_GT(FrameClock::game().time(), time);
+        EXPECT_LT(FrameClock::game().time(), time + 0.1) << "nothing jumps";
+        tap(5, 5);
+        EXPECT_GT(std::exchange(heard, 0), 0);
+    }
+    EXPECT_EQ(asked, 2);
 }

@@ -94,7 +94,6 @@ private:
     void handleActivate() {
         _display->window().setFrameRate(IDLE);
         _display->window().addEventListener(Window::FRAME, {this, &FrameRate::raise});
-        _display->present();
     }
     void raise() {
         auto& window = _display->window();
