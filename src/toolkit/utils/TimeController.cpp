@@ -1,6 +1,7 @@
 #include "toolkit/utils/TimeController.h"
 
 #include "corelib/Logger.h"
+#include "corelib/StageProvider.h"
 #include "display/FrameClock.h"
 #include "platform/Guard.h"
 
@@ -41,13 +42,23 @@ void tick() {
     updateTicking(); // Views go without saying goodbye.
 }
 
+/// The first picture that a player sees when he is back tells the right time.
+void tickOnReturn() {
+    static const corelib::StageProvider::ActivationCallback tickWithNextFrame = [] {
+        if (state().ticking.isRunning())
+            display::FrameClock::game().delayCall(platform::Callback<void()>(&tick));
+    };
+    corelib::StageProvider::addCallbackForActivate(tickWithNextFrame);
+}
+
 void updateTicking() {
     std::erase_if(state().handlers, [](const auto& known) { return !known.isAlive(); });
     std::erase_if(state().countdowns, [](const auto& known) { return !known.handler.isAlive(); });
     const bool isNeeded = !state().handlers.empty() || !state().countdowns.empty();
-    if (isNeeded && !state().ticking.isRunning())
+    if (isNeeded && !state().ticking.isRunning()) {
         state().ticking = display::FrameClock::game().repeatCall(platform::Callback<void()>(&tick), 1);
-    else if (!isNeeded)
+        tickOnReturn();
+    } else if (!isNeeded)
         state().ticking.stop();
 }
 

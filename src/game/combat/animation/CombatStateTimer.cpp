@@ -12,7 +12,6 @@ namespace game::combat {
 using animation::AnimationManager;
 using animation::AnimationPtr;
 using corelib::CountdownData;
-using display::FrameClock;
 using platform::toInt;
 using ui::BitmapTextFormats;
 
@@ -70,7 +69,8 @@ void CombatStateTimer::setActiveState(bool leftPlayerTurn, const CountdownData& 
     _hintSecond = leftPlayerTurn ? timeLeft.countdown() - secondsUntilHint() : 0;
     _plate->setVisible(true);
     _timeText->setVisible(true);
-    _ticking = FrameClock::game().repeatCall({this, &CombatStateTimer::showTime}, 1);
+    _shownSeconds = -1;
+    addEventListener(ENTER_FRAME, {this, &CombatStateTimer::showTime}); // Right with the first frame after any break.
     showTime();
 }
 
@@ -93,6 +93,8 @@ void CombatStateTimer::hide() {
 
 void CombatStateTimer::showTime() {
     const int seconds = _timeLeft.countdown();
+    if (std::exchange(_shownSeconds, seconds) == seconds)
+        return;
     // The picture may have stood still over the very second.
     if (seconds > 0 && seconds <= _hintSecond) {
         _hintSecond = 0;
@@ -100,14 +102,12 @@ void CombatStateTimer::showTime() {
         CombatSounds::play(COUNTDOWN_SOUND);
         _isSounding = true;
     }
-    if (seconds == 0)
-        _ticking.stop();
     _timeText->setText(std::to_string(seconds));
     _timeText->setPosition(-toInt(_timeText->width() / 2), CENTER_Y - toInt(_timeText->height() / 2));
 }
 
 void CombatStateTimer::stopTime() {
-    _ticking.stop();
+    removeEventListener(ENTER_FRAME, {this, &CombatStateTimer::showTime});
     if (std::exchange(_isSounding, false))
         audio::SoundsManager::getInstance().stopSoundEffect(COUNTDOWN_SOUND);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "corelib/ServerTime.h"
-#include "display/FrameClock.h"
 #include "game/animation/AnimationManager.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/text/GameTextField.h"
@@ -38,7 +37,7 @@ private:
     bool _isActive = true;
     corelib::CountdownData _timeLeft;
     int _hintSecond = 0; ///< At which a move is shown; 0: never (again) in this turn.
-    display::Scheduled _ticking;
+    int _shownSeconds = -1;
     bool _isSounding = false;
 };
 
