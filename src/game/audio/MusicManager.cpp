@@ -46,29 +46,45 @@ void MusicManager::playPlaylist(const std::string& playlistName) {
 void MusicManager::playNextTrack() {
     if (!AudioController::isMusicAllowed() || !_playlist)
         return;
-    if (_currentTrack && _currentTrack->playListId() == int(_playlist->list_id())) {
+    const auto isWanted = [this](const std::shared_ptr<MusicTrack>& track) {
+        return track && track->playListId() == int(_playlist->list_id());
+    };
+    if (isWanted(_currentTrack)) {
         _currentTrack->play(0, _relayTrackCrossFadeTime); // On from where it was cut off.
         return;
     }
-    if (_currentTrack)
-        _currentTrack->stop(_changePlayListsFadeTime);
+    if (_currentTrack && _currentTrack->isHeard())
+        _formerTrack = _currentTrack;
+    else if (_currentTrack)
+        _currentTrack->stop(0); // Its file had not come yet.
+    _currentTrack = isWanted(_formerTrack) ? _formerTrack : drawTrack();
+    if (_currentTrack == _formerTrack)
+        _formerTrack.reset(); // It goes on.
+    else if (_currentTrack)
+        _currentTrack->play(_changePlayListsFadeTime, _relayTrackCrossFadeTime,
+            {this, [this] {
+                 if (const auto former = std::exchange(_formerTrack, nullptr))
+                     former->stop(_changePlayListsFadeTime);
+             }});
+}
+
+std::shared_ptr<MusicTrack> MusicManager::drawTrack() {
     const int trackId = int(_playlist->tracks(platform::Random::below(_playlist->tracks_size())));
-    _currentTrack = _tracksById[trackId];
-    if (!_currentTrack) {
-        const auto record = dic().getMusicTrack(trackId);
-        const auto link = record ? assets::AssetLink::parse(record->sound()) : std::nullopt;
-        if (!link) {
-            Logger::logError(this, "Music track is empty for: " + std::to_string(trackId));
-            return;
-        }
-        _currentTrack = _tracksById[trackId] =
-            platform::create<MusicTrack>(*link, int(_playlist->list_id()), int(_playlist->type()));
-    }
-    _currentTrack->play(_changePlayListsFadeTime, _relayTrackCrossFadeTime);
+    auto& track = _tracksById[trackId];
+    if (track)
+        return track;
+    const auto record = dic().getMusicTrack(trackId);
+    const auto link = record ? assets::AssetLink::parse(record->sound()) : std::nullopt;
+    if (link)
+        track = platform::create<MusicTrack>(*link, int(_playlist->list_id()), int(_playlist->type()));
+    else
+        Logger::logError(this, "Music track is empty for: " + std::to_string(trackId));
+    return track;
 }
 
 void MusicManager::stopMusic() {
     Logger::logInfo(this, "stopMusic()");
+    _formerTrack.reset();
     for (const auto& [id, track] : _tracksById)
         if (track)
             track->stop(0);

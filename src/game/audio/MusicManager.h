@@ -27,10 +27,12 @@ protected:
 
 private:
     void playNextTrack();
+    std::shared_ptr<MusicTrack> drawTrack();
     void handleAllowed(bool isAllowed);
 
     std::shared_ptr<const proto::main::dictionaryData::MusicPlaylist> _playlist;
     std::shared_ptr<MusicTrack> _currentTrack;
+    std::shared_ptr<MusicTrack> _formerTrack; ///< Heard until the current one is.
     std::map<int, std::shared_ptr<MusicTrack>> _tracksById;
     double _changePlayListsFadeTime = 0;
     double _relayTrackCrossFadeTime = 0;

@@ -45,13 +45,15 @@ private:
     int64_t _startedAt = platform::Loop::current().now();
 };
 
-void MusicTrack::play(double fadeInTime, double replayCrossFadeTime) {
+void MusicTrack::play(double fadeInTime, double replayCrossFadeTime, const platform::Callback<void()>& begun) {
     stop(fadeInTime);
     _replayCrossFadeTime = replayCrossFadeTime;
-    _file->load(whileAlive([this, fadeInTime](const std::shared_ptr<const Recording>& recording) {
+    _file->load(whileAlive([this, fadeInTime, begun](const std::shared_ptr<const Recording>& recording) {
         _recording = recording;
-        if (_recording)
-            start(fadeInTime);
+        if (!_recording)
+            return;
+        start(fadeInTime);
+        begun();
     }));
 }
 

@@ -19,12 +19,15 @@ public:
     int playListType() const { return _playListType; }
 
     // All in seconds.
-    void play(double fadeInTime, double replayCrossFadeTime);
+    /// The callback comes when it is heard: its file may still have to be fetched.
+    void play(double fadeInTime, double replayCrossFadeTime, const platform::Callback<void()>& begun = {});
     void stop(double fadeOutTime);
+    bool isHeard() const { return _player != nullptr; }
 
 protected:
     MusicTrack(const assets::AssetLink& link, int playListId, int playListType)
-        : _file(platform::create<SoundFile>(link, services::Urgency::NORMAL)), _playListId(playListId), _playListType(playListType) {}
+        : _file(platform::create<SoundFile>(link, services::Urgency::NORMAL)), _playListId(playListId),
+          _playListType(playListType) {}
     void destroy() override { stop(0); }
 
 private:

@@ -139,6 +139,35 @@ TEST_F(GameAudioTest, whatIsDamagedInTheStorageIsFetchedAnew) {
     EXPECT_EQ(hear(), 1100);
 }
 
+TEST_F(GameAudioTest, musicGoesOnUntilTheNextPieceIsThere) {
+    addPlaylist("here", 1, 60, 100);
+    addPlaylist("far", 1, 60, 1000);
+    std::ifstream file(folder + "/storage/far", std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator(file), {}};
+    std::filesystem::remove(folder + "/storage/far");
+    std::shared_ptr<platform::HttpExchange> asked;
+    const auto host = platform::create<platform::HttpServer>(0, [&](const auto& exchange) { asked = exchange; });
+    auto& configuration = services::Configuration::getInstance();
+    configuration.processConfig("<any><content><static>" + host->address() + "</static></content></any>");
+    configuration.init();
+    start();
+    auto& music = MusicManager::getInstance();
+    music.playPlaylist("here");
+    loop.settle();
+    music.playPlaylist("far");
+    run(2);
+    EXPECT_EQ(hear(), 100);
+    music.playPlaylist("here");
+    run(1);
+    EXPECT_EQ(hear(), 100) << "back before the other one had come";
+    music.playPlaylist("far");
+    run(1);
+    ASSERT_TRUE(asked);
+    asked->answer(200, bytes);
+    loop.settle();
+    EXPECT_EQ(hear(), 1000);
+}
+
 TEST_F(GameAudioTest, switchesAreKeptAndReadFromFormerVolumes) {
     const auto readWith = [&](const char* key, const corelib::Value& value) {
         GameCookie::setValue("musicEnabled", nullptr, GameCookie::SCOPE_SETTINGS);
