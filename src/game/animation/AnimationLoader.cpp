@@ -5,11 +5,9 @@
 #include "display/FrameClock.h"
 #include "display/Gpu.h"
 #include "game/animation/AnimationProviderFactory.h"
-#include "platform/Files.h"
+#include "platform/Error.h"
 #include "platform/Guard.h"
 #include "platform/Workers.h"
-#include "services/AtfHelper.h"
-#include "services/files/FileRequestData.h"
 #include "services/files/FilesManager.h"
 
 namespace game::animation {
@@ -31,34 +29,38 @@ void AnimationLoader::createNext(const AnimationCallback& callback) {
     }
     _waiting.push_back(callback);
     if (!_loading.expired() && !_reading) // For somebody who had time, perhaps.
-        services::FilesManager::getInstance().loadStaticFile(_triedUrl, {[] {}});
+        services::FilesManager::getInstance().loadStaticFile(_file.url(), {[] {}});
     load(Urgency::NORMAL);
 }
 
 // --- The archive ---
 
 void AnimationLoader::fetch(Urgency urgency) {
-    if (_loading.expired())
-        request(services::AtfHelper::getInstance().modifyUrl(_url), urgency);
+    if (!_loading.expired())
+        return;
+    _file.choose();
+    request(urgency);
 }
 
-void AnimationLoader::request(const std::string& url, Urgency urgency) {
-    _triedUrl = url;
+void AnimationLoader::request(Urgency urgency) {
     const auto loading = std::make_shared<int>();
     _loading = loading;
-    services::FilesManager::getInstance().loadStaticFile(url,
+    services::FilesManager::getInstance().loadStaticFile(_file.url(),
         {[self = self(), loading](const std::string&, const FileBytes& bytes) { self->read(bytes); }},
         {[self = self(), loading] {
-            self->finish({nullptr, "the archive did not come"});
+            self->finish({nullptr, "the archive did not come", false});
         }},
         urgency);
 }
 
 void AnimationLoader::read(const FileBytes& bytes) {
     _reading = platform::Workers::run<Reading>(
-        [id = _animationId, bytes, formats = display::Gpu::blockFormats()]() -> Reading {
+        [id = _animationId, bytes, formats = display::Gpu::blockFormats(), isPlain = _file.isPlain()]() -> Reading {
             try {
-                return {AnimationProviderFactory::create(id, *bytes, formats), ""};
+                const auto provider = AnimationProviderFactory::create(id, *bytes, formats);
+                if (!provider->isWhole() && !isPlain) // The other form may be.
+                    throw platform::Error("parts of it are of no use here");
+                return {provider, ""};
             } catch (const std::exception& error) {
                 return {nullptr, error.what()};
             }
@@ -68,14 +70,11 @@ void AnimationLoader::read(const FileBytes& bytes) {
 
 void AnimationLoader::finish(const Reading& reading) {
     _reading.reset();
-    const auto& [provider, error] = reading;
+    const auto& [provider, error, hasCome] = reading;
     if (!provider) {
         Logger::logError(this, _animationId + " - " + error);
-        // It may lie damaged in the storage, where nobody would ever look at it again.
-        if (const auto path = services::FileRequestData::cleanUrl(_triedUrl); platform::Files::isSafePath(path))
-            platform::Files::remove(path);
-        if (_triedUrl != _url) {
-            request(_url, Urgency::FIRST);
+        if (_file.chooseNext(hasCome)) {
+            request(Urgency::FIRST);
             return;
         }
     } else if (_provider) {

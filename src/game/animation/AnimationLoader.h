@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/animation/BaseAnimationProvider.h"
+#include "game/assets/FileForm.h"
 #include "services/files/IFilesManager.h"
 
 namespace game::animation {
@@ -22,26 +23,26 @@ public:
     std::string toString(bool isPreloaded) const;
 
 protected:
-    AnimationLoader(std::string animationId, std::string url)
-        : _animationId(std::move(animationId)), _url(std::move(url)) {}
+    AnimationLoader(std::string animationId, const std::string& url)
+        : _animationId(std::move(animationId)), _file(url) {}
 
 private:
     struct Reading {
         std::shared_ptr<BaseAnimationProvider> provider; ///< Null: it failed.
         std::string error;
+        bool hasCome = true;
     };
 
     std::shared_ptr<AnimationLoader> self() { return std::static_pointer_cast<AnimationLoader>(shared_from_this()); }
     void fetch(services::Urgency urgency);
-    void request(const std::string& url, services::Urgency urgency);
+    void request(services::Urgency urgency);
     void read(const services::FileBytes& bytes);
     void finish(const Reading& reading);
     void answerLater(std::vector<AnimationCallback> callbacks);
     AnimationPtr create();
 
     std::string _animationId;
-    std::string _url;
-    std::string _triedUrl;        ///< This one, or the same archive with pictures in another form.
+    assets::FileForm _file;
     std::weak_ptr<void> _loading; ///< A program that ends takes along what it was loading.
     platform::Loop::Registration _reading;
     std::shared_ptr<BaseAnimationProvider> _provider; ///< Once it has been read.

@@ -22,6 +22,8 @@ public:
 
     /// What whoever made the archive should know of it.
     const std::vector<std::string>& complaints() const { return _complaints; }
+    /// False when a part of it had to be left out.
+    bool isWhole() const { return _isWhole; }
 
 protected:
     /// A configuration (".pex") and one picture.
@@ -35,6 +37,10 @@ protected:
 
     const std::string& animationId() const { return _animationId; }
     void complain(std::string text) { _complaints.push_back(std::move(text)); }
+    void leaveOut(std::string complaint) {
+        _isWhole = false;
+        complain(std::move(complaint));
+    }
 
     // On the worker. They throw when something is missing or damaged.
 
@@ -65,6 +71,7 @@ private:
     display::BlockFormats _formats; ///< That the GPU takes.
     std::vector<Picture> _pictures;
     std::vector<std::string> _complaints;
+    bool _isWhole = true;
 };
 
 } // namespace game::animation

@@ -48,7 +48,7 @@ void SkeletalAnimationProvider::readInnerArchives(const ZipArchive& archive) {
                 throw platform::Error("The archive is damaged");
             _effects.emplace(name, readParticles(*inner, name));
         } catch (const std::exception& error) {
-            complain("Particle \"" + name + "\" in \"" + animationId() + "\" - " + error.what());
+            leaveOut("Particle \"" + name + "\" in \"" + animationId() + "\" - " + error.what());
         }
     }
 }

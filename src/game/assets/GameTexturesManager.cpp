@@ -4,6 +4,7 @@
 #include "corelib/console/Console.h"
 #include "game/assets/AssetLink.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/navigation/ScreenManager.h"
 #include "proto/dictionary/media.pb.h"
 
 namespace game::assets {
@@ -45,6 +46,8 @@ void GameTexturesManager::initInstance() {
     auto& dictionaries = dic();
     dictionaries.addEventListener(DictionariesManager::PROCESSED, {this, &GameTexturesManager::updateAtlases}, 1);
     updateAtlases();
+    navigation::ScreenManager::getInstance().addEventListener(
+        navigation::ScreenManager::SCREEN_CHANGED, {this, [] { hurryMissingPictures(); }});
     corelib::Console::registerCommand("tm", whileAlive([this](const corelib::Console::Arguments& words) {
         if (words.size() != 1 || words[0] != "stats")
             return false;

@@ -3,11 +3,10 @@
 #include "corelib/Logger.h"
 #include "display/FrameClock.h"
 #include "display/Gpu.h"
-#include "platform/Files.h"
+#include "game/assets/FileForm.h"
 #include "platform/Guard.h"
 #include "platform/Workers.h"
-#include "services/AtfHelper.h"
-#include "services/files/FileRequestData.h"
+#include "services/InternetAccessTester.h"
 #include "services/files/FilesManager.h"
 
 #include <pugixml.hpp>
@@ -20,10 +19,12 @@ using corelib::Logger;
 using display::Texture;
 using display::TexturePtr;
 using display::TextureStorage;
+using services::InternetAccessTester;
 
 namespace {
 
-// Between tries to get a picture that did not come: its place on the screen is empty meanwhile.
+// Between tries to get a picture that did not come, the last one again and again: its place on the screen is empty
+// meanwhile.
 constexpr std::array RETRY_SECONDS{5, 15, 60, 300};
 
 bool isAsAnnounced(const display::PictureContent& picture, const TextureStorage& storage) {
@@ -31,51 +32,109 @@ bool isAsAnnounced(const display::PictureContent& picture, const TextureStorage&
     return width == storage.width() && height == storage.height();
 }
 
-/// One try to bring a picture into its texture, first in the form that GPUs take as it is, if there may be one. It
-/// lives until the handler has been told.
-class Loading : public platform::Object {
+/// Brings one picture into its texture: at first, after every lost context, and again and again when it does not come.
+/// Lives with the texture, and until whoever waits has been told.
+class RemotePicture : public platform::Object {
 public:
-    void start() { fetch(services::AtfHelper::getInstance().modifyUrl(_url)); }
+    /// If nobody does so already.
+    void load(bool isUrgent, const platform::Callback<void()>& handler = {});
+    /// It did not come and waits for its next try: that begins now.
+    void hurry();
 
 protected:
-    Loading(const TexturePtr& texture, std::string url, bool isUrgent, platform::Callback<void()> handler,
-        size_t failedTries)
-        : _texture(texture), _url(std::move(url)), _isUrgent(isUrgent), _handler(std::move(handler)),
-          _failedTries(failedTries) {}
+    RemotePicture(const TexturePtr& texture, const std::string& url) : _texture(texture), _file(url) {}
 
 private:
     struct Reading {
         std::optional<display::PictureContent> picture;
         std::string error;
     };
+    /// One way from the first request to the end. A program that ends takes it along.
+    struct Loading {
+        bool isUrgent;
+        platform::Callback<void()> handler;
+        platform::Loop::Registration reading = {};
+    };
+    using LoadingPtr = std::shared_ptr<Loading>;
 
-    std::shared_ptr<Loading> self() { return std::static_pointer_cast<Loading>(shared_from_this()); }
-    void fetch(const std::string& url);
-    void read(const services::FileBytes& bytes);
-    void finish(Reading& reading);
-    void fill(TextureStorage& storage, display::PictureContent picture);
-    void handleFailure(const std::string& reason);
+    std::shared_ptr<RemotePicture> self() { return std::static_pointer_cast<RemotePicture>(shared_from_this()); }
+    void fetch(const LoadingPtr& loading);
+    void read(const LoadingPtr& loading, const services::FileBytes& bytes);
+    void finish(const LoadingPtr& loading, Reading& reading);
+    void fill(TextureStorage& storage, display::PictureContent picture, const platform::Callback<void()>& handler);
+    void handleFailure(const LoadingPtr& loading, bool hasCome, const std::string& reason);
     void tryAgainLater();
 
     std::weak_ptr<const Texture> _texture;
-    std::string _url;
-    std::string _triedUrl; ///< This one, or the same picture in another form.
-    bool _isUrgent;
-    platform::Callback<void()> _handler;
-    size_t _failedTries;
-    platform::Loop::Registration _reading;
+    FileForm _file;
+    std::weak_ptr<Loading> _loading;
+    size_t _failedTries = 0;
+    display::Scheduled _nextTry;
 };
 
-void Loading::fetch(const std::string& url) {
-    _triedUrl = url;
-    services::FilesManager::getInstance().loadStaticFile(url,
-        {[self = self()](const std::string&, const services::FileBytes& bytes) { self->read(bytes); }},
-        {[self = self()] { self->handleFailure("it did not come"); }},
-        _isUrgent ? services::Urgency::FIRST : services::Urgency::NORMAL);
+/// Pictures that did not come. They need not wait for their time when there is new hope.
+class MissingPictures : public platform::Object {
+public:
+    static MissingPictures& getInstance() {
+        static const auto instance = platform::create<MissingPictures>();
+        return *instance;
+    }
+    void add(const std::shared_ptr<RemotePicture>& picture) {
+        std::erase_if(_pictures, [](const auto& known) { return known.expired(); });
+        _pictures.push_back(picture);
+        // Both may be others than the last time: tests and programs end theirs.
+        auto& internet = InternetAccessTester::getInstance();
+        internet.addEventListener(
+            InternetAccessTester::EVENT_INTERNET_ACCESS_LOST, {this, &MissingPictures::handleAccessLost});
+        internet.addEventListener(
+            InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &MissingPictures::handleAccess});
+    }
+    void hurry() {
+        for (const auto& known : std::exchange(_pictures, {}))
+            if (const auto picture = known.lock())
+                picture->hurry();
+    }
+
+protected:
+    MissingPictures() = default;
+
+private:
+    void handleAccessLost() { _isAccessLost = true; }
+    /// Told after every good test: the one behind a failed download is no news.
+    void handleAccess() {
+        if (std::exchange(_isAccessLost, false))
+            hurry();
+    }
+
+    std::vector<std::weak_ptr<RemotePicture>> _pictures;
+    bool _isAccessLost = false;
+};
+
+void RemotePicture::load(bool isUrgent, const platform::Callback<void()>& handler) {
+    if (!_loading.expired())
+        return;
+    _nextTry.stop();
+    const auto loading = std::make_shared<Loading>(isUrgent, handler);
+    _loading = loading;
+    _file.choose();
+    fetch(loading);
 }
 
-void Loading::read(const services::FileBytes& bytes) {
-    _reading = platform::Workers::run<Reading>(
+void RemotePicture::hurry() {
+    if (_nextTry.isRunning())
+        load(false);
+}
+
+void RemotePicture::fetch(const LoadingPtr& loading) {
+    services::FilesManager::getInstance().loadStaticFile(_file.url(),
+        {[self = self(), loading](
+             const std::string&, const services::FileBytes& bytes) { self->read(loading, bytes); }},
+        {[self = self(), loading] { self->handleFailure(loading, false, "it did not come"); }},
+        loading->isUrgent ? services::Urgency::FIRST : services::Urgency::NORMAL);
+}
+
+void RemotePicture::read(const LoadingPtr& loading, const services::FileBytes& bytes) {
+    loading->reading = platform::Workers::run<Reading>(
         [bytes, formats = display::Gpu::blockFormats()]() -> Reading {
             try {
                 auto picture = display::readPicture(*bytes, formats);
@@ -86,63 +145,58 @@ void Loading::read(const services::FileBytes& bytes) {
                 return {std::nullopt, error.what()};
             }
         },
-        [self = self()](Reading reading) { self->finish(reading); });
+        [self = self(), loading](Reading reading) { self->finish(loading, reading); });
 }
 
-void Loading::finish(Reading& reading) {
-    _reading.reset();
+void RemotePicture::finish(const LoadingPtr& loading, Reading& reading) {
     const auto texture = _texture.lock();
     if (!reading.picture)
-        handleFailure(reading.error);
+        handleFailure(loading, true, reading.error);
     else if (!texture)
-        _handler();
-    else if (_triedUrl != _url && !isAsAnnounced(*reading.picture, *texture->storage()))
-        handleFailure("it has another size than the atlas");
+        loading->handler();
+    else if (!_file.isPlain() && !isAsAnnounced(*reading.picture, *texture->storage()))
+        handleFailure(loading, true, "it has another size than the atlas");
     else
-        fill(*texture->storage(), std::move(*reading.picture));
+        fill(*texture->storage(), std::move(*reading.picture), loading->handler);
 }
 
 /// It counts as loaded once it can be seen.
-void Loading::fill(TextureStorage& storage, display::PictureContent picture) {
-    storage.setUploadedHandler([&storage, handler = _handler] {
+void RemotePicture::fill(
+    TextureStorage& storage, display::PictureContent picture, const platform::Callback<void()>& handler) {
+    _failedTries = 0;
+    storage.setUploadedHandler([&storage, handler] {
         storage.setUploadedHandler({}); // It comes again with each context.
         handler();
     });
     storage.setContent(std::move(picture));
 }
 
-void Loading::handleFailure(const std::string& reason) {
-    Logger::logError("textures", "error loading texture: key: " + _triedUrl + " - " + reason);
-    // It may lie damaged in the storage, where nobody would ever look at it again.
-    const std::string path = services::FileRequestData::cleanUrl(_triedUrl);
-    if (platform::Files::isSafePath(path))
-        platform::Files::remove(path);
-    if (_triedUrl != _url) {
-        fetch(_url);
+void RemotePicture::handleFailure(const LoadingPtr& loading, bool hasCome, const std::string& reason) {
+    Logger::logError("textures", "error loading texture: key: " + _file.url() + " - " + reason);
+    if (_file.chooseNext(hasCome)) {
+        fetch(loading);
         return;
     }
     tryAgainLater();
-    _handler();
+    loading->handler();
 }
 
-void Loading::tryAgainLater() {
-    if (_failedTries >= RETRY_SECONDS.size())
-        return;
-    const auto retry = [texture = _texture, url = _url, failedTries = _failedTries + 1] {
-        if (const auto alive = texture.lock())
-            platform::create<Loading>(alive, url, false, platform::Callback<void()>(), failedTries)->start();
-    };
-    display::FrameClock::application().delayCall(retry, RETRY_SECONDS[_failedTries]);
+void RemotePicture::tryAgainLater() {
+    const int seconds = RETRY_SECONDS[std::min(_failedTries++, RETRY_SECONDS.size() - 1)];
+    _nextTry = display::FrameClock::application().delayCall({this, [this] { load(false); }}, seconds);
+    MissingPictures::getInstance().add(self());
 }
 
 } // namespace
 
 void loadInto(const TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler) {
-    platform::create<Loading>(texture, url, isUrgent, std::move(handler), size_t(0))->start();
-    texture->storage()->setRestoreHandler({[texture = std::weak_ptr(texture), url] {
-        if (const auto alive = texture.lock())
-            loadInto(alive, url, true, {});
-    }});
+    const auto picture = platform::create<RemotePicture>(texture, url);
+    texture->storage()->setRestoreHandler({[picture] { picture->load(true); }});
+    picture->load(isUrgent, handler);
+}
+
+void hurryMissingPictures() {
+    MissingPictures::getInstance().hurry();
 }
 
 RemoteAtlas::Place RemoteAtlas::Place::of(const std::string& path) {
@@ -180,8 +234,10 @@ TexturePtr RemoteAtlas::texture(const std::string& name, bool isUrgent, const Re
         const auto loading = std::make_shared<int>();
         _loading = loading;
         // A new dictionary may take our place before the picture is in: those who wait must hear of it all the same.
-        loadInto(whole, _url, isUrgent,
-            [self = std::static_pointer_cast<RemoteAtlas>(shared_from_this()), loading] { self->handleLoaded(); });
+        loadInto(whole, _url, isUrgent, [self = std::static_pointer_cast<RemoteAtlas>(shared_from_this()), loading] {
+            if (self->_loading.lock() == loading) // Else it was given up, and is asked for anew.
+                self->handleLoaded();
+        });
     }
     const auto place = _layout->region(name);
     // The region holds the whole: that is gone when nobody shows any of it, though somebody may still remember the

@@ -13,6 +13,8 @@ namespace game::assets {
 /// filled as soon as one succeeds.
 void loadInto(
     const display::TexturePtr& texture, const std::string& url, bool isUrgent, platform::Callback<void()> handler);
+/// Somebody looks for them: those that did not come are asked for at once.
+void hurryMissingPictures();
 
 /// Many small pictures of one folder in one file. It is loaded when the first of them is asked for, and gone with the
 /// last.

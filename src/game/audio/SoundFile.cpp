@@ -4,7 +4,6 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary/media.pb.h"
 #include "services/MobilePlatformInfo.h"
-#include "services/files/FileRequestData.h"
 #include "services/files/MobileFilesManager.h"
 
 namespace game::audio {
@@ -55,8 +54,7 @@ void SoundFile::read() {
 void SoundFile::fetchAnew() {
     if (std::exchange(_isFetchedAnew, true))
         return;
-    if (const auto path = services::FileRequestData::cleanUrl(_url); platform::Files::isSafePath(path))
-        platform::Files::remove(path);
+    MobileFilesManager::removeFromStorage(_url);
     MobileFilesManager::getInstance().loadStaticFile(_url,
         {this,
             [this] {

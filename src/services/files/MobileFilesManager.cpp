@@ -103,6 +103,11 @@ std::string MobileFilesManager::getFileFromStorage(const std::string& relativeUr
     return Files::nativePath(FileRoot::STORAGE, FileRequestData::cleanUrl(relativeUrl));
 }
 
+void MobileFilesManager::removeFromStorage(const std::string& relativeUrl) {
+    if (const std::string path = FileRequestData::cleanUrl(relativeUrl); Files::isSafePath(path))
+        Files::remove(path);
+}
+
 platform::Loop::Registration MobileFilesManager::writeFileToApplicationStorage(
     const std::string& relativeUrl, std::string bytes, platform::Callback<void(bool isWritten)> written) {
     return Files::writeLater(FileRequestData::cleanUrl(relativeUrl), std::move(bytes), std::move(written));

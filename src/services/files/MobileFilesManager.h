@@ -25,6 +25,9 @@ public:
     /// when the path leaves the storage.
     std::string getFileFromStorage(const std::string& relativeUrl) const;
 
+    /// For what turned out to be damaged: nobody would ever look at it again.
+    static void removeFromStorage(const std::string& relativeUrl);
+
     /// Brings those of them into the storage that are missing there, or are of another version, while nothing else is
     /// wanted.
     void fetchMissingFiles(std::vector<std::string> urls);

@@ -90,6 +90,28 @@ TEST_F(AnimationManagerTest, aCompressedArchiveIsWorthATry) {
         EXPECT_EQ(platform::Files::size(platform::FileRoot::STORAGE, compressed) > 0, std::string(name) == "sound");
         EXPECT_TRUE(fire.particleSystem().options().frames[0]->isReady()) << name;
     }
+
+    // Nor may a part of it be missing; and what was good comes back after a lost context.
+    const auto withFire = [&](const Entries& fire) {
+        auto entries = bones();
+        entries[0].bytes.replace(entries[0].bytes.find("{\"name\": \"body\""), 0, R"({"name": "$p:fire", "parent": "root"}, )");
+        entries.push_back({"fire.zip", platform::writeZip(fire)});
+        return entries;
+    };
+    const auto link = store("hero.zip", withFire(sound));
+    const auto compressed = textures.modifyResourcePathForCurrentPlatform("hero.zip");
+    const auto storeCompressed = [&] { store(compressed, withFire({sound[0], {"texture.atf", cases[3].second}})); };
+    storeCompressed();
+    outcome.clear();
+    manager.getAnimation(link, keep());
+    settle();
+    ASSERT_EQ(outcome, "+");
+    const auto isKept = [&] { return platform::Files::size(platform::FileRoot::STORAGE, compressed) > 0; };
+    EXPECT_FALSE(isKept());
+    storeCompressed();
+    display->loseContext();
+    settle();
+    EXPECT_TRUE(isKept()) << "nobody has tried it again";
     textures.setCanUseAtfTextures(false);
 }
 

@@ -1,10 +1,55 @@
 #include "corelib/Logger.h"
 #include "display/Image.h"
+#include "game/navigation/ScreenManager.h"
+#include "platform/HttpServer.h"
 #include "platform/formats/Picture.h"
+#include "services/Configuration.h"
+#include "services/InternetAccessTester.h"
 #include "tests/display/AtfFile.h"
 #include "tests/game/ui/ContentFixture.h"
 
 using TexturesTest = tests::ContentFixture;
+
+namespace {
+
+std::string pictureOf(uint32_t rgb) {
+    platform::Bitmap bitmap(8, 8);
+    for (size_t i = 0; i < bitmap.pixels.size(); ++i)
+        bitmap.pixels[i] = i % 4 == 3 ? 255 : uint8_t(rgb >> (16 - 8 * (i % 4)));
+    return platform::encodePng(bitmap);
+}
+
+/// A web host that has what it is given, and is asked for pictures.
+class HostedTexturesTest : public tests::ContentFixture {
+protected:
+    HostedTexturesTest() {
+        auto& configuration = services::Configuration::getInstance();
+        configuration.processConfig("<any><content><static>" + host->address() + "</static></content></any>");
+        configuration.init();
+    }
+    ~HostedTexturesTest() override {
+        services::InternetAccessTester::destroyInstance();
+        services::Configuration::destroyInstance();
+    }
+
+    std::map<std::string, std::string> files;
+    std::map<std::string, int> asked;
+    bool isAway = false;
+    std::shared_ptr<platform::HttpServer> host = platform::create<platform::HttpServer>(0, [this](const auto& exchange) {
+        ++asked[exchange->path];
+        if (isAway)
+            return; // Cuts the line.
+        const auto file = files.find(exchange->path);
+        const bool isPicture = exchange->path.ends_with(".png");
+        if (isPicture && file == files.end())
+            exchange->answer(404, "not found");
+        else
+            exchange->answer(200, isPicture ? file->second : "the internet is there");
+    });
+    game::assets::GameTexturesManager& textures = game::assets::GameTexturesManager::getInstance();
+};
+
+} // namespace
 
 /// Each session reads the dictionary anew, while some textures stay for the life of the program.
 TEST_F(TexturesTest, artThatDidNotChangeIsThereOnlyOnce) {
@@ -35,15 +80,12 @@ TEST_F(TexturesTest, aCompressedAtlasIsWorthATry) {
     const std::pair<const char*, std::string> cases[] = {{"sound", blue.bytes()}, {"missing", ""},
         {"cut", blue.bytes().substr(0, 50)}, {"longer", blue.bytes() + "x"}, {"packed", unreadable},
         {"smaller", small.bytes()}, {"foreign", AtfFile{.blocks = {"", "x", "", ""}}.bytes()}};
-    platform::Bitmap red(8, 8);
-    for (size_t i = 0; i < red.pixels.size(); ++i)
-        red.pixels[i] = i % 4 == 0 || i % 4 == 3 ? 255 : 0;
 
     auto& textures = services::AtfHelper::getInstance();
     textures.setCanUseAtfTextures(true);
     for (const auto& [name, compressed] : cases) {
         const std::string folder = std::string(name) + "/";
-        platform::Files::write(folder + "atlas.png", platform::encodePng(red));
+        platform::Files::write(folder + "atlas.png", pictureOf(0xFF0000));
         const std::string file = textures.modifyResourcePathForCurrentPlatform(folder + "atlas.png");
         if (!compressed.empty())
             platform::Files::write(file, compressed);
@@ -58,6 +100,17 @@ TEST_F(TexturesTest, aCompressedAtlasIsWorthATry) {
         const bool isTold = std::ranges::any_of(
             log, [&](const auto& message) { return message->body.find("key: " + file) != std::string::npos; });
         EXPECT_EQ(isTold, !isSound) << name;
+
+        // After a lost context the one that was good comes back.
+        const auto tries = [&] {
+            return std::ranges::count_if(corelib::Logger::messages(),
+                [&](const auto& message) { return message->body.find("key: " + file) != std::string::npos; });
+        };
+        const auto before = tries();
+        display->loseContext();
+        ASSERT_TRUE(loop.turnUntil([&] { return frames(1), image->texture()->isReady(); })) << name;
+        EXPECT_EQ(pixel(1, 1), isSound ? 0x0000FFu : 0xFF0000u) << name;
+        EXPECT_EQ(tries(), before) << name;
         image->dispose();
     }
     textures.setCanUseAtfTextures(false);
@@ -72,4 +125,53 @@ TEST_F(TexturesTest, whatOnlyThisClientShowsMayBeMissing) {
     };
     EXPECT_EQ(widthOf("combat.field_bg"), 1) << "nothing to be seen";
     EXPECT_EQ(widthOf("header.bg"), 30) << "red: any content has it";
+}
+
+TEST_F(TexturesTest, anAtlasThatWasGivenUpAndIsWantedAgainIsReadyOnceItIsThere) {
+    auto& textures = game::assets::GameTexturesManager::getInstance();
+    textures.getTextureByDicKey("chest.wood.open"); // Nobody keeps it.
+    const auto wanted = textures.getTextureByDicKey("chest.wood.open");
+    std::optional<bool> isThere;
+    textures.addReadyCallback(wanted, [&] { isThere = wanted->isReady(); });
+    ASSERT_TRUE(loop.turnUntil([&] { return frames(1), isThere.has_value(); }));
+    EXPECT_TRUE(*isThere);
+}
+
+TEST_F(HostedTexturesTest, whatLiesDamagedInTheStorageIsFetchedAtOnce) {
+    platform::Files::write("hosted/torn.png", pictureOf(0xFF).substr(0, 60));
+    files["/hosted/torn.png"] = pictureOf(0xFF);
+    const auto picture = textures.getTextureByPath("hosted/torn.png");
+    frames(30);
+    EXPECT_TRUE(picture->isReady());
+}
+
+TEST_F(HostedTexturesTest, aMissingPictureIsAskedForAgainWhenThereIsHope) {
+    const auto openScreen = [] {
+        auto& screens = game::navigation::ScreenManager::getInstance();
+        screens.dispatchEventWith(game::navigation::ScreenManager::SCREEN_CHANGED);
+    };
+    const std::string path = "/hosted/late.png";
+    const auto picture = textures.getTextureByPath("hosted/late.png");
+    frames(500 * 60);
+    const int triesUntilTheLongestPause = asked[path];
+    frames(650 * 60);
+    EXPECT_GT(asked[path], triesUntilTheLongestPause) << "the last pause comes again and again";
+
+    files[path] = pictureOf(0xFF);
+    frames(60);
+    EXPECT_FALSE(picture->isReady());
+    openScreen();
+    frames(60);
+    EXPECT_TRUE(picture->isReady()) << "somebody looks for it";
+
+    files.erase(path);
+    const auto other = textures.getTextureByPath("hosted/other.png");
+    frames(60 * 60);
+    isAway = true;
+    openScreen();
+    frames(60 * 60);
+    files["/hosted/other.png"] = pictureOf(0xFF);
+    isAway = false;
+    frames(5 * 60);
+    EXPECT_TRUE(other->isReady()) << "the host is back";
 }
