@@ -11,13 +11,6 @@
 
 namespace game::connection {
 
-namespace {
-
-// No code of the server's: whoever asked takes it for a refusal that has no name.
-constexpr int UNREADABLE = -1000;
-
-} // namespace
-
 ClientCommand::ClientCommand(int moduleId, int commandId, std::shared_ptr<Message> message)
     : _moduleId(moduleId), _commandId(commandId), _uniqName(proto::Names::command(moduleId, commandId)) {
     static uint32_t lastNumber = 0; // 0 marks events and never goes out.

@@ -58,6 +58,8 @@ public:
     /// What can't be read reaches them as a refusal. False when anything went wrong.
     bool answer(const std::string& content);
 
+    /// No code of the server's: who asked takes it for a refusal that has no name. It has been reported already.
+    static constexpr int UNREADABLE = -1000;
     /// Below 0 the answer was a refusal, or could not be read.
     int errorCode() const { return _errorCode; }
 
@@ -66,7 +68,7 @@ public:
     bool belongsToConnection = false;
     /// Nobody has wished for it yet.
     bool isAhead = false;
-    /// The dates of the server's frames are compared anew from its answer on.
+    /// What is dated later than its answer is no repetition, whatever came before.
     bool beginsSession = false;
 
 private:

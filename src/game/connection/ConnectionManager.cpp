@@ -51,7 +51,7 @@ void ConnectionManager::closeConnection() {
     Logger::logInfo(this, "closeConnection");
     _sessionId.clear();
     _isLoggedIn = false;
-    _lastReceivedTimestamp = 0; // The next server's clock may stand behind this one's.
+    _lastEventTimestamp = _repeatedUntil = 0; // The next server's clock may stand behind this one's.
     _reconnectPause.reset();
     _commandsForAnswerList.clear();
     _received.clear();
@@ -206,29 +206,17 @@ bool ConnectionManager::isTooEarly(const ServerFrame& frame) const {
 }
 
 void ConnectionManager::processFrame(const ServerFrame& frame) {
-    if (!isNew(frame))
-        return;
-    if (frame.isEvent())
+    if (!frame.isEvent())
+        processAnswer(frame);
+    else if (frame.timestamp > _repeatedUntil)
         processEvent(frame);
     else
-        processAnswer(frame);
-}
-
-bool ConnectionManager::isNew(const ServerFrame& frame) {
-    // One frame with a wrong date must not make us deaf: with an answer that is awaited all dates are compared anew.
-    const auto* answered = frame.isEvent() ? nullptr : findCommand(frame.commandNumber);
-    const bool isOtherDate = frame.timestamp != _lastReceivedTimestamp;
-    if (frame.timestamp > _lastReceivedTimestamp || (answered && (isOtherDate || answered->beginsSession))) {
-        _lastReceivedTimestamp = frame.timestamp;
-        return true;
-    }
-    Logger::logWarning(this,
-        "Skip already received server message for command: " + std::to_string(frame.commandNumber) + "\nmessage ts: " +
-            std::to_string(frame.timestamp) + ", minimum ts: " + std::to_string(_lastReceivedTimestamp));
-    return false;
+        Logger::logWarning(this, "Skip already received event, ts: " + std::to_string(frame.timestamp) +
+                                     ", repeated until: " + std::to_string(_repeatedUntil));
 }
 
 void ConnectionManager::processEvent(const ServerFrame& frame) {
+    _lastEventTimestamp = frame.timestamp;
     if (frame.content.size() < 2)
         return;
     const int eventId = uint8_t(frame.content[0]);
@@ -245,7 +233,7 @@ void ConnectionManager::processEvent(const ServerFrame& frame) {
 double ConnectionManager::eventAge() const {
     using corelib::ServerTime;
     return ServerTime::getServerTimeInMilliSeconds() - ServerTime::getServerTimeZone() * 3'600'000.0 -
-           double(_lastReceivedTimestamp) / 1000;
+           double(_lastEventTimestamp) / 1000;
 }
 
 void ConnectionManager::processAnswer(const ServerFrame& frame) {
@@ -257,10 +245,26 @@ void ConnectionManager::processAnswer(const ServerFrame& frame) {
     const auto place = std::ranges::find(_commandsForAnswerList, answered, &std::shared_ptr<ClientCommand>::get);
     const auto command = *place;
     _commandsForAnswerList.erase(place);
+    if (command->beginsSession)
+        _repeatedUntil = std::min(_repeatedUntil, frame.timestamp); // An event with a wrong date must not make us deaf.
+    if (command->belongsToConnection)
+        checkForMissingAnswer();
+    else
+        _lastAnsweredAt = platform::Loop::current().now();
     corelib::ServerTime::setTimeStampInMilliSeconds(double(frame.timestamp) / 1000);
     if (!command->answer(frame.content))
         _owner.handleAnswerFailed();
     sendNext(); // Whatever the answer did: it may have given the session, or ended it.
+}
+
+/// What a slow line brings comes before the answer to a later keep-alive command: there it is not missing.
+void ConnectionManager::checkForMissingAnswer() {
+    const auto oldest = std::ranges::find(_commandsForAnswerList, false, &ClientCommand::belongsToConnection);
+    if (oldest == _commandsForAnswerList.end())
+        return;
+    const int64_t waitingSince = std::max((*oldest)->sentAt, _lastAnsweredAt);
+    if (platform::Loop::current().now() - waitingSince >= ConnectionConsts::ANSWER_PATIENCE)
+        _owner.handleAnswerMissing();
 }
 
 const ClientCommand* ConnectionManager::findCommand(uint32_t number) const {
@@ -299,11 +303,12 @@ void ConnectionManager::handleConnectionLost(ConnectionError error) {
     _pingTimer.stop();
     _silenceTimer.stop();
     _isLoggedIn = false;
-    stopAskingAhead();
     const bool hadSession = !_sessionId.empty();
+    stopAskingAhead();
     processReceived();
     if (hadSession && _sessionId.empty())
         return; // What was held back has ended it for good.
+    _repeatedUntil = _lastEventTimestamp;
     std::erase_if(_commandsForAnswerList, [](const auto& command) { return command->belongsToConnection; });
 
     switch (error) {

@@ -63,7 +63,7 @@ private:
     bool takeAhead(const std::shared_ptr<ClientCommand>& command);
     void processAnswer(const ServerFrame& frame);
     void processEvent(const ServerFrame& frame);
-    bool isNew(const ServerFrame& frame);
+    void checkForMissingAnswer();
     /// Null when it does not wait for an answer.
     const ClientCommand* findCommand(uint32_t number) const;
 
@@ -85,8 +85,10 @@ private:
     std::map<int, ProtoModuleEventsManager> _eventsManagersByModuleId;
 
     std::string _sessionId;
-    bool _isLoggedIn = false;            ///< The session holds on this very connection.
-    uint64_t _lastReceivedTimestamp = 0; ///< In microseconds.
+    bool _isLoggedIn = false;         ///< The session holds on this very connection.
+    uint64_t _lastEventTimestamp = 0; ///< In microseconds.
+    /// A server that can't know what a broken line has delivered sends its events again. On one line none comes twice.
+    uint64_t _repeatedUntil = 0;
 
     ClientCommandsQueue _sessionCommandsForSend;
     std::vector<std::shared_ptr<ClientCommand>> _commandsForAnswerList;
@@ -98,6 +100,7 @@ private:
     platform::Timer _pingTimer;
     platform::Timer _silenceTimer; ///< Runs from a keep-alive command to the next frame of the server.
     int64_t _lastReceivedAt = 0;
+    int64_t _lastAnsweredAt = 0; ///< A question, not only a keep-alive command.
     platform::Timer _reconnectTimer;
     GrowingPause _reconnectPause;
 };

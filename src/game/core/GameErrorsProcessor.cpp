@@ -26,7 +26,8 @@ GameErrorsProcessor& GameErrorsProcessor::getInstance() {
 
 void GameErrorsProcessor::handleServerResponseError(const corelib::LogSource& source,
     const connection::ClientCommand& command, int errorCode, const google::protobuf::EnumDescriptor* errors) {
-    if (errorCode >= 0 || checkForServerErrors(errorCode) || checkForBillingErrors(errorCode))
+    if (errorCode >= 0 || errorCode == connection::ClientCommand::UNREADABLE || checkForServerErrors(errorCode) ||
+        checkForBillingErrors(errorCode))
         return;
     const std::string name = errors ? proto::Names::constant(errors, errorCode) : "UNKNOWN";
     processErrorMessage(source, "RequestError: " + name + " at " + command.uniqName());

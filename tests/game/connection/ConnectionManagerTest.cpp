@@ -55,6 +55,7 @@ public:
     bool isReady = false;
     bool isInDuel = false;
     int failedAnswers = 0;
+    bool isAnswerMissing = false;
     std::vector<std::string> errors;
 
     void take(int medal, bool isUrgent = false) {
@@ -83,6 +84,7 @@ public:
     }
     bool isWaitingForServer() const override { return isInDuel; }
     void handleAnswerFailed() override { ++failedAnswers; }
+    void handleAnswerMissing() override { isAnswerMissing = true; }
     void handleSessionContinued() override {}
     void waitForInternet(platform::Callback<void()> restored) override { _probe.start(5, restored); }
     void stopWaitingForInternet() override { _probe.stop(); }
@@ -297,16 +299,52 @@ TEST(ConnectionManager, sendsWhatWasWishedEarlierFirstAlsoAfterALostConnection) 
     EXPECT_EQ(order, (std::vector{1, 2, 4, 3}));
 }
 
-TEST(ConnectionManager, hearsAgainAfterAFrameDatedInTheFuture) {
+TEST(ConnectionManager, hearsEverythingHoweverAnAnswerIsDated) {
     World world;
     world.startClient();
     world.network.server().misbehave<main::takeMedalReward>({.times = 1, .isAhead = true});
     world.client->take(1);
     world.loop.advance(1'000);
+    EXPECT_TRUE(world.client->medals.contains(1)) << "the event right behind the answer";
+    world.network.server().misbehave<main::takeMedalReward>({.times = 1, .isAhead = true});
     world.client->take(2);
-    world.loop.advance(1'000);
-    EXPECT_EQ(world.client->answers[2], 1);
-    EXPECT_TRUE(world.client->medals.contains(2)) << "events are heard again from the next answer on";
+    world.loop.advance(25);
+    world.network.cut();
+    world.loop.advance(5'000);
+    EXPECT_EQ(world.client->medals, (std::set{1, 2})) << "what the broken line has swallowed";
+}
+
+TEST(ConnectionManager, whoWasToldThatHisSessionIsOverStaysAway) {
+    World world;
+    world.startClient();
+    auto& connection = *world.client->connection;
+    connection.addModuleEventHandler(MAIN, main::EventIds::MEDAL_STATE_CHANGED,
+        {world.client.get(), [&] { connection.closeConnection(); }}); // Somebody else plays this account.
+    auto request = std::make_shared<main::takeMedalReward::Request>();
+    request->set_medal_id(1);
+    connection.askAhead(std::make_shared<ClientCommand>(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, request));
+    world.loop.advance(200);
+    ASSERT_TRUE(world.client->medals.empty()) << "it waits behind an answer for which nobody has asked";
+    world.network.cut();
+    world.loop.advance(60'000);
+    EXPECT_EQ(world.client->restarts, 0);
+    EXPECT_FALSE(world.client->isConnecting);
+}
+
+TEST(ConnectionManager, tellsOfAnAnswerThatNeverComesButNotOfASlowLine) {
+    for (const bool isAnswered : {true, false}) {
+        SCOPED_TRACE(isAnswered);
+        World world;
+        world.startClient();
+        world.network.setLatency(isAnswered ? 4'000 : 100);
+        world.network.server().misbehave<main::takeMedalReward>({.isIgnored = !isAnswered});
+        for (int medal = 1; medal <= 5; ++medal)
+            world.client->take(medal);
+        world.loop.advance(29'000);
+        EXPECT_FALSE(world.client->isAnswerMissing);
+        world.loop.advance(20'000);
+        EXPECT_EQ(world.client->isAnswerMissing, !isAnswered);
+    }
 }
 
 TEST(ConnectionManager, tellsTheAskerOfAnAnswerThatCannotBeRead) {

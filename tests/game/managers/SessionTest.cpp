@@ -13,9 +13,11 @@
 #include "platform/device/Device.h"
 #include "platform/device/LocalServices.h"
 #include "platform/device/Services.h"
+#include "proto/Names.h"
 #include "proto/auth.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/items.pb.h"
+#include "proto/items.pb.h"
 #include "proto/main.pb.h"
 #include "proto/services.pb.h"
 #include "proto/system.pb.h"
@@ -237,6 +239,22 @@ TEST_F(SessionTest, WhatTheServerTellsDuringTheStartIsNotLost) {
     ASSERT_TRUE(start());
     ASSERT_TRUE(until([&] { return user.resources().coins() == 7; }));
     EXPECT_EQ(user.resources().diamonds(), 0);
+}
+
+TEST_F(SessionTest, AQuestionThatIsNeverAnsweredBeginsTheStartAnew) {
+    for (const auto& [moduleId, commandId] :
+        {std::pair(MAIN, int(main::CommandIds::GET_START_USER_INFO)), {MAIN, main::CommandIds::GET_USER_STATE},
+            {proto::items::ModId::MODULE_ID, proto::items::CommandIds::GET_USER_ITEMS_INFO}}) {
+        SCOPED_TRACE(proto::Names::command(moduleId, commandId));
+        server.misbehave(moduleId, commandId, {.times = 1, .isIgnored = true});
+        begin();
+        for (int seconds = 0; seconds < 60 && !isRunning(); ++seconds) {
+            clock->advance(1'000);
+            until([&, end = clock->milliseconds() + 30] { return isRunning() || clock->milliseconds() > end; });
+        }
+        EXPECT_TRUE(isRunning());
+        Core::destroy();
+    }
 }
 
 TEST_F(SessionTest, ThePlayerIsKeptUpToDate) {
