@@ -1,7 +1,9 @@
 #include "game/combat/model/CheaterManager.h"
 #include "game/combat/model/Combat.h"
+#include "game/combat/model/PVPManager.h"
 #include "game/core/Core.h"
 #include "game/managers/RatingManager.h"
+#include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/ui/buttons/PlayButton.h"
 #include "proto/combat.pb.h"
@@ -118,6 +120,32 @@ TEST_P(ArenaTroubleTest, neverLeavesThePlayerStuck) {
 INSTANTIATE_TEST_SUITE_P(Troubles, ArenaTroubleTest,
     testing::Values("BackKey", "LostLine", "ServerStops", "KilledProgram"),
     [](const auto& each) { return std::string(each.param); });
+
+/// He gives his search up and begins another one, in the arena or in the tournament: what is still answered to the
+/// first says nothing of the second.
+class SecondSearchTest : public ArenaTest, public testing::WithParamInterface<std::tuple<bool, unsigned>> {};
+
+TEST_P(SecondSearchTest, findsItsOpponent) {
+    const auto [isInTournament, seed] = GetParam();
+    start();
+    ASSERT_TRUE(runToHome());
+    run(1);
+    server->findPlayer(game::managers::UserManager::getInstance().userId())->balance.assign(6, 10'000);
+    setLine("tram", seed);
+    auto& manager = game::combat::PVPManager::getInstance();
+    const auto search = [&] {
+        isInTournament ? manager.startTournamentCombat() : manager.startArenaCombat();
+        return runUntil([&] { return screen() == "pvpMatcher" && isTouchable(); }, 20);
+    };
+    ASSERT_TRUE(search()) << screen();
+    press(platform::Key::BACK);
+    ASSERT_TRUE(runUntil([&] { return screen() != "pvpMatcher" && isTouchable(); }));
+    ASSERT_TRUE(search()) << screen();
+    ASSERT_TRUE(runUntil([&] { return isInGame() || screen() != "pvpMatcher"; }));
+    EXPECT_TRUE(runUntil(isInGame, 20)) << "he was looking for an opponent, and sees " << screen();
+}
+
+INSTANTIATE_TEST_SUITE_P(, SecondSearchTest, testing::Combine(testing::Bool(), testing::Range(1u, 4u)));
 
 /// What he was in the middle of is asked at the beginning of a start, and may be over at its end.
 TEST_F(ArenaTest, whoStartsAnewWhileAnOpponentIsFoundComesIntoTheDuel) {

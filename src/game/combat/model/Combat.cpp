@@ -62,6 +62,13 @@ void Combat::destroyCurrent() {
     getState().setCurrentState(CombatState::OUT);
 }
 
+std::shared_ptr<Combat> Combat::beginRequest() {
+    if (const auto former = std::exchange(current(), platform::create<Combat>()))
+        former->dispose();
+    current()->moveToRequestState();
+    return current();
+}
+
 void Combat::initInstance() {
     _controller = platform::create<CombatController>();
     _server = platform::create<CombatServerEventProcessor>(_controller);

@@ -17,6 +17,13 @@ public:
     static std::shared_ptr<Combat> getCurrent();
     static bool hasCurrent();
     static void destroyCurrent();
+    /// The player wishes for a duel: a new one, whatever is still to be heard of the one before.
+    static std::shared_ptr<Combat> beginRequest();
+    /// He does not wish for it any more. Until the server has agreed it is the current one.
+    void giveUp() { _isGivenUp = true; }
+    bool isGivenUp() const { return _isGivenUp; }
+    /// For answers: he may long be looking for another one.
+    bool isCurrent() const { return !isDisposed(); }
 
     /// Null before the game.
     const std::shared_ptr<CombatGameModel>& model() const { return _model; }
@@ -44,6 +51,7 @@ private:
     std::shared_ptr<CombatController> _controller;
     std::shared_ptr<CombatServerEventProcessor> _server;
     std::shared_ptr<CombatGameModel> _model;
+    bool _isGivenUp = false;
 };
 
 } // namespace game::combat

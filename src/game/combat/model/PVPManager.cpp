@@ -38,11 +38,25 @@ void reportAttempt() {
     Analytics::event("tournament", "attempt started", properties);
 }
 
-// Each search, and each end of one, has a number: an answer to an earlier one says nothing of the present.
-int latest = 0;
-
 bool isAt(CombatState::Id state) {
     return Combat::getState().currentStateId() == state;
+}
+
+/// An answer speaks of its own search: the player may have given it up, and begun another one.
+void end(const std::shared_ptr<Combat>& search) {
+    if (search->isCurrent())
+        Combat::destroyCurrent();
+}
+
+void resume(const std::shared_ptr<Combat>& search) {
+    if (search->isCurrent())
+        CombatManager::getInstance().resumeUnknownCombat();
+}
+
+/// The opponent may have been found before the answer came.
+void showMatching(const std::shared_ptr<Combat>& search, int seconds) {
+    if (search->isCurrent() && !search->isGivenUp() && isAt(CombatState::REQUEST))
+        search->moveToMatchingState(CountdownData(seconds));
 }
 
 } // namespace
@@ -65,8 +79,7 @@ void PVPManager::start(void (PVPManager::*request)()) {
     // Where he stands before the duel: the ladder goes on from there.
     managers::RatingManager::getInstance().getOwnerRating();
     _isInTournament = request == &PVPManager::requestPutTournamentRequest;
-    ++latest;
-    Combat::getCurrent()->moveToRequestState();
+    Combat::beginRequest();
     const auto params = std::make_shared<PvpMatcherScreenParams>();
     // It comes again whenever the screen comes back into sight; one search is one request.
     params->openCallback = whileAlive([this, request, isAsked = false]() mutable {
@@ -77,59 +90,52 @@ void PVPManager::start(void (PVPManager::*request)()) {
         Combat::destroyCurrent();
 }
 
+/// Null when it is under way already.
+std::shared_ptr<Combat> PVPManager::beginSearch(bool isInTournament) {
+    if (Combat::getState().currentStateId() > CombatState::REQUEST)
+        return nullptr;
+    _isInTournament = isInTournament;
+    const auto search = Combat::getCurrent();
+    search->moveToRequestState();
+    return search;
+}
+
 void PVPManager::requestPutPvpRequest() {
     using Response = proto::combat::putPvpRequest::Response;
     using Errors = proto::combat::putPvpRequest::Errors;
-    if (Combat::getState().currentStateId() > CombatState::REQUEST)
+    const auto search = beginSearch(false);
+    if (!search)
         return;
-    _isInTournament = false;
-    Combat::getCurrent()->moveToRequestState();
-    const int number = ++latest;
-    const auto handleAnswer = [this, number](const Response& answer) {
-        if (number != latest)
-            return;
-        handleMatching(answer.backtimer());
+    const auto handleAnswer = [search](const Response& answer) {
+        showMatching(search, answer.backtimer());
         Analytics::event("combat", "pvp requested");
     };
-    const auto handleRefused = [number](int errorCode) {
-        if (errorCode == Errors::ALREADY_IN_COMBAT)
-            CombatManager::getInstance().resumeUnknownCombat();
-        else if (number == latest)
-            Combat::destroyCurrent();
+    const auto handleRefused = [search](int errorCode) {
+        errorCode == Errors::ALREADY_IN_COMBAT ? resume(search) : end(search);
     };
     ServerRequester::ask<proto::combat::putPvpRequest>(
         {this, handleAnswer}, {this, handleRefused}, {.expected = {Errors::ALREADY_IN_COMBAT}});
 }
 
 void PVPManager::requestPutTournamentRequest() {
-    if (Combat::getState().currentStateId() > CombatState::REQUEST)
+    const auto search = beginSearch(true);
+    if (!search)
         return;
-    _isInTournament = true;
-    Combat::getCurrent()->moveToRequestState();
-    const auto handleAnswer = [this](int seconds) {
-        handleMatching(seconds);
+    const auto handleAnswer = [search](int seconds) {
+        showMatching(search, seconds);
         Analytics::event("combat", "tournament requested");
         if (!TournamentManager::getInstance().isParticipant())
             reportAttempt();
     };
-    TournamentManager::getInstance().startCombat({this, handleAnswer}, {this, [] { Combat::destroyCurrent(); }});
-}
-
-/// The opponent may have been found before the answer came.
-void PVPManager::handleMatching(int seconds) {
-    if (isAt(CombatState::REQUEST))
-        Combat::getCurrent()->moveToMatchingState(CountdownData(seconds));
+    TournamentManager::getInstance().startCombat({this, handleAnswer}, {this, [search] { end(search); }});
 }
 
 void PVPManager::requestDiscardPvpRequest() {
-    const int number = ++latest;
-    const auto handleAnswer = [number] {
-        if (number == latest)
-            Combat::destroyCurrent();
-    };
-    ServerRequester::ask<proto::combat::discardPvpRequest>({this, handleAnswer},
-        // The search is out of sight already; he may be in a duel by now.
-        {this, [] { CombatManager::getInstance().resumeUnknownCombat(); }},
+    const auto search = Combat::getCurrent();
+    search->giveUp();
+    ServerRequester::ask<proto::combat::discardPvpRequest>({this, [search] { end(search); }},
+        // He may be in a duel by now.
+        {this, [search] { resume(search); }},
         {.expected = {proto::combat::discardPvpRequest::Errors::REQUEST_NOT_FOUND}});
 }
 
@@ -138,9 +144,9 @@ void PVPManager::requestDiscardPvpOpponent() {
         {.expected = {proto::combat::discardPvpOpponent::Errors::REQUEST_NOT_FOUND}});
 }
 
-/// It may be told late, when the player has long been doing something else.
+/// It may be told late, when the player has long been doing something else, or waits for the answer to his next wish.
 void PVPManager::handleSearchEnded() {
-    if (Combat::hasCurrent())
+    if (Combat::hasCurrent() && !isAt(CombatState::REQUEST))
         Combat::getCurrent()->moveToIdleState();
 }
 

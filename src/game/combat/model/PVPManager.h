@@ -5,6 +5,8 @@
 
 namespace game::combat {
 
+class Combat;
+
 /// Finds the player an opponent, for the arena or a tournament. How far the search is stands in the combat's state.
 class PVPManager : public GameManager {
 public:
@@ -27,7 +29,7 @@ protected:
 
 private:
     void start(void (PVPManager::*request)());
-    void handleMatching(int seconds);
+    std::shared_ptr<Combat> beginSearch(bool isInTournament);
     void handleSearchEnded();
     void handleServerEvent(int eventId, google::protobuf::Message* message);
 

@@ -63,7 +63,7 @@ int PveManager::getTutorialSegmentId() {
 }
 
 void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused) {
-    Combat::getCurrent()->moveToRequestState();
+    Combat::beginRequest();
     _awaitedCombat = core::Core::game().inputLocks().lock(true);
     proto::combat::putPveRequest::Request request;
     request.set_combat_id(unsigned(combatId));
