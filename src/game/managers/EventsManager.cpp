@@ -90,10 +90,8 @@ void EventsManager::handleInit() {
     SlotsManager::getInstance().addEventListener(
         SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::showCurrentEvent});
     corelib::DebugCommand::registerCallback("event", {this, &EventsManager::executeDebugCommand});
-    Core::userState().addEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
-    // A search that he ends may be over only when he is at home already.
-    Core::userState().addEventListener(UserState::CHANGE, {this, &EventsManager::handleScreenChanged});
-    requestAllOnceIdle();
+    Core::userState().addEventListener(UserState::CHANGE, {this, &EventsManager::handleUserState});
+    handleUserState();
     completeInit();
 }
 
@@ -104,8 +102,7 @@ void EventsManager::handleDeinit() {
         ScreenManager::SCREEN_CHANGED, {this, &EventsManager::handleScreenChanged});
     SlotsManager::getInstance().removeEventListener(
         SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::showCurrentEvent});
-    Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
-    Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::handleScreenChanged});
+    Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::handleUserState});
     // Whatever was not closed by the player is told again in the next session.
     _closing.stop();
     _test.stop();
@@ -113,6 +110,7 @@ void EventsManager::handleDeinit() {
     _urgentEvents.clear();
     _notUrgentEvents.clear();
     _knownEvents.clear();
+    _isListRequested = false;
     _awaitedRewards.clear();
     _isDisplaying = false;
     _isTurnForAll = false;
@@ -121,11 +119,12 @@ void EventsManager::handleDeinit() {
 
 // --- What there is to tell ---
 
-void EventsManager::requestAllOnceIdle() {
+void EventsManager::handleUserState() {
     if (!Core::userState().isIdle())
         return;
-    Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::requestAllOnceIdle});
-    requestEvents(true);
+    if (!std::exchange(_isListRequested, true))
+        requestEvents(true);
+    handleScreenChanged(); // A search that he has given up may be over only when he is at home already.
 }
 
 void EventsManager::requestEvents(bool isFullList) {

@@ -43,7 +43,7 @@ protected:
     void handleDeinit() override;
 
 private:
-    void requestAllOnceIdle();
+    void handleUserState();
     void requestNewEvents() { requestEvents(false); }
     void requestEvents(bool isFullList);
     void handleEvents(const proto::events::getUserEvents::Response& answer);
@@ -67,6 +67,7 @@ private:
     std::deque<EventPtr> _notUrgentEvents;
     std::set<int> _knownEvents;    ///< Numbers of this session: the server may list them again.
     std::set<int> _awaitedRewards; ///< Of events, by their numbers.
+    bool _isListRequested = false; ///< Of all events, once a session.
     bool _isDisplaying = false;
     bool _isWaitingForScreen = false;
     std::optional<navigation::Turn> _turn; ///< While there is a current one: nothing else comes by itself.

@@ -1,3 +1,4 @@
+#include "game/combat/model/PVPManager.h"
 #include "game/core/Core.h"
 #include "game/data/EventsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
@@ -112,6 +113,21 @@ TEST_F(EventsTest, whatElseComesByItselfWaitsForANewLevel) {
     EXPECT_FALSE(ClientTest::isShown("The wanderer's bag")) << shownText();
     tap(860, 600);
     EXPECT_TRUE(runToText("The wanderer's bag"));
+}
+
+TEST_F(EventsTest, whatIsToldDuringASearchComesWhenThePlayerHasGivenItUp) {
+    setLine("tram");
+    server->orders().at("search").second("nobody");
+    game::combat::PVPManager::getInstance().startArenaCombat();
+    run(3);
+    announce(std::to_string(EventsConsts::ID_REWARDED_VIDEO));
+    run(2);
+    press(platform::Key::BACK);
+    EXPECT_TRUE(runUntil([] { return isShown(); }, 10));
+    EXPECT_TRUE(goHome());
+    server->orders().at("chest").second("502");
+    EXPECT_TRUE(
+        runUntil([] { return ScreenManager::getInstance().currentScreenName() == ScreenNames::OPEN_CHEST; }, 10));
 }
 
 TEST_F(EventsTest, aLevelOfWhichNothingIsKnownHoldsNobodyUp) {
