@@ -78,13 +78,8 @@ void NewItemsPresenter::handleNewItem(const platform::Event& event) {
 
 void NewItemsPresenter::openContainerWindow(const ItemPtr& chest, std::shared_ptr<const TimerChestData> timerChest) {
     const auto turn = PopupWindowManager::getInstance().takeTurn(TYPE_OPEN_CHEST);
-    openScreen<OpenChestScreenParams>(ScreenNames::OPEN_CHEST,
-        {this,
-            [this, turn] {
-                stopTrackingUpgradesAndShowWindows();
-                turn.complete();
-            }},
-        chest, std::move(timerChest));
+    openScreen<OpenChestScreenParams>(
+        ScreenNames::OPEN_CHEST, {this, [this, turn] { showOwnCards(turn); }}, chest, std::move(timerChest));
 }
 
 // --- Cards ---
@@ -107,9 +102,12 @@ void NewItemsPresenter::trackUpgrades(const data::ItemData& item, int deltaQuant
         _newUpgradableArtikulIds.insert(artikulId);
 }
 
-void NewItemsPresenter::stopTrackingUpgradesAndShowWindows() {
-    if (std::exchange(_isTracking, false))
-        queueCardWindows();
+/// The player has opened the chest himself: what can grow now still belongs to it, and new cards wait right behind.
+void NewItemsPresenter::showOwnCards(const Turn& turn) {
+    if (!std::exchange(_isTracking, false))
+        return;
+    showUpgradeSpellWindows(turn);
+    queueCardWindows();
 }
 
 void NewItemsPresenter::queueCardWindows() {
@@ -193,7 +191,8 @@ void NewItemsPresenter::showOpenChestWindows(const Turn& turn) {
                 ScreenNames::OPEN_CHEST, {this, [this, turn] { showOpenChestWindows(turn); }}, chest))
             return;
     }
-    stopTrackingUpgradesAndShowWindows();
+    if (std::exchange(_isTracking, false))
+        queueCardWindows();
 }
 
 } // namespace game::managers

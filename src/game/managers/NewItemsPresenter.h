@@ -23,7 +23,6 @@ public:
     /// The player wishes to open it. Its new cards are shown afterwards, and so are chests that come meanwhile.
     void openContainerWindow(const ItemPtr& chest, std::shared_ptr<const TimerChestData> timerChest = nullptr);
     void startTrackingUpgrades();
-    void stopTrackingUpgradesAndShowWindows();
     /// For who shows them himself.
     std::vector<int> getAndClearNewItemsForAvatar(int cultId);
 
@@ -38,6 +37,7 @@ private:
     void addNewChest(const ItemPtr& chest);
     void trackUpgrades(const data::ItemData& item, int deltaQuantity);
 
+    void showOwnCards(const navigation::Turn& turn);
     void queueCardWindows();
     void showOpenChestWindows(const navigation::Turn& turn);
     void showUpgradeSpellWindows(const navigation::Turn& turn);

@@ -10,6 +10,8 @@
 #include "proto/items.pb.h"
 #include "tests/game/main/DuelClient.h"
 
+#include <filesystem>
+
 using game::managers::ItemsManager;
 using game::managers::TimerChestsManager;
 using game::navigation::ScreenManager;
@@ -44,6 +46,13 @@ protected:
         const std::string text = shownText();
         const size_t place = text.find(LABEL);
         return place == std::string::npos ? 0 : std::atoi(text.c_str() + place + LABEL.size());
+    }
+    /// As fast as one likes.
+    void leaveOpenChest() {
+        for (int taps = 0; isScreen(ScreenNames::OPEN_CHEST) && taps < 30; ++taps) {
+            tap(CHEST_X, CHEST_Y);
+            run(0.1);
+        }
     }
     void openTimerChest() {
         const auto& chest = TimerChestsManager::getInstance().timerChests().at(0);
@@ -80,10 +89,7 @@ TEST_F(ChestTest, aNewChestIsOpenedCardByCard) {
     }
     takePicture("chest_card_turns");
     EXPECT_EQ(cardsLeft(), before - 1);
-    for (int taps = 0; isScreen(ScreenNames::OPEN_CHEST) && taps < 20; ++taps) { // As fast as one likes.
-        tap(CHEST_X, CHEST_Y);
-        run(0.1);
-    }
+    leaveOpenChest();
     EXPECT_TRUE(goHome()); // New cards are looked at.
     expectBagsToBeEqual();
 }
@@ -103,6 +109,22 @@ TEST_F(ChestTest, whileItsPicturesAreOnTheirWayThePlayerSeesThatItWasHeard) {
     EXPECT_TRUE(runToText("Next"));
     run(1);
     EXPECT_FALSE(isWaitingShown());
+}
+
+TEST_F(ChestTest, itOpensAlsoWhenItsAnimationNeverComes) {
+    provoke();
+    for (const bool isSilent : {false, true}) {
+        webHost.misbehave("/static/assets/animations/items.open_chest", {.status = 404, .isSilent = isSilent});
+        std::filesystem::remove_all(folder + "/storage/assets/animations");
+        give("502");
+        ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+        run(1);
+        tap(CHEST_X, CHEST_Y);
+        EXPECT_TRUE(runToText("Next", 15)) << shownText();
+        webHost.behave();
+        leaveOpenChest();
+        EXPECT_TRUE(goHome());
+    }
 }
 
 TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
@@ -127,7 +149,7 @@ TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
     run(1);
     EXPECT_EQ(cardsLeft(), before);
     for (int taps = 0; !isShown("Wooden chest") && taps < 60; ++taps) {
-        tap(CHEST_X, CHEST_Y);
+        isScreen(ScreenNames::UPGRADE_SPELL) ? press(platform::Key::BACK) : tap(CHEST_X, CHEST_Y);
         run(0.3);
     }
     EXPECT_TRUE(isShown("Wooden chest"));

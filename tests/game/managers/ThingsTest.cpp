@@ -1,5 +1,6 @@
 #include "game/managers/AvatarsManager.h"
 #include "game/managers/ItemsManager.h"
+#include "game/managers/NewItemsPresenter.h"
 #include "game/managers/SkinsManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/items.pb.h"
@@ -105,6 +106,32 @@ TEST_F(ThingsTest, aChestThatComesIsOfferedAndOneThatWasThereIsNoNews) {
 
     order("chest", std::to_string(CHEST));
     EXPECT_TRUE(screens.made.contains(ScreenNames::OPEN_CHEST));
+}
+
+TEST_F(ThingsTest, whatTheOwnChestHasBroughtComesBeforeAnythingElse) {
+    constexpr int CHEST = 501, LUNGE = 111, NEW = 121;
+    ASSERT_TRUE(comeHome());
+    order("chest", std::to_string(CHEST));
+    ScreenManager::getInstance().closeScreenByName(ScreenNames::OPEN_CHEST);
+    settle();
+    ASSERT_FALSE(items.getEquipmentByArtikul(NEW));
+    player().balance = {100, 100};
+
+    auto& presenter = NewItemsPresenter::getInstance();
+    presenter.openContainerWindow(items.chests().front());
+    presenter.startTrackingUpgrades();
+    sandbox::game::Ledger(server, player()).giveItem(LUNGE, 2);
+    sandbox::game::Ledger(server, player()).giveItem(NEW, 1);
+    order("offer", "46");
+    std::vector<std::string> seen;
+    for (auto& manager = ScreenManager::getInstance(); manager.currentScreenName() != ScreenNames::MAIN; settle()) {
+        seen.push_back(manager.currentScreenName());
+        EXPECT_TRUE(screen.log.empty()) << "an offer comes before " << seen.back();
+        manager.closeScreenByName(seen.back());
+    }
+    EXPECT_EQ(seen,
+        (std::vector<std::string>{ScreenNames::OPEN_CHEST, ScreenNames::UPGRADE_SPELL, ScreenNames::AVATAR_INFO}));
+    EXPECT_EQ(screen.log, std::vector<std::string>{"offer 46"});
 }
 
 TEST_F(ThingsTest, anAvatarWearsTheChosenLookBeforeTheScreenHearsOfIt) {
