@@ -49,9 +49,9 @@ void GameManagersController::finish() {
 
 void GameManagersController::deinit() {
     _areAllInited = _isStarting = false;
+    // Also those whose turn to start has not come: the others may have told them something already.
     for (auto* manager : _managers)
-        if (manager->inited())
-            manager->deinit();
+        manager->deinit();
 }
 
 } // namespace game::core

@@ -49,6 +49,9 @@ void Game::initInstance() {
 }
 
 void Game::destroy() {
+    auto& screens = ScreenManager::getInstance(); // It outlives us, and may open a screen before the next program can.
+    screens.setScreensContainer(nullptr);
+    screens.setScreenFactory(nullptr);
     if (_bugReportButton)
         _bugReportButton->removeFromParent(true);
     StageSizeProcessor::unregisterListener(this);

@@ -1,4 +1,5 @@
 #include "game/core/GameManagersController.h"
+#include "game/navigation/PopupWindowManager.h"
 
 #include <gtest/gtest.h>
 
@@ -60,6 +61,20 @@ TEST(GameManagersTest, StartOneAfterAnotherAndHoldTheirNewsUntilTheyAreComplete)
     EXPECT_EQ(log, (Log{"init first", "init second", "activate first", "activate second", "all"}));
     controller->init(managers, complete);
     EXPECT_EQ(log.size(), 6u) << "all are up: it calls at once";
+}
+
+TEST(GameManagersTest, WindowsThatWaitEndWithAStartThatNeverCameToThem) {
+    using game::navigation::PopupWindowManager;
+    using game::navigation::PopupWindowTypes;
+    Log log;
+    auto& popups = PopupWindowManager::getInstance();
+    const auto first = platform::create<SlowManager>("first", log);
+    const auto controller = platform::create<Controller>();
+    controller->init({first.get(), &popups}, {});
+    popups.addPopupToQueue(PopupWindowTypes::TYPE_EVENT, {first.get(), [&] { log.emplace_back("shown"); }});
+    controller->deinit();
+    popups.forceShowPopup(PopupWindowTypes::TYPE_EVENT); // In the next session, perhaps of another player.
+    EXPECT_EQ(log, (Log{"init first", "deinit first"}));
 }
 
 } // namespace
