@@ -37,6 +37,7 @@ namespace rating = proto::rating;
 namespace {
 
 constexpr int MODULE = rating::ModId::MODULE_ID;
+constexpr int REWARD_PAUSE = 300; ///< Seconds until a reward that was refused is offered again.
 
 } // namespace
 
@@ -135,7 +136,7 @@ void RatingManager::handleInit() {
     Core::connection().addModuleEventHandler(
         MODULE, rating::EventIds::USER_RATING_CHANGED, {this, &RatingManager::handleRatingChanged});
     getOwnerRating();
-    _isMiniRatingRewardRefused = false;
+    _rewardPause.setCountdown(0);
     updateMiniRatings();
     updateUnlockedRatingAchievements();
     corelib::DebugCommand::registerCallback("rating", whileAlive([this](const std::vector<std::string>& words) {
@@ -220,8 +221,10 @@ void RatingManager::handleMiniRatings(const rating::getMiniRatingInfo::Response&
     TimeController::registerCountdownCompleteHandler({this, &RatingManager::updateMiniRatings}, *_miniRatingReset);
     raise(MINI_RATINGS_UPDATED);
     _miniRatingsIndicator->setChanges(_miniRatingInfo->is_active() && !_miniRatingInfo->is_in_mini_rating());
-    if (_miniRatingInfo->has_reward() && !_isMiniRatingRewardRefused &&
-        !ContentLockManager::getInstance().isLocked(ContentLockConsts::MINI_RATING))
+    if (!_miniRatingInfo->has_reward())
+        _rewardPause.setCountdown(0); // The next race's will be another one.
+    else if (_rewardPause.countdown() == 0 &&
+             !ContentLockManager::getInstance().isLocked(ContentLockConsts::MINI_RATING))
         PopupWindowManager::getInstance().addPopupToQueue(
             PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS, {this, &RatingManager::showMiniRatingRewards});
 }
@@ -244,7 +247,8 @@ void RatingManager::takeMiniRatingRewards(
             succeeded(answer.position(), answer.points(), answer.rewards());
         }),
         whileAlive([this, failed = std::move(failed)] {
-            _isMiniRatingRewardRefused = true;
+            _rewardPause.setCountdown(REWARD_PAUSE);
+            TimeController::registerCountdownCompleteHandler({this, &RatingManager::updateMiniRatings}, _rewardPause);
             failed();
         }));
 }

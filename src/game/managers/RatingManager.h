@@ -125,7 +125,7 @@ private:
     std::optional<proto::rating::MiniRatingInfo> _miniRatingInfo;
     std::optional<corelib::CountdownData> _miniRatingReset;
     std::shared_ptr<ManagerChangesIndicator> _miniRatingsIndicator;
-    bool _isMiniRatingRewardRefused = false; ///< In this session: where races are shown, it would come again at once.
+    corelib::CountdownData _rewardPause; ///< After a refusal: where races are shown, it would come again at once.
 
     bool _areAllRewardsTaken = false;
     std::map<int, proto::rating::UnlockedRatingAchievement> _unlockedAchievements;

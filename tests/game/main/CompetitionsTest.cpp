@@ -1,6 +1,8 @@
 #include "game/dictionary/DictionariesManager.h"
+#include "game/managers/RatingManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
+#include "proto/rating.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/world/World.h"
 #include "tests/game/main/ClientTest.h"
@@ -63,6 +65,22 @@ TEST_F(CompetitionsTest, theRaceIsFollowedAndPaid) {
     tap(860, 540);
     run(1);
     EXPECT_TRUE(isShown("The next race begins in")) << shownText();
+}
+
+TEST_F(CompetitionsTest, aRaceThatCouldNotBePaidIsPaidLater) {
+    provoke("RequestError");
+    begin();
+    server->world().race.countDuel(player(), true);
+    player().race.points = 10'000;
+    server->misbehave<proto::rating::takeMiniRatingReward>({.times = 1, .errorCode = -1});
+    game::managers::RatingManager::getInstance().updateMiniRatings();
+    order("race", "end");
+    const auto isPaid = [&] { return screen() == "miniRatingsRewards" && isTouchable(); };
+    ASSERT_TRUE(runToText("RequestError", 60)) << shownText();
+    closeWindows();
+    EXPECT_FALSE(runUntil(isPaid, 200)) << "one window after the other";
+    EXPECT_TRUE(runUntil(isPaid, 200)) << shownText();
+    EXPECT_TRUE(isShown("10000"));
 }
 
 TEST_F(CompetitionsTest, theTournamentIsLookedAtAndEntered) {
