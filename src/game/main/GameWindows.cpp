@@ -11,7 +11,11 @@
 #include "game/ui/windows/IntroFirstScreen.h"
 #include "game/ui/windows/NoticeWindows.h"
 #include "game/ui/windows/RuneTextInfoWindow.h"
+#include "proto/dictionary/offers.pb.h"
 #include "toolkit/popup/PopupOrganizer.h"
+
+#include <algorithm>
+#include <cstdlib>
 
 namespace game::main {
 
@@ -22,6 +26,23 @@ namespace {
 void open(const std::shared_ptr<ui::InfoWindow>& window) {
     if (window)
         window->open();
+}
+
+/// With all that are shown together.
+std::vector<managers::PersonalOptionData> groupOf(const managers::PersonalOptionData& option) {
+    const auto record = option.getPaymentOption();
+    const auto* group = record && record->has_group_id()
+                            ? managers::BillingManager::getInstance().getPersonalOptionGroup(record->group_id())
+                            : nullptr;
+    return group ? group->options() : std::vector{option};
+}
+
+bool isEqual(const managers::PersonalOptionData& one, const managers::PersonalOptionData& other) {
+    constexpr int ROUNDING = 2; // The server counts in whole seconds, and so do we.
+    const auto& left = one.countdown();
+    const auto& otherLeft = other.countdown();
+    return one.optionId() == other.optionId() && left.has_value() == otherLeft.has_value() &&
+           (!left || std::abs(left->countdown() - otherLeft->countdown()) <= ROUNDING);
 }
 
 } // namespace
@@ -96,10 +117,11 @@ void GameWindows::showRateGame(platform::Callback<void()> closed) {
 bool GameWindows::showPersonalOption(
     int optionId, const std::optional<corelib::CountdownData>& timeLeft, platform::Callback<void()> closed) {
     const managers::PersonalOptionData option(optionId, timeLeft);
-    if (std::exchange(_offerId, optionId) != optionId || !_offer || _offer->isDisposed()) {
-        if (_offer)
-            _offer->dispose();
-        _offer = ui::createPersonalOptionWindow(option);
+    const auto known = std::exchange(_offered, groupOf(option));
+    if (!_offer || _offer->isDisposed() || !std::ranges::equal(known, _offered, isEqual)) {
+        const auto former = std::exchange(_offer, ui::createPersonalOptionWindow(option)); // Their pictures are shared.
+        if (former)
+            former->dispose();
     }
     if (!_offer)
         return ui::openPersonalOptionScreen(option, std::move(closed));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/IGame.h"
+#include "game/managers/PersonalOptionData.h"
 #include "game/navigation/IPlayerWindows.h"
 #include "platform/Object.h"
 
@@ -41,7 +42,7 @@ public:
 private:
     std::map<std::string, std::weak_ptr<platform::Object>> _errors; ///< Windows that are open, by title.
     std::shared_ptr<ui::LayoutPopupContainer> _offer;               ///< Until its pictures are there.
-    int _offerId = 0;
+    std::vector<managers::PersonalOptionData> _offered;             ///< What it shows.
 };
 
 } // namespace game::main

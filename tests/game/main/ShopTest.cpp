@@ -9,6 +9,7 @@
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
 #include "game/screens/shop/ShopBankView.h"
+#include "game/ui/offers/PersonalOptionInGroup.h"
 #include "platform/Application.h"
 #include "proto/daily.pb.h"
 #include "proto/shop.pb.h"
@@ -167,6 +168,18 @@ TEST_F(ShopTest, AChestThatWasPaidForIsOpenedRightAfter) {
     ASSERT_TRUE(runToScreen(ScreenNames::EVENT_PAYMENT_SUCCESS));
     tap("Continue");
     EXPECT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+}
+
+TEST_F(ShopTest, AnOfferThatWaitsForItsPicturesIsShownAsItIsByThen) {
+    webHost.misbehave("/static/assets/", {.delayMilliseconds = 5'000});
+    for (const char* option : {"43", "42", "41"}) { // One group.
+        server->orders().at("offer").second(option);
+        run(1);
+    }
+    ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }, 30));
+    run(1);
+    takePicture("offers_late");
+    EXPECT_EQ(tests::findViews<game::ui::PersonalOptionInGroup>(display->stage()).size(), 3u);
 }
 
 TEST_F(ShopTest, PricesThatComeLateAppearOnOpenTiles) {
