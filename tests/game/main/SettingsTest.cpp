@@ -2,6 +2,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
+#include "proto/auth.pb.h"
 #include "tests/game/main/ClientTest.h"
 
 #include <filesystem>
@@ -97,6 +98,25 @@ TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
     use("WELCOME");
     EXPECT_TRUE(isShown("You have used this code"));
     EXPECT_EQ(coins(), before + 500);
+}
+
+TEST_F(SettingsTest, aKeyThatComesLateFindsWhoAskedForIt) {
+    server->misbehave<proto::auth::generateMergeKey>({.delayMilliseconds = 3'000});
+    const auto isKeyShown = [&] { return isShown("Give it to nobody"); };
+    tap("Devices");
+    tap("Get a key");
+    run(1);
+    tap(1125, 600);
+    press(platform::Key::BACK); // He would be elsewhere when it comes.
+    ASSERT_TRUE(runUntil(isKeyShown, 5));
+    run(1);
+    EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "settings");
+    tap(20, 500);
+    run(1);
+    EXPECT_TRUE(isKeyShown()) << "it must not go before he has read it";
+    press(platform::Key::BACK);
+    run(1);
+    EXPECT_FALSE(isKeyShown());
 }
 
 TEST_F(SettingsTest, twoDevicesShareOneAccount) {

@@ -81,15 +81,18 @@ void MergeAccountsPage::destroy() {
 }
 
 void MergeAccountsPage::generateKey() {
-    // Shown also when the player has left the page meanwhile.
-    AuthorizationManager::getInstance().requestGenerateMergeKey([](const std::string& key) {
-        log("generate key");
-        toolkit::PopupOrganizer::closeAllByClass<ShowMergeKeyWindow>();
-        if (key.empty())
-            screens::showError("merge_accounts.error.unknown");
-        else
-            platform::create<ShowMergeKeyWindow>(key)->open();
-    });
+    _inputLock = core::Core::game().inputLocks().lock(true);
+    AuthorizationManager::getInstance().requestGenerateMergeKey({this, &MergeAccountsPage::showKey});
+}
+
+void MergeAccountsPage::showKey(const std::string& key) {
+    _inputLock.release();
+    log("generate key");
+    toolkit::PopupOrganizer::closeAllByClass<ShowMergeKeyWindow>();
+    if (key.empty())
+        screens::showError("merge_accounts.error.unknown");
+    else
+        platform::create<ShowMergeKeyWindow>(key)->open();
 }
 
 void MergeAccountsPage::useKey() {

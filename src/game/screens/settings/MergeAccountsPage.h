@@ -20,6 +20,7 @@ protected:
 private:
     toolkit::VerticalGroup& addPanel(toolkit::Group& row, const char* textKey);
     void generateKey();
+    void showKey(const std::string& key);
     void useKey();
     void handleUserFound(int userId);
     void askWhichStays(managers::UserManager::StartUserInfo& remote);

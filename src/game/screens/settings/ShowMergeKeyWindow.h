@@ -6,11 +6,12 @@
 
 namespace game::screens {
 
-/// The key that joins another device to this account. It stays until the player has read it.
+/// The key that joins another device to this account. No tap beside it takes it away before the player has read it.
 class ShowMergeKeyWindow : public ui::FramedWindow {
 protected:
-    explicit ShowMergeKeyWindow(std::string mergeKey) : _mergeKey(std::move(mergeKey)) { isModal = true; }
+    explicit ShowMergeKeyWindow(std::string mergeKey) : _mergeKey(std::move(mergeKey)) {}
     void createChildren() override;
+    void updateContentRect() override { _contentRect.reset(); }
 
 private:
     std::string _mergeKey;
