@@ -1,15 +1,20 @@
 #include "display/Display.h"
+#include "game/combat/model/CheaterManager.h"
+#include "game/combat/model/Combat.h"
 #include "game/core/Core.h"
+#include "game/main/StoreCounter.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
-#include "tests/game/main/ClientTest.h"
+#include "platform/Application.h"
+#include "proto/combat.pb.h"
+#include "sandbox/game/modules/Modules.h"
+#include "tests/game/main/UnluckyClient.h"
 #include "toolkit/buttons/ButtonComponent.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
 #include <cstdlib>
 #include <deque>
-#include <random>
 
 #ifdef __SANITIZE_ADDRESS__
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
@@ -20,6 +25,8 @@ extern "C" size_t __sanitizer_get_current_allocated_bytes();
 namespace tests {
 
 using display::Point;
+using game::combat::Combat;
+using game::combat::CombatState;
 using game::core::Core;
 using game::navigation::ScreenManager;
 using game::navigation::ScreenNames;
@@ -45,8 +52,10 @@ size_t usedMemory() {
 
 /// Somebody who touches everything and has no idea what it is for, the same for each seed. ROBOT_MINUTES=600 lets him
 /// play for ten hours of the client's clock, ROBOT_SEED=7 begins differently.
-class RobotTest : public ClientTest {
+class RobotTest : public UnluckyClient {
 protected:
+    RobotTest() : UnluckyClient(unsigned(wished("ROBOT_SEED", 1))) {}
+
     struct Button {
         std::string name;
         Point place;
@@ -87,7 +96,8 @@ protected:
             letSomethingHappen();
         } else {
             remember("the line breaks");
-            gameHost->cutLines();
+            if (gameHost)
+                gameHost->cutLines();
         }
         run(below(4) ? below(400) / 1000.0 : below(3));
     }
@@ -119,6 +129,32 @@ protected:
     }
 
     std::map<std::string, int> _touched;
+
+    /// He meets everything that the game has, and can pay.
+    void begin() {
+        start();
+        ASSERT_TRUE(runToHome()) << shownText();
+        run(1);
+        server->findPlayer(game::managers::UserManager::getInstance().userId())->contentLock.clear();
+        Core::reinit();
+        run(1);
+        ASSERT_TRUE(runToHome()) << shownText();
+        for (const char* chest : {"501", "502", "504", "505"})
+            server->orders().at("chest").second(chest);
+    }
+    /// All is well again, and he has time to come home: also out of a duel, which is given up.
+    void comeToRest() {
+        everythingIsWellAgain();
+        startAgainIfAsked();
+        using Action = proto::combat::adminCombatAction::request::ActionType;
+        for (int tries = 0; tries < 100 && !goHome(5); ++tries)
+            if (Core::exists() && Combat::getState().currentStateId() == CombatState::GAME)
+                game::combat::CheaterManager::getInstance().requestAdminCombatAction(Action::LOSE);
+            else if (Core::exists())
+                tap(860, 540); // A result.
+        run(40);               // What was lost on the way is asked for again.
+        ASSERT_TRUE(goHome()) << story() << "\nfaults: " << faults;
+    }
 
 private:
     static constexpr int LONGEST_WAIT = 20'000;
@@ -159,7 +195,8 @@ private:
             {"leagues", "cut"}, {"rating", "1600"}, {"tournament", "end"}};
         const auto& [name, value] = ORDERS[size_t(below(int(ORDERS.size())))];
         remember(std::string(name) + "=" + value);
-        server->orders().at(name).second(value);
+        if (server)
+            server->orders().at(name).second(value);
     }
     void remember(const std::string& step) {
         _steps.push_back(ScreenManager::getInstance().currentScreenName() + " | " + step);
@@ -168,24 +205,13 @@ private:
     }
     /// Not in the lowest rows: there is the bug report, whose window stands above the stage that he knows.
     Point somewhere() { return {double(below(1720)), double(below(1020))}; }
-    int below(int end) { return int(_random() % unsigned(end)); }
-
-    std::mt19937 _random{unsigned(wished("ROBOT_SEED", 1))};
     std::deque<std::string> _steps;
     int64_t _begin = loop.now();
     int64_t _lastFreeTime = 0;
 };
 
 TEST_F(RobotTest, findsNothingThatBreaks) {
-    start();
-    ASSERT_TRUE(runToHome()) << shownText();
-    run(1);
-    server->findPlayer(game::managers::UserManager::getInstance().userId())->contentLock.clear();
-    Core::reinit();
-    run(1);
-    ASSERT_TRUE(runToHome()) << shownText();
-    for (const char* chest : {"501", "502", "504", "505"})
-        server->orders().at("chest").second(chest);
+    ASSERT_NO_FATAL_FAILURE(begin());
     isStuck();
     const int64_t end = loop.now() + int64_t(wished("ROBOT_MINUTES", 2)) * 60'000;
     while (loop.now() < end) {
@@ -207,6 +233,35 @@ TEST_F(RobotTest, findsNothingThatBreaks) {
     if (std::getenv("ROBOT_MINUTES"))
         for (const auto& [name, count] : _touched)
             std::cout << count << " x " << name << "\n";
+}
+
+/// On a bad line, while everything may go wrong: whenever he comes to rest, he has what the server says he has.
+TEST_F(RobotTest, losesNothingWhateverGoesWrong) {
+    provoke();
+    webHost.setReceiptJudge([this](const auto& fields) {
+        return server ? sandbox::game::acceptReceipt(*server, fields) : "nobody is there";
+    });
+    auto descriptor = webHost.descriptor();
+    descriptor["storePublicKey"] = "local";
+    platform::Application::getInstance().setDescriptor(descriptor);
+    platform::StoreService::install(platform::create<game::main::StoreCounter>());
+    ASSERT_NO_FATAL_FAILURE(begin());
+    setLine("tram", unsigned(wished("ROBOT_SEED", 1)));
+    int stops = 0;
+    const int64_t end = loop.now() + int64_t(wished("ROBOT_MINUTES", 2)) * 60'000;
+    while (loop.now() < end && !HasFailure()) {
+        for (const int64_t stop = loop.now() + 100'000; loop.now() < stop;) {
+            doSomething();
+            if (below(15) == 0)
+                sufferSomething();
+        }
+        ASSERT_NO_FATAL_FAILURE(comeToRest());
+        expectBothSidesToAgree();
+        ++stops;
+        EXPECT_FALSE(HasFailure()) << "at stop " << stops << " " << story() << "\nfaults: " << faults;
+        faults.clear();
+    }
+    std::cout << stops << " stops\n";
 }
 
 } // namespace tests
