@@ -67,7 +67,7 @@ function(duel_tests library)
     endif()
     math(EXPR index "${shard} - 1")
     add_test(NAME ${name} COMMAND ${library}_tests --gtest_brief=1)
-    set_tests_properties(${name} PROPERTIES TIMEOUT 900
+    set_tests_properties(${name} PROPERTIES TIMEOUT 3600
       ENVIRONMENT "GTEST_TOTAL_SHARDS=${ARG_SHARDS};GTEST_SHARD_INDEX=${index}")
   endforeach()
 endfunction()

@@ -65,13 +65,13 @@ private:
 class Listener : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo& test) override {
         platform::Random::seed(1); // Whatever ran before it.
+        _test = fullName(test);
         _log.begin(test);
     }
     void OnTestPartResult(const testing::TestPartResult& result) override {
         if (!result.failed())
             return;
-        const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-        _reasons += "\n" + (test ? fullName(*test) : "Outside of the tests") + "\n";
+        _reasons += "\n" + _test + "\n";
         if (result.file_name())
             _reasons += std::string(result.file_name()) + ":" + std::to_string(result.line_number()) + "\n";
         _reasons += std::string(result.message()) + "\n";
@@ -91,6 +91,7 @@ class Listener : public testing::EmptyTestEventListener {
             std::cout << "\n---- What went wrong ----\n" << _reasons << std::flush;
     }
 
+    std::string _test; ///< The latest.
     std::string _reasons;
     LogFile _log;
 };

@@ -266,8 +266,7 @@ bool Gpu::hasPendingUploads() {
 bool Gpu::uploadPending(int mostMilliseconds) {
     if (!hasPendingUploads())
         return false;
-    const auto& loop =
-        platform::Loop::current(); // On a test's clock a frame takes no time, however slow the machine is.
+    const auto& loop = platform::Loop::current(); // On a test's clock this takes no time, however slow the machine is.
     const int64_t end = loop.now() + mostMilliseconds;
     bool isAnyComplete = false;
     do {

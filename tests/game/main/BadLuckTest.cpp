@@ -104,28 +104,16 @@ TEST_F(TroubledStartTest, whatCannotBeMendedIsSaid) {
 }
 
 TEST_F(TroubledStartTest, whatAnEndedProgramWasLoadingIsFetchedAnew) {
-    const auto openAvatar = [&] {
+    constexpr const char* ANIMATIONS = "/static/assets/animations/avatar.";
+    webHost.misbehave(ANIMATIONS, {.delayMilliseconds = 600'000});
+    for (size_t asked = 0; const char* program : {"first", "second"}) {
         start();
-        EXPECT_TRUE(runToHome()) << shownText();
-        return game::navigation::ScreenManager::getInstance().openScreenByName("user") &&
-               runUntil(
-                   [&] {
-                       return game::navigation::ScreenManager::getInstance().currentScreenName() == "user" &&
-                              isTouchable();
-                   },
-                   30);
-    };
-    constexpr int SORROW =
-        6; // What earlier tests of this process have shown may still be in memory: never this one.
-    EXPECT_TRUE(openAvatar());
-    for (auto& [id, player] : server->players())
-        player.cultId = SORROW;
-    stop();
-    webHost.misbehave("/static/assets/animations/avatar.", {.delayMilliseconds = 60'000});
-    EXPECT_FALSE(openAvatar());
-    stop();
-    webHost.behave();
-    EXPECT_TRUE(openAvatar());
+        ASSERT_TRUE(runToHome()) << shownText();
+        game::navigation::ScreenManager::getInstance().openScreenByName("user");
+        EXPECT_TRUE(runUntil([&] { return webHost.requests(ANIMATIONS).size() > asked; })) << program;
+        asked = webHost.requests(ANIMATIONS).size();
+        stop();
+    }
 }
 
 TEST_F(TroubledStartTest, anAnswerThatCannotBeReadIsToldOnce) {

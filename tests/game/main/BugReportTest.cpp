@@ -17,18 +17,18 @@ using testing::Not;
 class BugReportTest : public tests::ClientTest {
 protected:
     void open() {
-        tap(27, 1053); // The beetle in the corner.
+        touch(27, 1053); // The beetle in the corner.
         run(1);
     }
     void fillIn() {
-        tap(600, 540);
+        touch(600, 540);
         run(0.3);
         takePicture("report_subjects");
-        tap(600, 540 + 54); // The second of the list, which lies over its field.
+        touch(600, 540 + 54); // The second of the list, which lies over its field.
         run(0.2);
-        tap(1000, 540);
+        touch(1000, 540);
         type("me@example.org");
-        tap(800, 660);
+        touch(800, 660);
         type("My stones are gone");
         run(0.2);
     }
@@ -58,7 +58,7 @@ TEST_F(BugReportTest, arrivesWithPictureAndLogAndWithoutSecrets) {
     takePicture("report");
     fillIn();
     takePicture("report_filled");
-    tap(860, 850);
+    touch(860, 850);
     ASSERT_TRUE(runUntil([&] { return !sent().empty(); }));
     const auto fields = sent();
     EXPECT_EQ(fields.at("subject"), "Payments");
@@ -94,16 +94,16 @@ TEST_F(BugReportTest, isThereWhenTheGameIsStuck) {
     stopServer();
     run(20);
     corelib::Console::executeCommand("debug buttons on");
-    tap(20, 20);
+    touch(20, 20);
     EXPECT_FALSE(display->isStarted());
     open();
     open(); // One is enough.
     fillIn();
     takePicture("report_stuck");
-    tap(860, 850);
+    touch(860, 850);
     EXPECT_TRUE(runUntil([&] { return !sent().empty(); }));
     run(4);
-    tap(20, 20);
+    touch(20, 20);
     EXPECT_TRUE(display->isStarted());
     corelib::Console::executeCommand("debug buttons off");
 }

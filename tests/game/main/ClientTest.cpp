@@ -247,16 +247,18 @@ void ClientTest::closeWindows() {
 
 bool ClientTest::goHome(double mostSeconds) {
     const int64_t end = loop.now() + int64_t(mostSeconds * 1000);
+    std::string former;
     while (!runToHome(2)) {
         if (loop.now() >= end)
             return false;
         const std::string screen = game::navigation::ScreenManager::getInstance().currentScreenName();
         if (isLoadingShown() || screen == "main")
             continue;
-        if (screen.starts_with("event"))
-            tap(1450, 970); // What is told there wants to be read: the back key does not close it.
+        if (screen.starts_with("event") || screen == former)
+            touch(1450, 970); // What is told there wants to be read: the back key does not close it.
         else
             press(platform::Key::BACK);
+        former = screen;
     }
     return true;
 }
