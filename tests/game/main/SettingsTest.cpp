@@ -106,7 +106,7 @@ TEST_F(SettingsTest, aKeyThatComesLateFindsWhoAskedForIt) {
     tap("Devices");
     tap("Get a key");
     run(1);
-    tap(1125, 600);
+    touch(1125, 600);
     press(platform::Key::BACK); // He would be elsewhere when it comes.
     ASSERT_TRUE(runUntil(isKeyShown, 5));
     run(1);
