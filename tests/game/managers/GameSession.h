@@ -34,7 +34,11 @@ protected:
             completeHandler();
         }
         bool inited() const override { return isInited; }
-        void start() override { isStarted = true; }
+        void start() override {
+            isStarted = true;
+            if (started)
+                started();
+        }
         bool isReadyToShow() const override { return true; }
         void whenReadyToShow(platform::Callback<void()>) override {}
         game::core::InputLocks& inputLocks() override { return locks; }
@@ -42,6 +46,7 @@ protected:
         game::core::InputLocks locks;
         bool isInited = false;
         bool isStarted = false;
+        std::function<void()> started; ///< What else begins with it.
     };
 
     /// Writes down what the player would see.

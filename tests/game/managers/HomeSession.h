@@ -1,6 +1,7 @@
 #pragma once
 
 #include "display/FrameClock.h"
+#include "game/managers/NewsManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "tests/game/managers/GameSession.h"
@@ -30,14 +31,23 @@ protected:
     }
 
     bool comeHome() {
-        if (!start())
-            return false;
-        if (areNewsRead)
-            player().newsFlags[1] = 3;
-        return open("main");
+        game.started = [this] {
+            if (areNewsRead)
+                readImportantNews();
+            open("main");
+        };
+        return start();
     }
     bool open(const std::string& name) { return ScreenManager::getInstance().openScreenByName(name); }
     sandbox::game::Player& player() { return *server.findPlayer(user.userId()); }
+
+    /// Also those that the client has not asked for yet.
+    void readImportantNews() {
+        player().newsFlags[1] = 3;
+        auto& manager = game::managers::NewsManager::getInstance();
+        while (const auto news = manager.getFirstImportantUnreadNews())
+            manager.readNews(news);
+    }
 
     /// What the server has told is heard, what was asked for it is answered, and what follows has happened.
     void settle() {

@@ -336,7 +336,7 @@ TEST_F(SessionTest, TheServerMayNotKnowForLongWhatThePlayerWasDoing) {
     ASSERT_TRUE(until([&] { return !errors.empty(); }));
     EXPECT_THAT(errors, ElementsAre("USER_STUCK_IN_AMBIGOUS_STATE"));
     platform::Guard::setReporter(nullptr);
-    EXPECT_FALSE(isRunning());
+    EXPECT_TRUE(until([this] { return isRunning(); })) << "the start begins anew, and by now the server knows";
 }
 
 TEST_F(SessionTest, TwoAccountsBecomeOne) {
