@@ -1,5 +1,6 @@
 #include "platform/formats/NumberText.h"
 #include "proto/Dictionary.h"
+#include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/offers.pb.h"
 #include "proto/services.pb.h"
 #include "sandbox/game/GameServer.h"
@@ -21,6 +22,7 @@ using Answer = proto::common::DefaultResponse;
 constexpr int MODULE = services::ModId::MODULE_ID;
 constexpr int PAYMENT_SUCCESS = 47; ///< An announcement's type.
 constexpr int SUBSCRIPTION_BEGUN = 56;
+constexpr int AVATAR_BOUGHT = 81;
 constexpr int64_t OFFERED_FOR = 86'400'000;
 
 /// Whoever takes one of a group does without the others.
@@ -67,6 +69,19 @@ int centsOf(const proto::Dictionary& dictionary, int optionId) {
     return prices.empty() ? 0 : prices[0].social_price();
 }
 
+/// At once, wherever the player is. The avatar's own window comes at home.
+void celebrateAvatar(Call& call, int cardId) {
+    const auto cult = call.server.dictionary()->cultsByArtikul.find(cardId);
+    if (!cult)
+        return;
+    Ledger::Rewards shown;
+    shown.Add()->set_reward_id(proto::common::reward::Id::GIVE_AVATAR_SKIN);
+    for (const int param : {cult->cult_id(), 0})
+        shown[0].add_params(param);
+    announce(call.server, call.player, {.typeId = AVATAR_BOUGHT, .numbers = {cult->cult_id()}, .areGiftsTaken = true},
+        shown);
+}
+
 void buy(Call& call, const services::buyRewardOption::Request& request, Answer& answer) {
     const auto dictionary = call.server.dictionary();
     const auto option = dictionary->paymentOptions.find(request.option_id());
@@ -81,9 +96,8 @@ void buy(Call& call, const services::buyRewardOption::Request& request, Answer& 
     answer.set_error_code(ledger.charge(option ? option->price() : subscription->price()));
     if (answer.error_code() != 0)
         return;
-    // An avatar is thanked for at once, wherever the player is. His own window comes at home.
     if (option && option->rewards(0).reward_id() == proto::common::reward::Id::GIVE_ARTIKUL_UNBOUNDED)
-        announce(call.server, call.player, {.typeId = PAYMENT_SUCCESS, .numbers = {request.option_id()}});
+        celebrateAvatar(call, option->rewards(0).params(0));
     handOver(call.server, call.player, ledger, request.option_id());
 }
 

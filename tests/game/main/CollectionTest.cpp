@@ -78,6 +78,17 @@ TEST_F(CollectionTest, whoeverPaysForAnAvatarIsThankedAtOnce) {
     EXPECT_TRUE(player().findItem(LAST_CARD_OF_HATE));
 }
 
+TEST_F(CollectionTest, aPetArrivesWithItsNameAndItsCard) {
+    constexpr int FALCON = 402, WHOLE = 10;
+    give(FALCON, WHOLE - 1);
+    run(3);
+    EXPECT_FALSE(isShown("Grey falcon"));
+    give(FALCON);
+    ASSERT_TRUE(runToText("Grey falcon", 10)) << shownText();
+    run(2);
+    takePicture("new_pet");
+}
+
 TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     give(111, 2);
     play("user");
