@@ -223,8 +223,9 @@ void RatingManager::handleMiniRatings(const rating::getMiniRatingInfo::Response&
     _miniRatingsIndicator->setChanges(_miniRatingInfo->is_active() && !_miniRatingInfo->is_in_mini_rating());
     if (!_miniRatingInfo->has_reward())
         _rewardPause.setCountdown(0); // The next race's will be another one.
-    else if (_rewardPause.countdown() == 0 &&
-             !ContentLockManager::getInstance().isLocked(ContentLockConsts::MINI_RATING))
+    else if (_rewardPause.countdown() > 0)
+        TimeController::registerCountdownCompleteHandler({this, &RatingManager::updateMiniRatings}, _rewardPause);
+    else if (!ContentLockManager::getInstance().isLocked(ContentLockConsts::MINI_RATING))
         PopupWindowManager::getInstance().addPopupToQueue(
             PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS, {this, &RatingManager::showMiniRatingRewards});
 }
