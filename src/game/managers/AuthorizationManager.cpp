@@ -310,9 +310,11 @@ void AuthorizationManager::sendPushToken() {
 
 // --- Merging accounts ---
 
-void AuthorizationManager::requestGenerateMergeKey(platform::Callback<void(const std::string&)> callback) {
+void AuthorizationManager::requestGenerateMergeKey(
+    platform::Callback<void(const std::string&)> succeeded, CodeHandler failed) {
     ServerRequester::ask<auth::generateMergeKey>(
-        {this, [callback](const auth::generateMergeKey::Response& answer) { callback(answer.merge_key()); }});
+        {this, [succeeded](const auth::generateMergeKey::Response& answer) { succeeded(answer.merge_key()); }},
+        std::move(failed));
 }
 
 namespace {

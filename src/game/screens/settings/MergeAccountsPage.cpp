@@ -82,7 +82,8 @@ void MergeAccountsPage::destroy() {
 
 void MergeAccountsPage::generateKey() {
     _inputLock = core::Core::game().inputLocks().lock(true);
-    AuthorizationManager::getInstance().requestGenerateMergeKey({this, &MergeAccountsPage::showKey});
+    AuthorizationManager::getInstance().requestGenerateMergeKey(
+        {this, &MergeAccountsPage::showKey}, {this, &MergeAccountsPage::handleRefused});
 }
 
 void MergeAccountsPage::showKey(const std::string& key) {
