@@ -248,10 +248,7 @@ TEST_F(SessionTest, AQuestionThatIsNeverAnsweredBeginsTheStartAnew) {
         SCOPED_TRACE(proto::Names::command(moduleId, commandId));
         server.misbehave(moduleId, commandId, {.times = 1, .isIgnored = true});
         begin();
-        for (int seconds = 0; seconds < 60 && !isRunning(); ++seconds) {
-            clock->advance(1'000);
-            until([&, end = clock->milliseconds() + 30] { return isRunning() || clock->milliseconds() > end; });
-        }
+        loop.advance(60'000);
         EXPECT_TRUE(isRunning());
         Core::destroy();
     }
