@@ -35,8 +35,7 @@ public:
         const std::string& nick, platform::Callback<void(const std::string& nick)> free, NickRefused refused);
 
     // Two accounts become one: a key made here is typed in there.
-    void requestGenerateMergeKey(
-        platform::Callback<void(const std::string& key)> succeeded, CodeHandler failed = {});
+    void requestGenerateMergeKey(platform::Callback<void(const std::string& key)> succeeded, CodeHandler failed = {});
     void requestGetUserIdByMergeKey(const std::string& key, CodeHandler succeeded, CodeHandler failed);
     void requestMergeTwoAccounts(int selectedUserId, const std::string& key, CodeHandler succeeded, CodeHandler failed);
 

@@ -142,18 +142,27 @@ protected:
         for (const char* chest : {"501", "502", "504", "505"})
             server->orders().at("chest").second(chest);
     }
-    /// All is well again, and he has time to come home: also out of a duel, which is given up.
+    /// Through whatever he is in the middle of: a duel is given up, a chest is emptied, a result is looked at.
+    bool finishAll() {
+        using Action = proto::combat::adminCombatAction::request::ActionType;
+        for (int tries = 0; tries < 100; ++tries) {
+            if (goHome(5))
+                return true;
+            if (!Core::exists())
+                continue;
+            if (Combat::getState().currentStateId() == CombatState::GAME)
+                game::combat::CheaterManager::getInstance().requestAdminCombatAction(Action::LOSE);
+            for (const Point place : {Point{1450, 970}, Point{860, 540}})
+                tap(place.x, place.y);
+        }
+        return false;
+    }
     void comeToRest() {
         everythingIsWellAgain();
         startAgainIfAsked();
-        using Action = proto::combat::adminCombatAction::request::ActionType;
-        for (int tries = 0; tries < 100 && !goHome(5); ++tries)
-            if (Core::exists() && Combat::getState().currentStateId() == CombatState::GAME)
-                game::combat::CheaterManager::getInstance().requestAdminCombatAction(Action::LOSE);
-            else if (Core::exists())
-                tap(860, 540); // A result.
-        run(40);               // What was lost on the way is asked for again.
-        ASSERT_TRUE(goHome()) << story() << "\nfaults: " << faults;
+        finishAll();
+        run(40); // What was lost on the way is asked for again.
+        ASSERT_TRUE(finishAll()) << story() << "\nfaults: " << faults;
     }
 
 private:
@@ -260,8 +269,9 @@ TEST_F(RobotTest, losesNothingWhateverGoesWrong) {
         ++stops;
         EXPECT_FALSE(HasFailure()) << "at stop " << stops << " " << story() << "\nfaults: " << faults;
         faults.clear();
+        if (std::getenv("ROBOT_MINUTES"))
+            std::cout << "stop " << stops << ", " << (end - loop.now()) / 60'000 << " minutes left" << std::endl;
     }
-    std::cout << stops << " stops\n";
 }
 
 } // namespace tests
