@@ -21,6 +21,7 @@ public:
             endLater();
         });
     }
+    bool isAnythingUnderWay() const { return !_underWay.empty(); }
     void cut() {
         _underWay.clear();
         _connection->abort();
@@ -90,6 +91,10 @@ void GameHost::cutLines() {
         _clients.back()->cut();
         forget(_clients.back().get());
     }
+}
+
+bool GameHost::isAnythingUnderWay() const {
+    return std::ranges::any_of(_clients, [](const auto& client) { return client->isAnythingUnderWay(); });
 }
 
 void GameHost::forget(const Client* client) {

@@ -16,6 +16,8 @@ public:
     void cutLines();
     /// What is sent from now on takes its time, and never overtakes what was sent before.
     void setLine(const LineQuality& quality, unsigned seed = 1) { _chances = LineChances(quality, seed); }
+    /// Something was sent and has not come yet.
+    bool isAnythingUnderWay() const;
 
 protected:
     /// Port 0 takes any free one.

@@ -51,7 +51,7 @@ protected:
             else if (screen() == "combatResults" || screen() == "rating")
                 tap(860, 540);
             press(platform::Key::BACK);
-            run(1);
+            pause();
         }
         return false;
     }
@@ -103,7 +103,7 @@ protected:
 TEST_P(ArenaTroubleTest, neverLeavesThePlayerStuck) {
     start();
     ASSERT_TRUE(runToHome());
-    run(1);
+    pause();
     for (const auto wished :
         {CombatState::REQUEST, CombatState::MATCHING, CombatState::PREPARING, CombatState::GAME, CombatState::RESULT}) {
         SCOPED_TRACE(wished);
@@ -112,7 +112,7 @@ TEST_P(ArenaTroubleTest, neverLeavesThePlayerStuck) {
             win();
         ASSERT_TRUE(runUntil([&] { return state() == wished; })) << screen();
         happen();
-        run(1);
+        pause();
         ASSERT_TRUE(comeHome()) << screen() << " " << state() << "\n" << shownText();
     }
 }
@@ -129,7 +129,7 @@ TEST_P(SecondSearchTest, findsItsOpponent) {
     const auto [isInTournament, seed] = GetParam();
     start();
     ASSERT_TRUE(runToHome());
-    run(1);
+    pause();
     server->findPlayer(game::managers::UserManager::getInstance().userId())->balance.assign(6, 10'000);
     setLine("tram", seed);
     auto& manager = game::combat::PVPManager::getInstance();
@@ -151,7 +151,7 @@ INSTANTIATE_TEST_SUITE_P(, SecondSearchTest, testing::Combine(testing::Bool(), t
 TEST_F(ArenaTest, whoStartsAnewWhileAnOpponentIsFoundComesIntoTheDuel) {
     start();
     ASSERT_TRUE(runToHome());
-    run(1);
+    pause();
     search();
     ASSERT_TRUE(runUntil([] { return state() == CombatState::PREPARING; })) << screen();
     run(0.5);
@@ -166,10 +166,10 @@ TEST_F(ArenaTest, whoStartsAnewWhileAnOpponentIsFoundComesIntoTheDuel) {
 TEST_F(ArenaTest, whatIsToldLateOrNeverHoldsNobodyInADuel) {
     start();
     ASSERT_TRUE(runToHome());
-    run(1);
+    pause();
     for (const int searchEnded : {combat::EventIds::PVP_REQUEST_DISCARDED, combat::EventIds::PVP_REQUEST_TIMEDOUT}) {
         server->tellAll(MODULE, searchEnded);
-        run(1);
+        pause();
         EXPECT_FALSE(game::core::Core::userState().isInCombat());
     }
     server->loseEvents(MODULE, combat::EventIds::GAME_OVER, 1);
@@ -182,7 +182,7 @@ TEST_F(ArenaTest, whatIsToldLateOrNeverHoldsNobodyInADuel) {
 TEST_F(ArenaTest, aVictoryShowsWhatItBroughtAndWhatNot) {
     start();
     ASSERT_TRUE(runToHome());
-    run(1);
+    pause();
     for (int i = 0; i < 4; ++i)
         order("chest", "504");
     search();
@@ -204,7 +204,7 @@ TEST_F(ArenaTest, aVictoryShowsWhatItBroughtAndWhatNot) {
 TEST_F(ArenaTest, amongTheBestTheLadderGoesOnFromThePlaceThatThePlayerKnows) {
     start();
     ASSERT_TRUE(runToHome());
-    run(1);
+    pause();
     order("rating", "2500");
     auto& ratings = RatingManager::getInstance();
     ratings.getOwnerRating();
@@ -221,14 +221,14 @@ TEST_F(ArenaTest, aSearchThatEndsWithoutADuelLeadsHome) {
     provoke("RequestError");
     start();
     ASSERT_TRUE(runToHome());
-    run(1);
+    pause();
     for (const int code : {int(Errors::ALREADY_IN_COMBAT), int(Errors::RESTRICTIONS_NOT_SATISFIED), -201, -401}) {
         SCOPED_TRACE(code);
         server->misbehave<combat::putPvpRequest>({.times = 1, .errorCode = code});
         search();
         EXPECT_TRUE(runUntil([&] { return state() == CombatState::REQUEST; }));
         EXPECT_TRUE(runUntil([&] { return state() == CombatState::OUT; }));
-        run(1);
+        pause();
         ASSERT_TRUE(comeHome()) << screen() << "\n" << shownText();
     }
     server->misbehave<combat::discardPvpRequest>(

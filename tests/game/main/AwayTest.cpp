@@ -47,7 +47,7 @@ TEST_F(AwayTest, thePictureComesBackWhole) {
     run(3);
     leaveAndReturn("home", 30);
     game::navigation::IPlayerWindows::getInstance().showLockedContent(8);
-    run(1);
+    pause();
     leaveAndReturn("window", 30);
     closeWindows();
 

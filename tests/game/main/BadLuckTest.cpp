@@ -37,7 +37,7 @@ TEST_P(BadLuckTest, endsOnAHomeScreenThatWorks) {
     expectBothSidesToAgree();
     EXPECT_TRUE(isShown(UserManager::getInstance().nick())) << shownText();
     tap(765, 960); // The tournament is still locked, and a window says so.
-    run(1);
+    pause();
     EXPECT_TRUE(PopupOrganizer::hasOpenObjects()) << shownText() << "\nafter " << faults;
 }
 
@@ -126,7 +126,7 @@ TEST_F(TroubledStartTest, anAnswerThatCannotBeReadIsToldOnce) {
     run(3);
     EXPECT_EQ(webHost.requests(WebHost::SUPPORT).size(), before + 1);
     press(platform::Key::BACK);
-    run(1);
+    pause();
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << shownText();
 }
 
@@ -150,7 +150,7 @@ TEST_F(TroubledStartTest, picturesThatDidNotComeOrCameDamagedAreFetchedWhenTheyC
         webHost.misbehave("/static/assets/common/", trouble);
         start();
         ASSERT_TRUE(runToHome()) << shownText();
-        run(1);
+        pause();
         EXPECT_TRUE(isBlack());
         webHost.behave();
         EXPECT_TRUE(runUntil([&] { return !isBlack(); }));

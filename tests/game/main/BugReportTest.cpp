@@ -18,7 +18,7 @@ class BugReportTest : public tests::ClientTest {
 protected:
     void open() {
         touch(27, 1053); // The beetle in the corner.
-        run(1);
+        pause();
     }
     void fillIn() {
         touch(600, 540);
@@ -79,12 +79,12 @@ TEST_F(BugReportTest, arrivesWithPictureAndLogAndWithoutSecrets) {
     ASSERT_GT(key.size(), 8u);
     EXPECT_THAT(log->bytes, Not(HasSubstr(key)));
 
-    run(1);
+    pause();
     EXPECT_FALSE(isTouchable());
     run(2);
     EXPECT_TRUE(isTouchable()) << "it closes by itself";
     tap("Medals");
-    run(1);
+    pause();
     EXPECT_TRUE(isShown("Medals"));
 }
 

@@ -45,7 +45,7 @@ protected:
     void listen() {
         for (int taps = 0; !isInGame() && taps < 10; ++taps) {
             tap(ANYWHERE_X, ANYWHERE_Y);
-            run(1);
+            pause();
         }
     }
     /// The next combat, by the map's own button.
@@ -55,7 +55,7 @@ protected:
         run(0.5);
         takePicture("node_info");
         tap("Fight");
-        run(1);
+        pause();
         if (screen() == ScreenNames::PVE_DIALOGUE)
             listen();
     }
@@ -66,7 +66,7 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     webHost.misbehave("/static/assets/common/map.coast", {.delayMilliseconds = 15'000});
     start();
     ASSERT_TRUE(runToText("Touch to begin")) << shownText();
-    run(1);
+    pause();
     const auto locks = game::core::Core::game().inputLocks().state();
     EXPECT_FALSE(locks.isTouchable) << "the map is still on its way";
     EXPECT_FALSE(locks.isWaitingShown) << "nothing turns over what is to be read";
@@ -78,10 +78,10 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     press(platform::Key::BACK);
     EXPECT_EQ(screen(), ScreenNames::PVE_DIALOGUE) << "there is nothing to go back to yet";
     tap(ANYWHERE_X, ANYWHERE_Y);
-    run(1);
+    pause();
     takePicture("dialogue_right");
     server->misbehave<combat::putPveRequest>({.times = 1, .delayMilliseconds = 3'000});
-    for (int lines = 0; lines < 2; ++lines, run(1))
+    for (int lines = 0; lines < 2; ++lines, pause())
         tap(ANYWHERE_X, ANYWHERE_Y);
     EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown) << "the last tap was heard";
     ASSERT_TRUE(runUntil(isInGame)) << screen();
@@ -104,9 +104,9 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     ASSERT_TRUE(runToScreen(ScreenNames::PVE_MAP)) << screen();
     run(0.6);
     takePicture("map_passed");
-    run(1);
+    pause();
     takePicture("map_opens");
-    run(1);
+    pause();
 
     fight("The gate");
     win();
@@ -115,7 +115,7 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     ASSERT_TRUE(runToText("The gatekeeper bows and steps aside"));
     press(platform::Key::BACK);
     ASSERT_TRUE(runToText("The training is over"));
-    run(1);
+    pause();
     takePicture("training_over");
     tap("To the arena");
     EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }));

@@ -26,7 +26,7 @@ protected:
     void SetUp() override {
         start();
         ASSERT_TRUE(runToHome()) << shownText();
-        run(1); // Until the loading screen has gone.
+        pause(); // Until the loading screen has gone.
     }
     void give(const std::string& chest) { server->orders().at("chest").second(chest); }
     static bool isScreen(const std::string& name) { return ScreenManager::getInstance().currentScreenName() == name; }
@@ -59,14 +59,14 @@ protected:
         ScreenManager::getInstance().openScreenByName(ScreenNames::OPEN_CHEST,
             std::make_shared<game::navigation::OpenChestScreenParams>(chest->itemData(), chest));
         ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
-        run(1);
+        pause();
     }
 };
 
 TEST_F(ChestTest, aNewChestIsOpenedCardByCard) {
     give("502");
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
-    run(1);
+    pause();
     takePicture("chest_closed");
     EXPECT_TRUE(isShown("Silver chest"));
 
@@ -107,7 +107,7 @@ TEST_F(ChestTest, whileItsPicturesAreOnTheirWayThePlayerSeesThatItWasHeard) {
     run(2.5);
     EXPECT_TRUE(isWaitingShown()) << "its cards have yet to come";
     EXPECT_TRUE(runToText("Next"));
-    run(1);
+    pause();
     EXPECT_FALSE(isWaitingShown());
 }
 
@@ -118,7 +118,7 @@ TEST_F(ChestTest, itOpensAlsoWhenItsAnimationNeverComes) {
         std::filesystem::remove_all(folder + "/storage/assets/animations");
         give("502");
         ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
-        run(1);
+        pause();
         tap(CHEST_X, CHEST_Y);
         EXPECT_TRUE(runToText("Next", 15)) << shownText();
         webHost.behave();
@@ -132,10 +132,10 @@ TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
     press(platform::Key::BACK); // Not now.
     ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
-    run(1);
+    pause();
     tap("Open the chest");
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
-    run(1);
+    pause();
     tap(CHEST_X, CHEST_Y);
     ASSERT_TRUE(runUntil([this] { return cardsLeft() > 0; }));
     const int before = cardsLeft();
@@ -143,10 +143,10 @@ TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
     give("501");
     server->orders().at("announce").second("47");
     ASSERT_TRUE(runToScreen(ScreenNames::EVENT_PAYMENT_SUCCESS));
-    run(1);
+    pause();
     tap(NEXT_X, NEXT_Y);
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
-    run(1);
+    pause();
     EXPECT_EQ(cardsLeft(), before);
     for (int taps = 0; !isShown("Wooden chest") && taps < 60; ++taps) {
         isScreen(ScreenNames::UPGRADE_SPELL) ? press(platform::Key::BACK) : tap(CHEST_X, CHEST_Y);
@@ -170,7 +170,7 @@ TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
     takePicture("chest_unlocking");
     EXPECT_TRUE(isShown("Opens in 01:59:"));
     tap(CHEST_X, CHEST_Y);
-    run(1);
+    pause();
     EXPECT_TRUE(isShown("Opens in")) << "only the button costs something";
     tap(NEXT_X, NEXT_Y);
     ASSERT_TRUE(runToText("Left:"));
@@ -192,7 +192,7 @@ TEST_F(ChestTest, aRefusedChestLeavesNothingLocked) {
     server->misbehave<items::openContainer>({.times = 1, .errorCode = -1});
     give("501");
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
-    run(1);
+    pause();
     tap(CHEST_X, CHEST_Y);
     EXPECT_TRUE(goHome()); // Cards that another client of this process was still to show may come first.
     expectBagsToBeEqual();
@@ -209,7 +209,7 @@ TEST_F(ChestTest, whatItMayHoldIsToldInBothLanguages) {
     ScreenManager::getInstance().openScreenByName(
         ScreenNames::CHEST_INFO, std::make_shared<game::navigation::ChestInfoScreenParams>(chest));
     ASSERT_TRUE(runToScreen(ScreenNames::CHEST_INFO));
-    run(1);
+    pause();
     takePicture("chest_info_ru");
     EXPECT_TRUE(isShown("Золотой сундук"));
     tap(NEXT_X, NEXT_Y);

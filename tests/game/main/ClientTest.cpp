@@ -198,6 +198,11 @@ void ClientTest::run(double seconds) {
     loop.advance(int64_t(seconds * 1000));
 }
 
+void ClientTest::pause() {
+    run(1);
+    runUntil([&] { return !gameHost || !gameHost->isAnythingUnderWay(); });
+}
+
 bool ClientTest::runUntil(const std::function<bool()>& condition, double mostSeconds) {
     const int64_t end = loop.now() + int64_t(mostSeconds * 1000);
     while (!condition()) {

@@ -46,6 +46,8 @@ protected:
     void start(int width = 1720, int height = 1080);
     void stop();
     void run(double seconds);
+    /// For a second, and until all that the server has told is here.
+    void pause();
     /// False when it takes longer.
     bool runUntil(const std::function<bool()>& condition, double mostSeconds = 60);
     /// Until the home screen can be seen and used.

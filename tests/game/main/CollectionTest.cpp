@@ -26,7 +26,7 @@ protected:
     void SetUp() override {
         start();
         ASSERT_TRUE(runToHome());
-        run(1);
+        pause();
     }
     sandbox::game::Player& player() { return *server->findPlayer(game::managers::UserManager::getInstance().userId()); }
     void give(int artikulId, int count = 1) {
@@ -94,14 +94,14 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     play("user");
     takePicture("user");
     tap("Lunge");
-    run(1);
+    pause();
     ASSERT_EQ(screen(), "upgradeSpell");
     takePicture("card");
     server->misbehave<proto::items::upgradeItem>({.times = 1, .errorCode = -201});
     tap("Upgrade");
-    run(1);
+    pause();
     press(platform::Key::BACK); // Coins are lacking, says the server.
-    run(1);
+    pause();
     EXPECT_TRUE(isTouchable());
     EXPECT_TRUE(isShown("Level 1"));
     tap("Upgrade");
@@ -109,24 +109,24 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     EXPECT_TRUE(runToText("Level 2"));
     takePicture("card_grown");
     press(platform::Key::BACK);
-    run(1);
+    pause();
 
     const display::Point firstPotion{176, 780}, emptyPlace{306, 780};
     tap(firstPotion.x, firstPotion.y);
     tap(emptyPlace.x, emptyPlace.y);
-    run(1);
+    pause();
     EXPECT_TRUE(player().belt.empty());
     tap(emptyPlace.x, emptyPlace.y); // Shows what could be there.
     run(0.5);
     takePicture("potions");
     server->misbehave<proto::items::equipElixirToBelt>({.times = 1, .errorCode = -202});
     tap("+25 health");
-    run(1);
+    pause();
     press(platform::Key::BACK);
-    run(1);
+    pause();
     EXPECT_TRUE(player().belt.empty());
     tap("+25 health");
-    run(1);
+    pause();
     EXPECT_EQ(player().belt.size(), 1u);
 
     play("pvpMatcher");
@@ -140,7 +140,7 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
 
     corelib::Console::executeCommand("godmode on");
     ASSERT_TRUE(runUntil(isOwnTurn, 90));
-    run(1);
+    pause();
     const auto potion = own.spells().consumables().front();
     const int left = potion->castCount();
     game::combat::Combat::getCurrent()->controller()->castSpell(potion->spellKey(), {}, {}, {});
@@ -157,11 +157,11 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
     tap("4/5");
     ASSERT_TRUE(runToText("Cards: 4/5")) << screen();
     ASSERT_TRUE(runUntil([this] { return isTouchable(); }));
-    run(1);
+    pause();
     takePicture("avatar");
     press(platform::Key::BACK);
     ASSERT_TRUE(runUntil([] { return screen() == "user"; })) << screen();
-    run(1);
+    pause();
     press(platform::Key::BACK);
 
     give(125);
@@ -175,7 +175,7 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
     { sandbox::game::Ledger(*server, player()).setTrigger(sandbox::game::Trigger::UNTRAINED + 2, 0); }
     play("user");
     tap(348, 960);
-    run(1);
+    pause();
     EXPECT_TRUE(isShown("Joy"));
     EXPECT_EQ(player().cultId, 1) << "looking is free";
     play("pvpMatcher");
@@ -199,10 +199,10 @@ TEST_F(CollectionTest, anotherLanguageAndAnotherSessionReachWhatIsOpen) {
     auto& screens = game::navigation::ScreenManager::getInstance();
     const auto open = [&](const char* name, std::shared_ptr<game::navigation::BaseScreenParams> params = nullptr) {
         game::dic().chooseLocale("en");
-        run(1);
+        pause();
         screens.openScreenByName(name, std::move(params));
         ASSERT_TRUE(runUntil([&] { return screen() == name && isTouchable(); })) << name;
-        run(1);
+        pause();
         game::dic().chooseLocale("ru");
         run(1.5);
         const std::string text = shownText();
@@ -218,8 +218,8 @@ TEST_F(CollectionTest, anotherLanguageAndAnotherSessionReachWhatIsOpen) {
     for (const char* name : {ScreenNames::RUNES, ScreenNames::PETS, ScreenNames::SKINS}) {
         open(name);
         game::core::Core::reinit();
-        run(1);
+        pause();
         ASSERT_TRUE(runToHome()) << name;
-        run(1);
+        pause();
     }
 }

@@ -16,7 +16,7 @@ protected:
     void begin(int width = 1720, int height = 1080) {
         start(width, height);
         ASSERT_TRUE(runToHome()) << shownText();
-        run(1); // Until the loading screen has gone.
+        pause(); // Until the loading screen has gone.
         sandbox::game::Ledger::Rewards experience;
         experience.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
         experience[0].mutable_params()->Resize(proto::common::Resources::EXPERIENCE, 0);
@@ -28,12 +28,12 @@ protected:
     sandbox::game::Player& player() { return *server->findPlayer(UserManager::getInstance().userId()); }
     void order(const std::string& name, const std::string& wish) {
         server->orders().at(name).second(wish);
-        run(1);
+        pause();
     }
     void open(const std::string& name) {
         ASSERT_TRUE(ScreenManager::getInstance().openScreenByName(name));
         ASSERT_TRUE(runUntil([&] { return screen() == name && isTouchable(); })) << shownText();
-        run(1);
+        pause();
     }
     static std::string screen() { return ScreenManager::getInstance().currentScreenName(); }
 };
@@ -46,24 +46,24 @@ TEST_F(CompetitionsTest, theRaceIsFollowedAndPaid) {
 
     server->world().race.countDuel(player(), true);
     ScreenManager::getInstance().closeScreenByName("miniRatings");
-    run(1);
+    pause();
     open("miniRatings");
     EXPECT_TRUE(isShown(player().nick));
     takePicture("race");
     open("miniRatingsProgress");
     takePicture("race_progress");
     tap(860, 540);
-    run(1);
+    pause();
     EXPECT_EQ(screen(), "miniRatings");
 
     player().race.points = 10'000; // Nobody catches him any more.
     order("race", "end");
     ASSERT_TRUE(runUntil([&] { return screen() == "miniRatingsRewards" && isTouchable(); })) << shownText();
-    run(1);
+    pause();
     takePicture("race_rewards");
     EXPECT_TRUE(isShown("10000"));
     tap(860, 540);
-    run(1);
+    pause();
     EXPECT_TRUE(isShown("The next race begins in")) << shownText();
 }
 
@@ -89,11 +89,11 @@ TEST_F(CompetitionsTest, theTournamentIsLookedAtAndEntered) {
     takePicture("tournament_top");
     for (const char* tab : {"Rewards", "Rules", "Shop"}) {
         tap(tab);
-        run(1);
+        pause();
         takePicture(std::string("tournament_") + tab);
     }
     tap("Players");
-    run(1);
+    pause();
     const int diamonds = UserManager::getInstance().resources().diamonds();
     tap("Fight");
     ASSERT_TRUE(runUntil([&] { return screen() == "combat"; })) << shownText();
@@ -108,16 +108,16 @@ TEST_F(CompetitionsTest, anotherLanguageReachesWhatIsOpen) {
         {"rating", "Лига прибоя"}, {"miniRatings", "Закончится через"}, {"tournament", "Турнир приливов"}};
     for (const auto& [name, russian] : words) {
         game::dic().chooseLocale("en");
-        run(1);
+        pause();
         open(name);
         game::dic().chooseLocale("ru");
         EXPECT_TRUE(runToText(russian)) << shownText();
-        run(1);
+        pause();
         takePicture(name + "_phone_ru");
     }
     tap("Награды");
-    run(1);
+    pause();
     takePicture("tournament_rewards_phone_ru");
     game::dic().chooseLocale("en"); // The next test reads English.
-    run(1);
+    pause();
 }

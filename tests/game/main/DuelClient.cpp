@@ -76,11 +76,11 @@ void DuelClient::attendToNews() {
             tap("Tell");
             run(0.5);
             tap("Later");
-            run(1);
+            pause();
         }
         closeWindows();
         ASSERT_TRUE(goHome()) << screen();
-        run(1);
+        pause();
         if (screen() == "main" && !toolkit::PopupOrganizer::hasOpenObjects())
             return;
     }
@@ -118,7 +118,7 @@ bool DuelClient::followHint() {
         drag(place(1), place(3));
     } else if (dynamic_cast<const game::combat::TutorialHintCastSpell*>(hint)) {
         tapView(*view->spellsView()->getSpellView(record->parameters(1)));
-        run(1);
+        pause();
         takePicture("tutorial_cast_" + std::to_string(record->hint_id()));
         const auto& told = *view->combatHintContainer();
         if (told.spellModel()->fieldTemplateData())
@@ -241,7 +241,7 @@ bool DuelClient::playToTheEnd(const std::function<void()>& eachSecond) {
         if (eachSecond)
             eachSecond();
         act();
-        run(1);
+        pause();
     }
     return false;
 }
@@ -249,7 +249,7 @@ bool DuelClient::playToTheEnd(const std::function<void()>& eachSecond) {
 void DuelClient::leaveResult() {
     ASSERT_TRUE(runUntil([this] { return isTouchable(); }));
     if (screen() == "combatResults") {
-        run(1);
+        pause();
         closeWindows(); // Rewards may have brought a new level.
         tap(860, 540);
     }

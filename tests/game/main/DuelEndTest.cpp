@@ -41,7 +41,7 @@ protected:
         server->teachNewPlayers();
         start();
         ASSERT_TRUE(runToText("Touch to begin")) << shownText();
-        for (int taps = 0; !isInGame() && taps < 20; ++taps, run(1))
+        for (int taps = 0; !isInGame() && taps < 20; ++taps, pause())
             tap(860, 900);
         ASSERT_TRUE(isInGame()) << screen();
     }

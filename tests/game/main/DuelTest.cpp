@@ -25,7 +25,7 @@ protected:
         provoke("Error while downloading file"); // A tram's line breaks; what did not come is asked for again.
         start();
         ASSERT_TRUE(runToHome());
-        run(1);
+        pause();
     }
 
     /// When the player may act, he sees what the server holds: each stone, and what he and his opponent have.
@@ -172,7 +172,7 @@ TEST_F(DuelTest, EndsOnTheResultThroughAllTroubles) {
         })) << screen();
         // The last blow may have been on its way when the server went.
         EXPECT_TRUE(wasGone || screen() == "combatResults" || loop.now() < serverLeftAt + 20'000) << screen();
-        run(1);
+        pause();
         takePicture("result");
         leaveResult();
         run(3);

@@ -27,13 +27,13 @@ protected:
     void SetUp() override {
         start();
         ASSERT_TRUE(runToHome()) << shownText();
-        run(1); // Until the loading screen has gone.
+        pause(); // Until the loading screen has gone.
     }
     void beginAnotherSession() {
         game::core::Core::reinit();
-        run(1);
+        pause();
         ASSERT_TRUE(runToHome());
-        run(1);
+        pause();
     }
     void announce(const std::string& what) { server->orders().at("announce").second(what); }
     static bool isShown() { return EventsManager::getInstance().isDisplayingEvent(); }
@@ -53,11 +53,11 @@ TEST_F(EventsTest, whatHappenedIsToldOnceAndNeverBlocksThePlayer) {
         announce(std::to_string(type));
         ASSERT_TRUE(runUntil([] { return isShown(); })) << type;
         ASSERT_TRUE(runUntil([&] { return isTouchable(); })) << type;
-        run(1);
+        pause();
         takePicture("event_" + std::to_string(type));
         tap(1450, 970);
         ASSERT_TRUE(runToHome()) << type << shownText();
-        run(1);
+        pause();
         EXPECT_FALSE(isShown()) << type;
     }
     beginAnotherSession();
@@ -74,14 +74,13 @@ TEST_F(EventsTest, anotherLanguageReachesWhatIsBeingTold) {
         ASSERT_TRUE(runUntil([&] { return isShown() && isTouchable(); }));
         run(2);
         game::dic().chooseLocale("ru");
-        run(2);
-        EXPECT_FALSE(std::regex_search(shownText(), english)) << shownText();
+        EXPECT_TRUE(runUntil([&] { return !std::regex_search(shownText(), english); })) << shownText();
         game::dic().chooseLocale("en");
-        run(2);
-        EXPECT_TRUE(std::regex_search(shownText(), english)) << shownText();
+        EXPECT_TRUE(runUntil([&] { return std::regex_search(shownText(), english); })) << shownText();
+        pause();
         tap(1450, 970);
         ASSERT_TRUE(runToHome());
-        run(1);
+        pause();
     }
 }
 
@@ -93,7 +92,7 @@ TEST_F(EventsTest, aNewLevelIsCelebrated) {
     run(1.5);
     takePicture("level");
     tap(860, 600);
-    run(1);
+    pause();
     EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects());
     EXPECT_FALSE(isShown());
 }
@@ -144,7 +143,7 @@ TEST_F(EventsTest, whoLikesTheGameIsAskedToSaySo) {
     auto& manager = RateGameManager::getInstance();
     const auto open = [&] {
         IPlayerWindows::getInstance().showRateGame({});
-        run(1);
+        pause();
     };
     open();
     takePicture("rate_stars");
@@ -157,7 +156,7 @@ TEST_F(EventsTest, whoLikesTheGameIsAskedToSaySo) {
     run(0.5);
     takePicture("rate_store");
     tap("Later");
-    run(1);
+    pause();
     EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects());
     EXPECT_EQ(manager.status(), RateGameStatus::STATUS_LIKE_WITH_LATER_RATE);
 

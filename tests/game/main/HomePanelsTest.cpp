@@ -31,7 +31,7 @@ protected:
     void SetUp() override {
         start();
         ASSERT_TRUE(runToHome()) << shownText();
-        run(1); // Until the loading screen has gone.
+        pause(); // Until the loading screen has gone.
     }
     void give(const std::string& chest) { server->orders().at("chest").second(chest); }
     bool runToScreen(const std::string& name) {
@@ -42,10 +42,10 @@ protected:
 TEST_F(HomePanelsTest, oneChestAfterTheOtherOpensWithTime) {
     give("504");
     ASSERT_TRUE(runToText("Unlock"));
-    run(1);
+    pause();
     tap("Unlock");
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
-    run(1);
+    pause();
     tap("Unlock");
     ASSERT_TRUE(runUntil([] { return TimerChestsManager::getInstance().isUnlockingAnyChest(); }));
     give("505");
@@ -71,7 +71,7 @@ TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
         ASSERT_TRUE(runToScreen(ScreenNames::MAIN)) << chest << shownText();
     }
     ASSERT_EQ(chests(), 2);
-    run(1);
+    pause();
     EXPECT_FALSE(isShown("Watch"));
     takePicture("home_chest_offer");
     for (size_t left = 2; left > 0; --left) {
@@ -84,7 +84,7 @@ TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
         }
         ASSERT_TRUE(goHome()); // New cards are looked at.
         EXPECT_EQ(chests(), left - 1);
-        run(1);
+        pause();
     }
     EXPECT_FALSE(isShown("Open the chest"));
     webHost.setAdvertsListener([this](const auto& fields) { sandbox::game::rewardVideo(*server, fields); });
@@ -109,11 +109,11 @@ TEST_F(HomePanelsTest, anAmountThatNobodySellsSaysWhatItIsGoodFor) {
 TEST_F(HomePanelsTest, anOfferOfTheMomentCanBeLookedAtAgain) {
     server->orders().at("offer").second("46");
     ASSERT_TRUE(runToText("The wanderer's bag"));
-    run(1);
+    pause();
     takePicture("offer_bag");
     press(platform::Key::BACK);
     ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
-    run(1);
+    pause();
     takePicture("home_offer");
     const auto* button = tests::findView<game::screens::PersonalOptionButton>(display->stage());
     ASSERT_TRUE(button);
@@ -141,7 +141,7 @@ TEST_F(HomePanelsTest, whoComesHomeDoesNotWaitForWhatIsKnown) {
     ScreenManager::getInstance().openScreenByName(ScreenNames::SETTINGS);
     ASSERT_TRUE(runToScreen(ScreenNames::SETTINGS));
     press(platform::Key::BACK);
-    run(1);
+    pause();
     EXPECT_TRUE(isTouchable());
     EXPECT_TRUE(isShown("100 coins")) << shownText();
 }
@@ -162,11 +162,11 @@ TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {
     const size_t count = quests.dailyQuests().size();
     server->misbehave<proto::daily::finishDailyQuest>({.times = 1, .delayMilliseconds = 2'000});
     tapTwice(game::getText("daily.quest.get.reward.button"));
-    run(1);
+    pause();
     EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown);
     const int coins = UserManager::getInstance().resources().coins();
     ASSERT_TRUE(runToScreen(ScreenNames::EVENT_WITH_REWARDS));
-    run(1);
+    pause();
     takePicture("home_quest_reward");
     EXPECT_EQ(quests.dailyQuests().size(), count - 1);
     EXPECT_TRUE(runUntil([&] { return UserManager::getInstance().resources().coins() == coins + 100; }));

@@ -24,7 +24,7 @@ protected:
     void SetUp() override {
         start();
         ASSERT_TRUE(runToHome()) << shownText();
-        run(1); // Until the loading screen has gone.
+        pause(); // Until the loading screen has gone.
     }
 };
 
@@ -67,24 +67,23 @@ TEST_F(HomeTest, windowsOpenWholeAndGoWithTheBackKey) {
     };
     for (const auto& [name, open] : windows) {
         open();
-        run(1);
-        EXPECT_TRUE(PopupOrganizer::hasOpenObjects()) << name;
-        EXPECT_TRUE(isTouchable()) << name;
+        EXPECT_TRUE(runUntil([&] { return PopupOrganizer::hasOpenObjects() && isTouchable(); })) << name;
+        pause();
         takePicture("window_" + name);
         press(platform::Key::BACK);
-        run(1);
+        pause();
         EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << name;
     }
     IPlayerWindows::getInstance().showLockedContent(4711);
-    run(1);
+    pause();
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << "of what nobody knows there is nothing to tell";
 
     press(platform::Key::BACK);
-    run(1);
+    pause();
     takePicture("window_exit");
     EXPECT_TRUE(isShown("Leave the islands already?"));
     press(platform::Key::BACK);
-    run(1);
+    pause();
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects());
 }
 
@@ -94,7 +93,7 @@ TEST_F(HomeTest, theLanguageChangesInPlace) {
     ASSERT_TRUE(runUntil([&] { return isShown("Новости"); }));
     EXPECT_FALSE(isShown("News"));
     EXPECT_TRUE(isTouchable());
-    run(1);
+    pause();
     takePicture("home_ru");
 }
 
@@ -102,14 +101,14 @@ TEST_F(HomeTest, theServerGoesAndComesBack) {
     const auto nick = UserManager::getInstance().nick();
     stopServer();
     ASSERT_TRUE(runUntil([&] { return !isTouchable(); }));
-    run(1);
+    pause();
     takePicture("no_server");
     press(platform::Key::BACK);
     run(60);
     EXPECT_FALSE(isTouchable());
     startServer();
     ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 120));
-    run(1);
+    pause();
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects());
     EXPECT_EQ(UserManager::getInstance().nick(), nick);
     takePicture("server_back");
@@ -126,7 +125,7 @@ TEST_F(HomeTest, whoPlaysIsAskedWhereNoPlatformKnows) {
     createMain = game::main::createDeveloperMain;
     start();
     ASSERT_TRUE(runToText("enter key"));
-    run(1);
+    pause();
     takePicture("dev_enter");
     tap("Registration");
     ASSERT_TRUE(runToHome()) << shownText();
@@ -136,7 +135,7 @@ TEST_F(HomeTest, whoPlaysIsAskedWhereNoPlatformKnows) {
 
     Core::reinit();
     ASSERT_TRUE(runToText("enter key")) << "each session begins like this";
-    run(1);
+    pause();
     tap("Login"); // With the key that this device was given.
     ASSERT_TRUE(runToHome()) << shownText();
     EXPECT_EQ(UserManager::getInstance().userId(), secondUser);
@@ -148,12 +147,12 @@ TEST_F(HomeTest, theConsoleEndsASessionBeginsOneAndOpensScreens) {
     const auto& screens = game::navigation::ScreenManager::getInstance();
     EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == "news"; }));
     for (const char* below : {"medals", "rating", "main"}) {
-        run(1);
+        pause();
         press(platform::Key::BACK);
         EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == below; })) << below;
     }
     Console::executeCommand("debug core deinit");
-    run(1);
+    pause();
     EXPECT_EQ(screens.currentScreenName(), "");
     Console::executeCommand("debug core init");
     EXPECT_TRUE(runToHome());
@@ -168,7 +167,7 @@ TEST_F(HomeTest, anHourInTheBackgroundIsNoBreak) {
     run(3); // The picture moves again when the window is back at its speed.
     ASSERT_TRUE(runToHome());
     IPlayerWindows::getInstance().showLockedContent(8);
-    run(1);
+    pause();
     EXPECT_TRUE(PopupOrganizer::hasOpenObjects());
 }
 
@@ -189,7 +188,7 @@ TEST_F(HomeTest, eachButtonLeadsToItsScreenOrSaysWhatOpensIt) {
                 tap(place.x, place.y);
             else
                 tap(text);
-            run(1);
+            pause();
             EXPECT_EQ(screens.currentScreenName(), isNew && isLocked ? "main" : screen) << screen;
             EXPECT_EQ(PopupOrganizer::hasOpenObjects(), isNew && isLocked) << screen;
             closeWindows();
@@ -198,9 +197,9 @@ TEST_F(HomeTest, eachButtonLeadsToItsScreenOrSaysWhatOpensIt) {
         }
         server->findPlayer(UserManager::getInstance().userId())->contentLock.clear();
         Core::reinit();
-        run(1);
+        pause();
         ASSERT_TRUE(runToHome());
-        run(1);
+        pause();
     }
 }
 

@@ -15,7 +15,7 @@ protected:
     void begin(int width = 1720, int height = 1080) {
         start(width, height);
         ASSERT_TRUE(runToHome()) << shownText();
-        run(1); // Until the loading screen has gone.
+        pause(); // Until the loading screen has gone.
     }
     void setRating(int rating) {
         server->orders().at("rating").second(std::to_string(rating));
@@ -24,7 +24,7 @@ protected:
     void open(int deltaRating = 0, int lastTopPlace = 0) {
         ASSERT_TRUE(ScreenManager::getInstance().openScreenByName(
             "rating", std::make_shared<RatingScreenParams>(deltaRating, lastTopPlace)));
-        run(1);
+        pause();
     }
     static std::string screen() { return ScreenManager::getInstance().currentScreenName(); }
 };
@@ -36,14 +36,14 @@ TEST_F(LadderTest, theLadderShowsWhereThePlayerStandsAndWhatHeMayTake) {
     takePicture("ladder");
     EXPECT_TRUE(runToText("420")) << shownText();
     tap("Take");
-    run(1);
+    pause();
     takePicture("ladder_taken");
     drag({860, 300}, {860, 900});
-    run(1);
+    pause();
     takePicture("ladder_above");
     drag({860, 900}, {860, 300});
     drag({860, 900}, {860, 300});
-    run(1);
+    pause();
     takePicture("ladder_below");
 }
 

@@ -15,24 +15,24 @@ protected:
     void SetUp() override {
         start();
         ASSERT_TRUE(runToHome()) << shownText();
-        run(1); // Until the loading screen has gone.
+        pause(); // Until the loading screen has gone.
     }
     sandbox::game::Player& player() { return *server->findPlayer(UserManager::getInstance().userId()); }
 };
 
 TEST_F(MedalsTest, aRewardIsTakenAndTheNextStepShown) {
     { Ledger(*server, player()).setTrigger(Trigger::DUELS, 30); }
-    run(1);
+    pause();
     EXPECT_TRUE(MedalsManager::getInstance().hasMedalRewardsIndicator().haveChanges());
     tap("Medals");
     ASSERT_TRUE(runToText("Medals fully earned: 0/5"));
-    run(1);
+    pause();
     takePicture("medals");
     const int diamonds = UserManager::getInstance().resources().diamonds();
 
     server->misbehave<proto::main::takeMedalReward>({.times = 1, .errorCode = -1});
     tap("Take");
-    run(1);
+    pause();
     EXPECT_TRUE(isTouchable());
     EXPECT_EQ(UserManager::getInstance().resources().diamonds(), diamonds);
 
@@ -40,10 +40,10 @@ TEST_F(MedalsTest, aRewardIsTakenAndTheNextStepShown) {
         const int before = UserManager::getInstance().resources().diamonds();
         tap("Take");
         ASSERT_TRUE(runToText("Your medal's reward")) << shownText();
-        run(1);
+        pause();
         takePicture("medal_reward");
         tap("Continue");
-        run(1);
+        pause();
         EXPECT_EQ(UserManager::getInstance().resources().diamonds(), before + reward);
     }
     EXPECT_TRUE(isShown("30/100"));
@@ -53,10 +53,10 @@ TEST_F(MedalsTest, aRewardIsTakenAndTheNextStepShown) {
 
 TEST_F(MedalsTest, aRewardOfWhichNothingIsHeardLeavesThePlayerFree) {
     { Ledger(*server, player()).setTrigger(Trigger::DUELS, 30); }
-    run(1);
+    pause();
     tap("Medals");
     ASSERT_TRUE(runToText("Medals fully earned: 0/5"));
-    run(1);
+    pause();
     server->loseEvents(proto::main::ModId::MODULE_ID, proto::main::EventIds::MEDAL_STATE_CHANGED, 1);
     tap("Take");
     tap("Continue");
@@ -66,9 +66,9 @@ TEST_F(MedalsTest, aRewardOfWhichNothingIsHeardLeavesThePlayerFree) {
 
 TEST_F(MedalsTest, aRunOfWinsIsWorthMoreEachTime) {
     { Ledger(*server, player()).setTrigger(Trigger::WINS_IN_ROW, 2); }
-    run(1);
+    pause();
     tap("Wins in a row: 2");
     ASSERT_TRUE(runToText("80"));
-    run(1);
+    pause();
     takePicture("streak");
 }

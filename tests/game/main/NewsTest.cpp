@@ -15,7 +15,7 @@ protected:
     void SetUp() override {
         start();
         ASSERT_TRUE(runToHome()) << shownText();
-        run(1); // Until the loading screen has gone.
+        pause(); // Until the loading screen has gone.
     }
 };
 
@@ -29,12 +29,12 @@ TEST_F(NewsTest, whatIsNewIsReadAndItsGiftTaken) {
     run(1.5);
     takePicture("news");
     tap("Take");
-    run(1);
+    pause();
     EXPECT_EQ(UserManager::getInstance().resources().coins(), coins + 200);
     EXPECT_FALSE(news[0]->needsAttention());
 
     tap(330, 500); // Another one, which only leads somewhere.
-    run(1);
+    pause();
     takePicture("news_button");
     tap("To the settings");
     ASSERT_TRUE(runUntil([] { return ScreenManager::getInstance().currentScreenName() == "settings"; }));
@@ -43,7 +43,7 @@ TEST_F(NewsTest, whatIsNewIsReadAndItsGiftTaken) {
 TEST_F(NewsTest, whatIsReadWhileTheListIsOnItsWayStaysRead) {
     server->misbehave<events::getUserNews>({.times = 1, .delayMilliseconds = 6'000});
     ScreenManager::getInstance().openScreenByName("settings");
-    run(1);
+    pause();
     ASSERT_TRUE(goHome()); // It asks for the list.
     tap("News");
     tap("Take");
@@ -77,14 +77,14 @@ TEST_F(NewsTest, whatIsNotInThePlayersLanguageIsNoNewsToHim) {
 TEST_F(NewsTest, aGiftThatTheServerCouldNotGiveIsOfferedAgain) {
     tap("News");
     ASSERT_TRUE(runToText("Take"));
-    run(1);
+    pause();
     provoke("RequestError");
     server->misbehave<events::getNewsRewards>({.times = 1, .errorCode = -401});
     tap("Take");
-    run(1);
+    pause();
     closeWindows();
     const int coins = UserManager::getInstance().resources().coins();
     tap("Take");
-    run(1);
+    pause();
     EXPECT_EQ(UserManager::getInstance().resources().coins(), coins + 200);
 }

@@ -32,7 +32,7 @@ protected:
     void playAndWin(const char* result) {
         for (int second = 0; second < 15; ++second) {
             act();
-            run(1);
+            pause();
         }
         game::combat::CheaterManager::getInstance().requestAdminCombatAction(
             proto::combat::adminCombatAction::request::ActionType::WIN);
@@ -57,7 +57,7 @@ TEST_P(RoadsTest, aNewPlayerIsTaught) {
     ASSERT_TRUE(runToText("Touch to begin", 600)) << shownText();
     ASSERT_TRUE(runUntil([this] {
         tap(ANYWHERE_X, ANYWHERE_Y);
-        run(1);
+        pause();
         return isInGame();
     })) << screen();
     playAndWin(ScreenNames::PVE_RESULTS);

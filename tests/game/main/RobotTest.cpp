@@ -134,10 +134,10 @@ protected:
     void begin() {
         start();
         ASSERT_TRUE(runToHome()) << shownText();
-        run(1);
+        pause();
         server->findPlayer(game::managers::UserManager::getInstance().userId())->contentLock.clear();
         Core::reinit();
-        run(1);
+        pause();
         ASSERT_TRUE(runToHome()) << shownText();
         for (const char* chest : {"501", "502", "504", "505"})
             server->orders().at("chest").second(chest);

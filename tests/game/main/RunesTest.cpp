@@ -48,7 +48,7 @@ protected:
     void open(const char* name, const Args&... args) {
         screens.openScreenByName(name, std::make_shared<Params>(args...));
         ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }));
-        run(1);
+        pause();
     }
     template <class Command>
     void next(const Trouble& trouble) {
@@ -60,7 +60,7 @@ protected:
         tap(button);
         run(0.2);
         EXPECT_TRUE(runUntil([&] { return isTouchable(); })) << button;
-        run(1);
+        pause();
     }
     void tapView(const display::DisplayObject& view) {
         const auto middle = view.localToGlobal({view.width() / 2, view.height() / 2});
@@ -96,7 +96,7 @@ TEST_F(RunesTest, ARuneIsWornGrowsAndBreaks) {
     act("Take off");
     EXPECT_EQ(wornRunes(), before + 1);
     press(platform::Key::BACK); // The notice of it.
-    run(1);
+    pause();
     act("Take off");
     EXPECT_EQ(wornRunes(), before);
     EXPECT_EQ(items.runes().size(), all - before);
@@ -126,7 +126,7 @@ TEST_F(RunesTest, ARuneIsWornGrowsAndBreaks) {
     const auto isAway = [this] { return screens.currentScreenName() != ScreenNames::RUNES && isTouchable(); };
     EXPECT_TRUE(runUntil(isAway));
     screens.openScreenByName(ScreenNames::RUNES);
-    run(1);
+    pause();
     EXPECT_TRUE(runUntil(isAway));
 }
 
@@ -169,13 +169,13 @@ TEST_F(RunesTest, APetGoesToTheAvatarWhosePlaceWasFree) {
     constexpr int OTHER_CULT = 3;
     screens.openScreenByName(ScreenNames::USER);
     ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::USER && isTouchable(); }));
-    run(1);
+    pause();
     const auto places = tests::findView<game::screens::AvatarEquippedPets>(display->stage());
     places->setSelectedCultId(OTHER_CULT);
     run(0.1);
     tapView(*places);
     ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::PETS && isTouchable(); }));
-    run(1);
+    pause();
     const auto worn = [&] { return items.getEquippedPets(OTHER_CULT); };
     act("Take along");
     ASSERT_EQ(worn().size(), 1u);
@@ -203,7 +203,7 @@ TEST_F(RunesTest, APetGoesAlongIsFedAndALookIsPutOn) {
     EXPECT_TRUE(isShown("Your pet is hungry"));
     takePicture("pets_hungry");
     press(platform::Key::BACK);
-    run(1);
+    pause();
     hunger = 0;
     next<proto::items::equipRune>({.times = 1, .areEventsFirst = true});
     act("Take along");
@@ -211,7 +211,7 @@ TEST_F(RunesTest, APetGoesAlongIsFedAndALookIsPutOn) {
     EXPECT_TRUE(isShown("Leave at home"));
 
     sandbox::game::tireThings(*server, owner, {}); // As a duel does.
-    run(1);
+    pause();
     EXPECT_EQ(worn().front().itemData->satiety(), pet->maxSatiety() - 1);
     takePicture("pets_worn");
     act("Feed");

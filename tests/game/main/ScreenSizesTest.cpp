@@ -31,7 +31,7 @@ class ScreenSizesTest : public tests::ClientTest, public testing::WithParamInter
 TEST_P(ScreenSizesTest, theRegionsOfTheHomeScreenKeepApart) {
     start(GetParam().width, GetParam().height);
     ASSERT_TRUE(runToHome());
-    run(1);
+    pause();
     takePicture(GetParam().name);
     const auto& stage = display->stage();
     const auto* home = find(stage, "MainScreen");

@@ -20,9 +20,9 @@ protected:
         start();
         ASSERT_TRUE(runToHome());
         game::dictionary::DictionariesManager::getInstance().chooseLocale("en"); // Another test may have changed it.
-        run(1);
+        pause();
         tap(1660, 51); // The cog in the header.
-        run(1);
+        pause();
         ASSERT_TRUE(runUntil([&] { return isShown("Settings") && isTouchable(); })) << shownText();
     }
 };
@@ -40,14 +40,14 @@ TEST_F(SettingsTest, musicAndSoundsAreSwitchedApart) {
     EXPECT_TRUE(AudioController::getMusicEnabled());
     EXPECT_TRUE(AudioController::getSoundEnabled());
     press(platform::Key::BACK);
-    run(1);
+    pause();
     EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "main");
 }
 
 TEST_F(SettingsTest, aFreeNameCanBeTaken) {
     server->createPlayer().nick = UserManager::getInstance().nick() + "x";
     tap("Name");
-    run(1);
+    pause();
     takePicture("settings_nick");
     tap(860, 500);
     type("x");
@@ -71,7 +71,7 @@ TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
     const auto coins = [] { return UserManager::getInstance().resources().coins(); };
     const int before = coins();
     tap("Code");
-    run(1);
+    pause();
     takePicture("settings_promo");
     const auto use = [&](const std::string& code) {
         tap(1090, 515); // Behind its last letter.
@@ -90,9 +90,9 @@ TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
     takePicture("promo_rewards");
     EXPECT_EQ(coins(), before + 500);
     press(platform::Key::BACK); // Only the button closes it.
-    run(1);
+    pause();
     tap("Take");
-    run(1);
+    pause();
     ASSERT_EQ(ScreenManager::getInstance().currentScreenName(), "settings");
     EXPECT_TRUE(isShown("Enter the code"));
     use("WELCOME");
@@ -109,20 +109,20 @@ TEST_F(SettingsTest, aKeyThatComesLateFindsWhoAskedForIt) {
     touch(1125, 600);
     press(platform::Key::BACK); // He would be elsewhere when it comes.
     ASSERT_TRUE(runUntil(isKeyShown, 5));
-    run(1);
+    pause();
     EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "settings");
     tap(20, 500);
-    run(1);
+    pause();
     EXPECT_TRUE(isKeyShown()) << "it must not go before he has read it";
     press(platform::Key::BACK);
-    run(1);
+    pause();
     EXPECT_FALSE(isKeyShown());
 }
 
 TEST_F(SettingsTest, twoDevicesShareOneAccount) {
     const int firstUser = UserManager::getInstance().userId();
     tap("Devices");
-    run(1);
+    pause();
     takePicture("settings_merge");
     tap("Get a key");
     run(1.5);
@@ -137,7 +137,7 @@ TEST_F(SettingsTest, twoDevicesShareOneAccount) {
     const int secondUser = UserManager::getInstance().userId();
     ASSERT_NE(secondUser, firstUser);
     tap("Devices");
-    run(1);
+    pause();
     tap(1125, 600);
     type(key.str());
     tap("Join");

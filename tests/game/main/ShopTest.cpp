@@ -64,12 +64,12 @@ protected:
 
 TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
     ASSERT_TRUE(openShop("chests"));
-    run(1);
+    pause();
     takePicture("shop_chests");
     const int coins = user.resources().coins();
     tap("Wooden chest");
     ASSERT_TRUE(runToScreen(ScreenNames::BUY_ITEM));
-    run(1);
+    pause();
     takePicture("shop_buy_chest");
     server->misbehave<proto::shop::shopBuyPremiumItem>(
         {.times = 1, .cutAfter = 2}); // The line breaks within the answer.
@@ -107,7 +107,7 @@ TEST_F(ShopTest, ASecondTapBuysNothingMore) {
     };
     for (const auto& [open, button, price] : purchases) {
         open();
-        run(1);
+        pause();
         auto expected = game::core::ResourcesData(balance());
         tapTwice(button);
         run(0.5);
@@ -120,7 +120,7 @@ TEST_F(ShopTest, ASecondTapBuysNothingMore) {
 
 TEST_F(ShopTest, TheStoreAsksAndOnlyWhoPaysGetsDiamonds) {
     ASSERT_TRUE(openShop("bank", "runies"));
-    run(1);
+    pause();
     takePicture("shop_bank");
     const int diamonds = user.resources().diamonds();
     provoke("Purchase failed");
@@ -128,11 +128,11 @@ TEST_F(ShopTest, TheStoreAsksAndOnlyWhoPaysGetsDiamonds) {
         ASSERT_TRUE(runUntil([&] { return isShown("250 rubies"); }));
         tap("80 rubies");
         ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
-        run(1);
+        pause();
         takePicture("shop_offer");
         tap("Buy");
         ASSERT_TRUE(runToText("Let it fail"));
-        run(1);
+        pause();
         takePicture("shop_store");
         EXPECT_TRUE(isShown("0.99 USD"));
         if (*answer)
@@ -174,10 +174,10 @@ TEST_F(ShopTest, AnOfferThatWaitsForItsPicturesIsShownAsItIsByThen) {
     webHost.misbehave("/static/assets/", {.delayMilliseconds = 5'000});
     for (const char* option : {"43", "42", "41"}) { // One group.
         server->orders().at("offer").second(option);
-        run(1);
+        pause();
     }
     ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }, 30));
-    run(1);
+    pause();
     takePicture("offers_late");
     EXPECT_EQ(tests::findViews<game::ui::PersonalOptionInGroup>(display->stage()).size(), 3u);
 }
@@ -191,7 +191,7 @@ TEST_F(ShopTest, PricesThatComeLateAppearOnOpenTiles) {
     ASSERT_TRUE(openShop("bank", "runies"));
     EXPECT_FALSE(isShown("77.00 USD"));
     store->answer();
-    run(1);
+    pause();
     EXPECT_TRUE(isShown("77.00 USD")) << shownText();
     takePicture("shop_with_late_prices");
 }
@@ -211,7 +211,7 @@ TEST_F(ShopTest, APaidSpinOnABreakingLineIsPaidOnce) {
 
 TEST_F(ShopTest, AnotherShelfShowsItsBeginningHoweverFastTheLastOneRan) {
     ASSERT_TRUE(openShop("bank", "misc"));
-    run(1);
+    pause();
     const auto* strip = tests::findView<game::ui::TilesStrip>(display->stage());
     ASSERT_TRUE(strip->needScrolling());
     drag({1500, 500}, {700, 500});
@@ -267,14 +267,14 @@ TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
 
     ASSERT_TRUE(goHome()); // What was drawn may be a chest.
     ASSERT_TRUE(openShop("slots"));
-    run(1);
+    pause();
     const int diamonds = user.resources().diamonds();
     server->orders().at("jackpot").second("next");
     tap("Spin");
-    run(1);
+    pause();
     takePicture("shop_spin");
     EXPECT_TRUE(runUntil([&] { return !slots.wheelSpinningNow() && isTouchable(); }));
-    run(1);
+    pause();
     takePicture("shop_jackpot");
     EXPECT_GE(user.resources().diamonds(), diamonds + 500);
 
@@ -295,11 +295,11 @@ TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {
         for (const char* id : optionIds)
             server->orders().at("offer").second(id);
         ASSERT_TRUE(runUntil(isOffering)) << shownText();
-        run(1);
+        pause();
         takePicture(picture);
         tap(860, 600);
         ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
-        run(1);
+        pause();
         takePicture(std::string(picture) + "_info");
         screens.closeScreenByName(ScreenNames::PAYMENT_OPTION_INFO);
         ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
@@ -309,7 +309,7 @@ TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {
     ASSERT_TRUE(openShop("subscriptions"));
     tap("Premium");
     ASSERT_TRUE(runUntil(isOffering));
-    run(1);
+    pause();
     takePicture("premium");
 }
 

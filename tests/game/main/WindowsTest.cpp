@@ -18,23 +18,23 @@ protected:
     void SetUp() override {
         start();
         ASSERT_TRUE(runToHome()) << shownText();
-        run(1);
+        pause();
     }
 };
 
 TEST_F(WindowsTest, aShortMessageGoesByItselfOrForTheNext) {
     create<TextPopup>("The first")->open();
-    run(1);
+    pause();
     EXPECT_TRUE(isShown("The first"));
     create<TextPopup>("The second")->open();
-    run(1);
+    pause();
     takePicture("text_popup");
     EXPECT_FALSE(isShown("The first"));
     press(platform::Key::BACK);
     tap(100, 600);
     run(1.5);
     EXPECT_TRUE(isShown("The second")) << "nothing but time closes it";
-    run(1);
+    pause();
     EXPECT_FALSE(isShown("The second"));
 }
 
@@ -52,7 +52,7 @@ TEST_F(WindowsTest, aPanelOverTheWholeStageClosesByTapsBesideIt) {
     priced->setTextKey("change_nick.button");
     priced->showResourcePrice(game::core::ResourcesData(std::vector{250, 3}));
     panel->open();
-    run(1);
+    pause();
     takePicture("panel");
     EXPECT_FALSE(plate->hitTest({200, -5})) << "ornaments are not touched";
     EXPECT_TRUE(plate->hitTest({200, 5}));
