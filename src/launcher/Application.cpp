@@ -17,6 +17,7 @@
 #include "services/AtfHelper.h"
 #include "services/Configuration.h"
 #include "services/ErrorsProcessor.h"
+#include "services/InternetAccessTester.h"
 #include "services/analytics/AppsFlyerProvider.h"
 #include "services/analytics/GoogleAnalyticsController.h"
 #include "services/analytics/MobileAmplitudeController.h"
@@ -224,6 +225,9 @@ void Application::destroy() {
         _remoteConfigLoader->dispose();
     if (_preloaderController)
         _preloaderController->dispose();
+    // Both wait on a loop that ends. Another program may begin in this process.
+    services::FilesManager::destroyInstance();
+    services::InternetAccessTester::destroyInstance();
 }
 
 } // namespace launcher

@@ -7,7 +7,7 @@
 namespace services {
 
 /// Tells whether the internet can be reached, by fetching a small file from the static server. Once it can't, it asks
-/// again every two seconds until it can. Lives as long as the process.
+/// again every two seconds until it can. Lives as long as the program.
 class InternetAccessTester : public platform::EventDispatcher {
 public:
     /// After every successful test.
@@ -17,7 +17,7 @@ public:
     static constexpr int REPEAT_DELAY_MS = 2000;
 
     static InternetAccessTester& getInstance();
-    /// Tests end what an earlier one left running.
+    /// Ends what is still running.
     static void destroyInstance();
 
     /// Joins a test that is running.

@@ -94,6 +94,22 @@ TEST_F(FilesTest, waitsForAHostThatIsGoneForAMinute) {
     }
 }
 
+TEST_F(FilesTest, whoeverWaitsAtTheEndHearsThatNothingComes) {
+    host.misbehave("/static/", {.isSilent = true});
+    for (const char* path : {"loading", "asWell", "waiting"}) {
+        serve(path);
+        want(path);
+        loop.settle();
+    }
+    want("reading");
+    FilesManager::destroyInstance();
+    for (const char* path : {"loading", "asWell", "waiting", "reading"})
+        EXPECT_EQ(outcomes[path], "-") << path;
+    host.behave();
+    pass(10'000);
+    EXPECT_EQ(outcomes["loading"], "-") << "and nothing else";
+}
+
 TEST_F(FilesTest, loadsTwoAtATimeAndTheUrgentFirst) {
     InternetAccessTester::getInstance();
     FilesManager::destroyInstance(); // The queue of the network alone, without the one of the storage.

@@ -71,6 +71,8 @@ void AnimationLoader::read(const FileBytes& bytes) {
 void AnimationLoader::finish(const Reading& reading) {
     _reading.reset();
     const auto& [provider, error, hasCome] = reading;
+    if (!provider && !services::FilesManager::isInstalled())
+        return; // The program ends. The next one asks anew.
     if (!provider) {
         Logger::logError(this, _animationId + " - " + error);
         if (_file.chooseNext(hasCome)) {

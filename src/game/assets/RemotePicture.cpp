@@ -172,6 +172,8 @@ void RemotePicture::fill(
 }
 
 void RemotePicture::handleFailure(const LoadingPtr& loading, bool hasCome, const std::string& reason) {
+    if (!services::FilesManager::isInstalled())
+        return; // The program ends. The next one asks anew.
     Logger::logError("textures", "error loading texture: key: " + _file.url() + " - " + reason);
     if (_file.chooseNext(hasCome)) {
         fetch(loading);

@@ -37,6 +37,7 @@
 #include "game/ui/text/GameTextField.h"
 #include "game/ui/windows/InfoWindow.h"
 #include "platform/Application.h"
+#include "platform/device/Device.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/IAmplitudeController.h"
 #include "toolkit/buttons/ButtonComponent.h"
@@ -161,8 +162,10 @@ private:
     void registerDebugTargets();
     void handleGameShown();
     void handleKey(platform::KeyEvent& event);
+    void handleScreenChanged();
 
     bool _isOnPlatform;
+    bool _hasFought = false; ///< Since he was at home.
     std::shared_ptr<Display> _display;
     std::shared_ptr<Game> _game;
     GameWindows _windows;
@@ -215,6 +218,7 @@ void Main::prepare() {
     _softKeyboard = platform::create<display::SoftKeyboardShift>(_display);
     _frameRate = platform::create<FrameRate>(_display);
     _display->stage().addEventListener(platform::KeyEvent::DOWN, {this, &Main::handleKey});
+    ScreenManager::getInstance().addEventListener(ScreenManager::SCREEN_CHANGED, {this, &Main::handleScreenChanged});
 }
 
 void Main::registerDebugTargets() {
@@ -265,6 +269,16 @@ void Main::handleKey(platform::KeyEvent& event) {
     question->addButton(text("mobile_exit.exit"), {this, [] { platform::Application::getInstance().exit(); }});
     question->addButton(text("mobile_exit.cancel"));
     question->open();
+}
+
+/// What a duel took is free at home, but the C library keeps it.
+void Main::handleScreenChanged() {
+    constexpr double UNTIL_IT_STANDS = 2;
+    const std::string screen = ScreenManager::getInstance().currentScreenName();
+    _hasFought |= screen == ScreenNames::COMBAT;
+    if (screen == ScreenManager::MAIN && std::exchange(_hasFought, false))
+        display::FrameClock::application().delayCall(
+            platform::Callback<void()>(&platform::Device::giveBackFreeMemory), UNTIL_IT_STANDS);
 }
 
 } // namespace

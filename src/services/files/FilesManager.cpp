@@ -22,6 +22,10 @@ FilesManager::FilesManager() {
         throw corelib::SingletonError();
 }
 
+bool FilesManager::isInstalled() {
+    return installed() != nullptr;
+}
+
 IFilesManager& FilesManager::getInstance() {
     if (!installed())
         setInstance(platform::create<FilesManager>());
@@ -41,7 +45,7 @@ void FilesManager::destroyInstance() {
 }
 
 void FilesManager::destroy() {
-    _downloads.disposeAll();
+    _downloads.giveUpAll();
 }
 
 void FilesManager::loadClientFile(

@@ -6,13 +6,15 @@
 namespace services {
 
 /// The file service over the network: two downloads at a time, the urgent ones first, one download a file however many
-/// ask for it. Lives as long as the process.
+/// ask for it. Lives as long as the program.
 class FilesManager : public platform::Object, public IFilesManager {
 public:
     /// The service that is installed; this one when none is.
     static IFilesManager& getInstance();
-    /// Takes the installed service away; running loads are given up.
+    /// Takes the installed service away. Whoever waits for a file hears that it does not come.
     static void destroyInstance();
+    /// False from then on: a program that ends asks for nothing more.
+    static bool isInstalled();
 
     bool isApplication() const override { return true; }
     void loadClientFile(

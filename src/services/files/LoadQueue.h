@@ -51,10 +51,13 @@ public:
         --_running;
     }
 
-    void disposeAll() {
-        for (const auto& [url, load] : std::exchange(_loads, {}))
-            load->dispose();
+    /// Whoever waits hears that nothing comes.
+    void giveUpAll() {
         _queues = {};
+        for (const auto& [url, load] : std::exchange(_loads, {})) {
+            load->dispose();
+            load->requestData()->callFailCallbacks();
+        }
     }
 
 private:

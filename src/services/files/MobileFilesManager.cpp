@@ -75,6 +75,7 @@ void MobileFilesManager::init() {
 MobileFilesManager& MobileFilesManager::getInstance() {
     auto mobile = std::dynamic_pointer_cast<MobileFilesManager>(instance());
     if (!mobile) {
+        destroyInstance(); // Somebody outlived the last program, and has asked for a file since.
         mobile = platform::create<MobileFilesManager>();
         setInstance(mobile);
     }
@@ -83,7 +84,7 @@ MobileFilesManager& MobileFilesManager::getInstance() {
 
 void MobileFilesManager::destroy() {
     _looking.reset();
-    _readings.disposeAll();
+    _readings.giveUpAll();
     FilesManager::destroy();
 }
 

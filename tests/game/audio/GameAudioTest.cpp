@@ -11,6 +11,7 @@
 #include "platform/formats/Archive.h"
 #include "proto/dictionary.pb.h"
 #include "services/Configuration.h"
+#include "services/InternetAccessTester.h"
 #include "services/files/MobileFilesManager.h"
 #include "tests/audio/WavFile.h"
 
@@ -45,6 +46,7 @@ protected:
     ~GameAudioTest() override {
         MusicManager::getInstance().stopMusic();
         services::FilesManager::destroyInstance();
+        services::InternetAccessTester::destroyInstance();
         std::filesystem::remove_all(folder);
     }
 
@@ -139,9 +141,31 @@ TEST_F(GameAudioTest, whatIsDamagedInTheStorageIsFetchedAnew) {
     EXPECT_EQ(hear(), 1100);
 }
 
+/// On Android the next program may begin in the same process.
+TEST_F(GameAudioTest, theNextProgramHearsWhatTheLastOneWasFetching) {
+    addSound("late", 100);
+    const std::string path = folder + "/storage/late";
+    std::filesystem::rename(path, path + ".away");
+    const auto host = platform::create<platform::HttpServer>(0, [](const auto&) {});
+    auto& configuration = services::Configuration::getInstance();
+    configuration.processConfig("<any><content><static>" + host->address() + "</static></content></any>");
+    configuration.init();
+    start();
+    SoundsManager::getInstance().preload("late");
+    loop.settle();
+    services::FilesManager::destroyInstance();
+
+    std::filesystem::rename(path + ".away", path);
+    services::MobileFilesManager::init();
+    start();
+    SoundsManager::getInstance().playSoundEffect("late");
+    loop.settle();
+    EXPECT_EQ(hear(), 100);
+}
+
 TEST_F(GameAudioTest, musicGoesOnUntilTheNextPieceIsThere) {
     addPlaylist("here", 1, 60, 100);
-    addPlaylist("far", 1, 60, 1000);
+    addPlaylist("far", 1, 10, 1000);
     std::ifstream file(folder + "/storage/far", std::ios::binary);
     const std::string bytes{std::istreambuf_iterator(file), {}};
     std::filesystem::remove(folder + "/storage/far");
@@ -164,8 +188,7 @@ TEST_F(GameAudioTest, musicGoesOnUntilTheNextPieceIsThere) {
     run(1);
     ASSERT_TRUE(asked);
     asked->answer(200, bytes);
-    loop.settle();
-    EXPECT_EQ(hear(), 1000);
+    EXPECT_TRUE(loop.turnUntil([&] { return hear() == 1000; })) << "alone: the old one has gone";
 }
 
 TEST_F(GameAudioTest, switchesAreKeptAndReadFromFormerVolumes) {

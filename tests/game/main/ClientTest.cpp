@@ -18,8 +18,6 @@
 #include "platform/Random.h"
 #include "platform/device/Device.h"
 #include "platform/device/LocalServices.h"
-#include "services/InternetAccessTester.h"
-#include "services/files/FilesManager.h"
 #include "tests/game/main/FindViews.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
@@ -169,7 +167,6 @@ void ClientTest::stopServer() {
 void ClientTest::start(int width, int height) {
     _width = width;
     _height = height;
-    services::FilesManager::destroyInstance(); // Pictures that outlived a client have asked for one since.
     platform::LocalStore::getInstance().reload();
     if (std::getenv("DUEL_PICTURES")) {
         // Without a screen, what is drawn on keeps the size that it began with: room for each later picture.
@@ -188,8 +185,6 @@ void ClientTest::stop() {
     Core::destroy();
     application->dispose();
     application.reset();
-    services::FilesManager::destroyInstance();
-    services::InternetAccessTester::destroyInstance();
     display->dispose();
     window->dispose();
 }

@@ -140,6 +140,22 @@ TEST_F(WebHostTest, tellsEachPhoneTheFilesThatItAsksFor) {
     fs::remove_all(compressed);
 }
 
+/// A phone that is told the plain picture's size finds the compressed one damaged, and fetches it with each start.
+TEST_F(WebHostTest, tellsTheSizeOfWhatAPhoneFetchesBeforeItBegins) {
+    const fs::path plain = folder / "static/assets/common", compressed = folder / "compressed/assets/common";
+    for (const auto& path : {plain, compressed})
+        fs::create_directories(path);
+    fs::copy(CONTENT_FOLDER "/manifest.list", folder);
+    std::ofstream(plain / "atlas.png") << "pixels";
+    std::ofstream(plain / "later.png") << "pixels";
+    std::ofstream(compressed / "atlas.etc2.atf") << "pixels in blocks";
+    host = std::make_unique<WebHost>(WebHost::Options{.staticFolder = (folder / "static").string(),
+        .dictionaryFolder = "",
+        .compressedFolder = (folder / "compressed").string()});
+    const auto manifest = platform::ZipArchive::read(textAt("/static/manifest.etc2.zip?v=1"))->entries().at(0).bytes;
+    EXPECT_THAT(manifest, testing::MatchesRegex("assets/common/atlas\\.etc2\\.atf\\|[0-9]+\\|16\n"));
+}
+
 TEST_F(WebHostTest, staysInsideItsFolder) {
     const std::string secret = folder.filename().string() + "_secret";
     std::ofstream(folder.parent_path() / secret) << "nobody's business";
