@@ -276,7 +276,7 @@ void Main::handleScreenChanged() {
     constexpr double UNTIL_IT_STANDS = 2;
     const std::string screen = ScreenManager::getInstance().currentScreenName();
     _hasFought |= screen == ScreenNames::COMBAT;
-    if (screen == ScreenManager::MAIN && std::exchange(_hasFought, false))
+    if (screen == ScreenNames::MAIN && std::exchange(_hasFought, false))
         display::FrameClock::application().delayCall(
             platform::Callback<void()>(&platform::Device::giveBackFreeMemory), UNTIL_IT_STANDS);
 }
