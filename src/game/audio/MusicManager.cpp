@@ -61,11 +61,10 @@ void MusicManager::playNextTrack() {
     if (_currentTrack == _formerTrack)
         _formerTrack.reset(); // It goes on.
     else if (_currentTrack)
-        _currentTrack->play(_changePlayListsFadeTime, _relayTrackCrossFadeTime,
-            {this, [this] {
-                 if (const auto former = std::exchange(_formerTrack, nullptr))
-                     former->stop(_changePlayListsFadeTime);
-             }});
+        _currentTrack->play(_changePlayListsFadeTime, _relayTrackCrossFadeTime, whileAlive([this] {
+            if (const auto former = std::exchange(_formerTrack, nullptr))
+                former->stop(_changePlayListsFadeTime);
+        }));
 }
 
 std::shared_ptr<MusicTrack> MusicManager::drawTrack() {
