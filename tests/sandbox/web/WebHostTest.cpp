@@ -153,7 +153,8 @@ TEST_F(WebHostTest, tellsTheSizeOfWhatAPhoneFetchesBeforeItBegins) {
         .dictionaryFolder = "",
         .compressedFolder = (folder / "compressed").string()});
     const auto manifest = platform::ZipArchive::read(textAt("/static/manifest.etc2.zip?v=1"))->entries().at(0).bytes;
-    EXPECT_THAT(manifest, testing::MatchesRegex("assets/common/atlas\\.etc2\\.atf\\|[0-9]+\\|16\n"));
+    EXPECT_THAT(manifest, ContainsRegex("assets/common/atlas\\.etc2\\.atf\\|[0-9]+\\|16\n"));
+    EXPECT_THAT(manifest, Not(HasSubstr("later.png")));
 }
 
 TEST_F(WebHostTest, staysInsideItsFolder) {
