@@ -114,14 +114,17 @@ void announceDictionaries(GameServer& server) {
 void registerMain(GameServer& server) {
     server.on<main::getDictionaries>([](Call&, const auto&, auto& answer) { fillFiles(*answer.mutable_dicts()); });
     server.on<main::getStartUserInfo>([](Call& call, const auto& request, auto& answer) {
+        call.isAsking = true;
         const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
         if (other)
             fillStart(*call.server.dictionary(), *other, answer);
     });
     server.on<main::getBalance>([](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
         answer.mutable_balance()->Add(call.player.balance.begin(), call.player.balance.end());
     });
     server.on<main::getTriggerValues>([](Call& call, const auto& request, auto& answer) {
+        call.isAsking = true;
         const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;
         if (other)
             fillTriggers(*other, *answer.mutable_trigger_values());

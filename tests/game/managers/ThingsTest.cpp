@@ -4,6 +4,7 @@
 #include "game/managers/SkinsManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/items.pb.h"
+#include "proto/main.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/managers/HomeSession.h"
@@ -132,6 +133,18 @@ TEST_F(ThingsTest, whatTheOwnChestHasBroughtComesBeforeAnythingElse) {
     EXPECT_EQ(seen,
         (std::vector<std::string>{ScreenNames::OPEN_CHEST, ScreenNames::UPGRADE_SPELL, ScreenNames::AVATAR_INFO}));
     EXPECT_EQ(screen.log, std::vector<std::string>{"offer 46"});
+}
+
+TEST_F(ThingsTest, anAnswerThatWasLostIsNotRepeatedWhenItIsOld) {
+    ASSERT_TRUE(comeHome());
+    const int coins = user.resources().coins();
+    host->setLine({.leastDelay = 50, .mostDelay = 50});
+    server.misbehave<proto::main::getBalance>({.times = 1, .cutAfter = 2});
+    user.requestGetBalance();
+    loop.advance(20); // It is on its way, and so is the end of the line.
+    player().balance.at(0) += 200;
+    loop.advance(1'000);
+    EXPECT_EQ(user.resources().coins(), coins + 200);
 }
 
 TEST_F(ThingsTest, anAvatarWearsTheChosenLookBeforeTheScreenHearsOfIt) {
