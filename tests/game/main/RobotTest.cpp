@@ -145,15 +145,13 @@ protected:
     /// Through whatever he is in the middle of: a duel is given up, a chest is emptied, a result is looked at.
     bool finishAll() {
         using Action = proto::combat::adminCombatAction::request::ActionType;
-        for (int tries = 0; tries < 100; ++tries) {
-            if (goHome(5))
+        for (int tries = 0; tries < 10; ++tries) {
+            if (goHome())
                 return true;
-            if (!Core::exists())
-                continue;
-            if (Combat::getState().currentStateId() == CombatState::GAME)
+            if (Core::exists() && Combat::getState().currentStateId() == CombatState::GAME)
                 game::combat::CheaterManager::getInstance().requestAdminCombatAction(Action::LOSE);
-            for (const Point place : {Point{1450, 970}, Point{860, 540}})
-                tap(place.x, place.y);
+            else
+                touch(860, 540); // A result: he has seen it.
         }
         return false;
     }
@@ -163,6 +161,7 @@ protected:
         finishAll();
         run(40); // What was lost on the way is asked for again.
         ASSERT_TRUE(finishAll()) << story() << "\nfaults: " << faults;
+        run(10); // What he has taken on his way home is still to be answered.
     }
 
 private:
