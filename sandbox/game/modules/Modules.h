@@ -26,8 +26,8 @@ struct Announcement;
 struct Player;
 struct TimerChest;
 
-// One function a subject, each in a file of its own: it registers what its commands do. Large modules of the protocol have
-// several.
+// One function a subject, each in a file of its own: it registers what its commands do. Large modules of the protocol
+// have several.
 void registerAuth(GameServer& server);
 void registerMain(GameServer& server);
 void registerServices(GameServer& server);

@@ -9,8 +9,8 @@ namespace toolkit {
 /// A row or a column that is laid out inside the very call that changes it, in whole pixels. Everything in it takes its
 /// place, also what is invisible or no view of the toolkit; margins, gravity and sizes that fill mean nothing here.
 ///
-/// For views that must know their size at once; none does so far. Take `HorizontalGroup` and `VerticalGroup`, which also
-/// follow children that change later.
+/// For views that must know their size at once; none does so far. Take `HorizontalGroup` and `VerticalGroup`, which
+/// also follow children that change later.
 class OldGroup : public SmartDisplayObjectContainer {
 public:
     int gap() const { return _gap; }

@@ -94,7 +94,8 @@ TEST_F(AnimationManagerTest, aCompressedArchiveIsWorthATry) {
     // Nor may a part of it be missing; and what was good comes back after a lost context.
     const auto withFire = [&](const Entries& fire) {
         auto entries = bones();
-        entries[0].bytes.replace(entries[0].bytes.find("{\"name\": \"body\""), 0, R"({"name": "$p:fire", "parent": "root"}, )");
+        entries[0].bytes.replace(
+            entries[0].bytes.find("{\"name\": \"body\""), 0, R"({"name": "$p:fire", "parent": "root"}, )");
         entries.push_back({"fire.zip", platform::writeZip(fire)});
         return entries;
     };

@@ -35,17 +35,18 @@ protected:
     std::map<std::string, std::string> files;
     std::map<std::string, int> asked;
     bool isAway = false;
-    std::shared_ptr<platform::HttpServer> host = platform::create<platform::HttpServer>(0, [this](const auto& exchange) {
-        ++asked[exchange->path];
-        if (isAway)
-            return; // Cuts the line.
-        const auto file = files.find(exchange->path);
-        const bool isPicture = exchange->path.ends_with(".png");
-        if (isPicture && file == files.end())
-            exchange->answer(404, "not found");
-        else
-            exchange->answer(200, isPicture ? file->second : "the internet is there");
-    });
+    std::shared_ptr<platform::HttpServer> host =
+        platform::create<platform::HttpServer>(0, [this](const auto& exchange) {
+            ++asked[exchange->path];
+            if (isAway)
+                return; // Cuts the line.
+            const auto file = files.find(exchange->path);
+            const bool isPicture = exchange->path.ends_with(".png");
+            if (isPicture && file == files.end())
+                exchange->answer(404, "not found");
+            else
+                exchange->answer(200, isPicture ? file->second : "the internet is there");
+        });
     game::assets::GameTexturesManager& textures = game::assets::GameTexturesManager::getInstance();
 };
 
