@@ -184,10 +184,11 @@ void Combats::nameMachines(Combat::Setting& setting) const {
 void Combats::dress(proto::common::UserInfo& info, int monsterId) const {
     const auto dictionary = _server.dictionary();
     const auto monster = dictionary->monsters.find(monsterId);
-    const auto spell = monster->spells().empty() ? nullptr : dictionary->spells.find(monster->spells(0).spell_id());
+    const bool hasSpells = monster && !monster->spells().empty();
+    const auto spell = hasSpells ? dictionary->spells.find(monster->spells(0).spell_id()) : nullptr;
     info.set_cult_id(spell ? spell->cult_id() : monsterId); // He has learned from this class.
-    info.set_avatar_id(monster->avatar_id());
-    if (monster->avatar_id() != 0)
+    info.set_avatar_id(monster ? monster->avatar_id() : 0);
+    if (info.avatar_id() != 0)
         return;
     info.set_gender((info.user_id() + monsterId) % 3 == 0);
     if (const auto look = dictionary->avatarsByCultAndGender.find({monsterId, info.gender()}))
