@@ -17,8 +17,8 @@ namespace daily = proto::daily;
 constexpr int64_t DAY = 86'400'000;
 constexpr int QUESTS_A_DAY = 3;
 constexpr int QUEST_FINISHED = 64; ///< The announcement's type.
-constexpr std::pair<int, int> REWARD[] = {{proto::common::Resources::COINS, 100},
-    {proto::common::Resources::DIAMONDS, 3}, {proto::common::Resources::PET_FOOD, 5}};
+constexpr std::pair<int, int> REWARD[] = {
+    {proto::common::Resources::COINS, 100}, {proto::common::Resources::DIAMONDS, 3}};
 
 /// Each morning there are others, and their counters begin anew.
 void beginDay(GameServer& server, Player& player) {
