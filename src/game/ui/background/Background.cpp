@@ -2,6 +2,8 @@
 
 #include "display/Tween.h"
 
+#include <algorithm>
+
 namespace game::ui {
 
 using display::FrameClock;
@@ -17,33 +19,27 @@ void Background::prepareTransition(toolkit::TexturePtr texture, bool isCovering)
     const bool isVisible = texture != nullptr;
     if (!texture)
         texture = toolkit::TexturesManager::getInstance().getEmpty();
-    if (!_current.image) {
-        _current = makePicture(texture, isVisible, isCovering);
-        return;
+    const auto isLatest = [&] { return !_pictures.empty() && _pictures.back().image->texture() == texture; };
+    if (!isLatest() && !_pictures.empty() && !_pictures.back().isShown) { // Its screen never came.
+        removeChild(*_pictures.back().image, true);
+        _pictures.pop_back();
     }
-    auto& latest = _next.image ? _next : _current;
-    if (latest.image->texture() == texture) {
-        latest.isCovering = isCovering;
-        fit(latest);
-        return;
-    }
-    completeTransition();
-    _next = makePicture(texture, isVisible, isCovering);
-    _next.image->setAlpha(0);
+    if (!isLatest())
+        addPicture(texture, isVisible);
+    _pictures.back().isCovering = isCovering;
+    fit(_pictures.back());
 }
 
-Background::Picture Background::makePicture(const toolkit::TexturePtr& texture, bool isVisible, bool isCovering) {
-    const Picture picture{add<SmartImage>(texture), isCovering};
-    picture.image->setVisible(isVisible);
+void Background::addPicture(const toolkit::TexturePtr& texture, bool isVisible) {
+    const auto image = add<SmartImage>(texture);
+    image->setVisible(isVisible);
+    image->setAlpha(_pictures.empty() ? 1 : 0);
     // Some learn their size only from their pixels.
-    picture.image->addEventListener(EVENT_READY, {this, &Background::fitAll});
-    fit(picture);
-    return picture;
+    image->addEventListener(EVENT_READY, {this, &Background::fitAll});
+    _pictures.push_back({.image = image, .isShown = _pictures.empty()});
 }
 
-void Background::fit(const Picture& picture) {
-    if (!picture.image)
-        return;
+void Background::fit(const Picture& picture) const {
     auto& image = *picture.image;
     const auto& texture = *image.texture();
     const double ownWidth = width() / scaleX(), ownHeight = height() / scaleY();
@@ -58,22 +54,27 @@ void Background::handleSizeUpdated() {
 }
 
 void Background::fitAll() {
-    fit(_current);
-    fit(_next);
+    for (const auto& picture : _pictures)
+        fit(picture);
 }
 
 void Background::animateTransition() {
-    if (_next.image)
-        FrameClock::game().tween(_next.image, FADE_TIME).fadeTo(1).onComplete({this, &Background::completeTransition});
+    if (_pictures.empty())
+        return;
+    _pictures.back().isShown = true;
+    auto* image = _pictures.back().image.get();
+    if (image->alpha() == 1)
+        return;
+    auto& clock = FrameClock::game();
+    clock.removeTweens(image); // It may be on its way already.
+    clock.tween(image, FADE_TIME).fadeTo(1).onComplete({this, [this, image] { removeAllBelow(*image); }});
 }
 
-void Background::completeTransition() {
-    if (!_next.image)
-        return;
-    FrameClock::game().removeTweens(_next.image.get());
-    removeChild(*_current.image, true);
-    _current = std::exchange(_next, {});
-    _current.image->setAlpha(1);
+void Background::removeAllBelow(const SmartImage& image) {
+    while (_pictures.front().image.get() != &image) {
+        removeChild(*_pictures.front().image, true);
+        _pictures.erase(_pictures.begin());
+    }
 }
 
 } // namespace game::ui

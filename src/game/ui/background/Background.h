@@ -4,9 +4,12 @@
 #include "toolkit/component/SmartImage.h"
 #include "toolkit/display/SmartDisplayObjectContainer.h"
 
+#include <vector>
+
 namespace game::ui {
 
-/// The picture behind the screens. One fades over into the next, which may wait for a while until it is allowed to.
+/// The picture behind the screens. One fades over into the next, which may wait for a while until it is allowed to:
+/// until then the old one stays, whatever else was meant to come.
 class Background : public toolkit::SmartDisplayObjectContainer {
 public:
     /// Of pictures that are not meant to cover the screen.
@@ -24,14 +27,14 @@ private:
     struct Picture {
         std::shared_ptr<toolkit::SmartImage> image;
         bool isCovering = true;
+        bool isShown = false; ///< Or on its way.
     };
-    Picture makePicture(const toolkit::TexturePtr& texture, bool isVisible, bool isCovering);
-    void fit(const Picture& picture);
+    void addPicture(const toolkit::TexturePtr& texture, bool isVisible);
+    void fit(const Picture& picture) const;
     void fitAll();
-    void completeTransition();
+    void removeAllBelow(const toolkit::SmartImage& image);
 
-    Picture _current;
-    Picture _next;
+    std::vector<Picture> _pictures; ///< The latest last. The others go when it stands.
 };
 
 } // namespace game::ui
