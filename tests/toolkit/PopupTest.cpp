@@ -59,6 +59,9 @@ TEST_F(PopupOrganizerTest, centresAndFollowsTheStage) {
     run(0.1);
     EXPECT_EQ(StageSizeProcessor::width(), 1920);
     EXPECT_EQ(popup->x(), 760);
+    popup->setSize(600, 300); // Another page of it.
+    run(0.1);
+    EXPECT_EQ(popup->x(), 660);
 }
 
 TEST_F(PopupOrganizerTest, closesTheTopOneByATapBesideItThatDoesNothingElse) {

@@ -38,6 +38,11 @@ void PopupContainer::open() {
         handleNotReadyForOpen();
 }
 
+void PopupContainer::handleSizeUpdated() {
+    Group::handleSizeUpdated();
+    PopupOrganizer::centre(*this);
+}
+
 void PopupContainer::handleNotReadyForOpen() {
     _self = shared_from_this();
     addEventListener(EVENT_READY, {this, &PopupContainer::stopWaiting});

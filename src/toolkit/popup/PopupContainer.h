@@ -35,6 +35,7 @@ protected:
     void createChildren() override;
     void destroy() override;
 
+    void handleSizeUpdated() override;
     virtual void handleNotReadyForOpen();
     virtual void handleReadyForOpen();
     /// The dark background, if there is one, for who wants it otherwise.

@@ -63,12 +63,13 @@ public:
     }
 
     void handleStageResize(int width, int height) override {
-        view->setSize(width, height);
-        view->updateSize();
         const Point change{width / 2.0 - middle.x, height / 2.0 - middle.y};
         middle = {width / 2.0, height / 2.0};
-        for (auto& popup : popups) {
+        for (auto& popup : popups)
             popup.position = {popup.position.x + change.x, popup.position.y + change.y};
+        view->setSize(width, height);
+        view->updateSize(); // Who is centred finds his own place by it.
+        for (auto& popup : popups) {
             popup.object->setPosition(popup.object->widthType() == SizeType::FILL ? 0 : std::trunc(popup.position.x),
                 popup.object->heightType() == SizeType::FILL ? 0 : std::trunc(popup.position.y));
             if (popup.background)
@@ -233,6 +234,13 @@ void PopupOrganizer::bringToFront(PopupContainer& popup) {
     std::rotate(popups.begin() + (open - popups.data()), popups.begin() + (open - popups.data()) + 1, popups.end());
     layer()->centre(popup);
     FocusOrganizer::clearFocus();
+}
+
+void PopupOrganizer::centre(PopupContainer& popup) {
+    if (auto* open = layer() ? layer()->find(popup) : nullptr) {
+        layer()->centre(popup);
+        open->position = {popup.x(), popup.y()};
+    }
 }
 
 void PopupOrganizer::closeAll(const std::function<bool(const PopupContainer&)>& isKept) {

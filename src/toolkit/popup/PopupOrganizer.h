@@ -21,6 +21,8 @@ public:
     static display::DisplayObject* addPopup(std::shared_ptr<PopupContainer> popup);
     static void removePopup(PopupContainer& popup);
     static void bringToFront(PopupContainer& popup);
+    /// An open one whose size has changed is in the middle again, if it shall be there.
+    static void centre(PopupContainer& popup);
 
     /// Those that may be closed, except for those that the function names.
     static void closeAll(const std::function<bool(const PopupContainer&)>& isKept = {});
