@@ -7,6 +7,7 @@
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
 #include "game/ui/cards/Card3D.h"
+#include "game/ui/header/HeaderCounter.h"
 #include "proto/items.pb.h"
 #include "tests/game/main/DuelClient.h"
 
@@ -42,7 +43,7 @@ protected:
     }
     /// As the screen says it; 0 while it says nothing.
     int cardsLeft() const {
-        constexpr std::string_view LABEL = "Left: ";
+        constexpr std::string_view LABEL = "Still to come: ";
         const std::string text = shownText();
         const size_t place = text.find(LABEL);
         return place == std::string::npos ? 0 : std::atoi(text.c_str() + place + LABEL.size());
@@ -92,6 +93,30 @@ TEST_F(ChestTest, aNewChestIsOpenedCardByCard) {
     leaveOpenChest();
     EXPECT_TRUE(goHome()); // New cards are looked at.
     expectBagsToBeEqual();
+}
+
+TEST_F(ChestTest, theHeaderTellsOfCoinsWhenTheirCardIsTurned) {
+    const auto& balance = game::managers::UserManager::getInstance().resources();
+    const auto shownCoins = [this] {
+        const auto counters = tests::findViews<game::ui::HeaderCounter>(display->stage());
+        const auto coins = std::ranges::find(counters, 1, [](const auto* counter) { return counter->resourceId(); });
+        return coins == counters.end() ? -1 : (*coins)->count();
+    };
+    const int before = balance.coins();
+    give("502");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    pause();
+    tap(CHEST_X, CHEST_Y);
+    ASSERT_TRUE(runToText("Next"));
+    ASSERT_GT(balance.coins(), before);
+    for (int cards = 0; !isShown("Coins x") && cards < 10; ++cards) {
+        run(2);
+        EXPECT_EQ(shownCoins(), before);
+        tap(NEXT_X, NEXT_Y);
+        run(0.4);
+    }
+    run(2);
+    EXPECT_EQ(shownCoins(), balance.coins());
 }
 
 TEST_F(ChestTest, whileItsPicturesAreOnTheirWayThePlayerSeesThatItWasHeard) {
@@ -173,7 +198,7 @@ TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
     pause();
     EXPECT_TRUE(isShown("Opens in")) << "only the button costs something";
     tap(NEXT_X, NEXT_Y);
-    ASSERT_TRUE(runToText("Left:"));
+    ASSERT_TRUE(runToText("Still to come:"));
     run(3);
     takePicture("chest_rolls");
     run(10);

@@ -87,6 +87,7 @@ void ChestOpeningRollRewardsState::prepareRoll() {
     next->cardView->dispose();
     _cardsToTarget = FAKE_CARDS_TO_ADD_MIN + Random::below(FAKE_CARDS_TO_ADD_MAX - FAKE_CARDS_TO_ADD_MIN);
     _strip->prepare(_chest->artikulDic()->container(), _cardsToTarget, _wonCard);
+    _heldAmount = next->heldAmount;
     _queue->goToNextCard();
     _bottomPanel->setRewardsLeft(_queue->length());
 }
@@ -113,6 +114,7 @@ void ChestOpeningRollRewardsState::handleRolled() {
 
 /// The won card stays where it stopped while the others sink; then it takes the middle and tells what it is.
 void ChestOpeningRollRewardsState::settle(double offset) {
+    _heldAmount.reset();
     _wonCardHolder->addChild(_wonCard);
     _wonCard->center();
     _wonCardHolder->margin().setRight(2 * offset);

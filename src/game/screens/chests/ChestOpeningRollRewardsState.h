@@ -46,6 +46,7 @@ private:
 
     std::optional<ui::ChestCardsAndInfoProvider> _queue;
     ui::Card3D::CardPtr _wonCard;
+    std::shared_ptr<void> _heldAmount; ///< Until it is won to the eye.
     int _cardsToTarget = 0;
     int _passedCards = 0; ///< With a click for each.
     core::InputLock _inputLock;

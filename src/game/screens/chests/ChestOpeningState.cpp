@@ -75,6 +75,8 @@ void ChestOpeningState::showNext() {
     _currentHolder->removeAllChildren(true);
     _current = *_queue->currentItem();
     _queue->goToNextCard();
+    if (!_current.refundCardView)
+        _current.heldAmount.reset();
 
     _currentHolder->addChild(_current.cardView);
     _current.cardView->playRotateAnimation({this, &ChestOpeningState::handleFlipped});
@@ -115,6 +117,7 @@ void ChestOpeningState::showRefund() {
         return;
     _current.cardView->playUpgradeAnimation();
     _current.cardView->setCard(std::exchange(_current.refundCardView, nullptr));
+    _current.heldAmount.reset();
 }
 
 void ChestOpeningState::handleTap() {

@@ -15,13 +15,15 @@ namespace {
 std::weak_ptr<platform::Object> shownHeader; ///< There is one at a time.
 
 struct AmountsHold {
-    AmountsHold() { follow(false); }
+    explicit AmountsHold(int id) : resourceId(id) { follow(false); }
     ~AmountsHold() { follow(true); }
-    static void follow(bool isFollowing) {
+    void follow(bool isFollowing) const {
         const auto header = std::static_pointer_cast<Header>(shownHeader.lock());
         if (header && !header->isDisposed())
-            header->setAutoUpdate(isFollowing);
+            header->setAutoUpdate(isFollowing, resourceId);
     }
+
+    const int resourceId;
 };
 
 } // namespace
@@ -79,17 +81,18 @@ void Header::showCounters(const std::vector<std::string>& types) {
     updateSize();
 }
 
-void Header::setAutoUpdate(bool isFollowing) {
+void Header::setAutoUpdate(bool isFollowing, int resourceId) {
     corelib::Logger::logInfo(this, std::string("setAutoUpdate: ") + (isFollowing ? "true" : "false"));
     for (const auto& [type, counter] : _counters)
-        counter->setAutoUpdate(isFollowing);
+        if (resourceId == ALL_AMOUNTS || resourceId == counter->resourceId())
+            counter->setAutoUpdate(isFollowing);
 }
 
-std::shared_ptr<void> Header::holdAmounts() {
-    static std::weak_ptr<void> held;
-    auto hold = held.lock();
+std::shared_ptr<void> Header::holdAmounts(int resourceId) {
+    static std::map<int, std::weak_ptr<void>> held;
+    auto hold = held[resourceId].lock();
     if (!hold)
-        held = hold = std::make_shared<AmountsHold>();
+        held[resourceId] = hold = std::make_shared<AmountsHold>(resourceId);
     return hold;
 }
 

@@ -15,10 +15,11 @@ public:
     void setTitleText(const std::string& text);
     void setBackButtonVisible(bool isVisible) { backButton->setVisible(isVisible); }
 
+    static constexpr int ALL_AMOUNTS = 0;
     /// False: amounts stay as they are while something is played that leads to the new ones.
-    void setAutoUpdate(bool isFollowing);
+    void setAutoUpdate(bool isFollowing, int resourceId = ALL_AMOUNTS);
     /// The same for as long as somebody keeps this.
-    static std::shared_ptr<void> holdAmounts();
+    static std::shared_ptr<void> holdAmounts(int resourceId = ALL_AMOUNTS);
     /// Null when it is not shown.
     std::shared_ptr<HeaderCounter> getCounterByType(const std::string& type) const;
 

@@ -10,6 +10,9 @@ public:
     /// Whether it follows its amount. What changes meanwhile is counted when it does again.
     virtual void setAutoUpdate(bool isFollowing) = 0;
 
+    /// 0: it counts something else.
+    virtual int resourceId() const { return 0; }
+
     int count() const { return _count; }
     void setCount(int count);
     void moveTo(int value);

@@ -7,6 +7,7 @@ namespace game::ui {
 class ResourceCounter : public HeaderCounter {
 public:
     void setAutoUpdate(bool isFollowing) override;
+    int resourceId() const override { return _resourceId; }
 
 protected:
     explicit ResourceCounter(int resourceId) : _resourceId(resourceId) {}

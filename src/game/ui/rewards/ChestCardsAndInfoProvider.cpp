@@ -1,5 +1,6 @@
 #include "game/ui/rewards/ChestCardsAndInfoProvider.h"
 
+#include "game/ui/header/Header.h"
 #include "platform/Random.h"
 
 namespace game::ui {
@@ -7,7 +8,8 @@ namespace game::ui {
 ChestCardsAndInfoProvider::ChestCardsAndInfoProvider(
     const data::RewardList& rewards, std::map<int, int>* currentItemQuantitiesByArtikulId) {
     for (const auto& reward : RewardEntry::readCards(rewards, currentItemQuantitiesByArtikulId))
-        _queue.push_back({reward, reward->createCard3D(), reward->createRefundCard()});
+        _queue.push_back({reward, reward->createCard3D(), reward->createRefundCard(),
+            reward->resourceId() == 0 ? nullptr : Header::holdAmounts(reward->resourceId())});
     platform::Random::shuffle(_queue);
 }
 

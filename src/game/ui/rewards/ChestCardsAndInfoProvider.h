@@ -12,6 +12,7 @@ struct ChestRewardQueueItem {
     std::shared_ptr<Card3D> cardView;
     /// Takes the place of the card's face when the player got something else instead; else null.
     RewardEntry::ViewPtr refundCardView;
+    std::shared_ptr<void> heldAmount; ///< The header doesn't tell what the card has not shown yet.
 };
 
 /// The rewards of a chest, a duel or a new level as cards in space, in an order that nobody knows. All cards exist from

@@ -66,6 +66,7 @@ public:
 
     int amount() const override { return _data.quantity; }
     int qualityId() const override { return ResourceCard::qualityId(); }
+    int resourceId() const override { return _data.resourceId; }
 
 private:
     data::ResourceRewardData _data;
@@ -126,15 +127,17 @@ public:
         return CardsFactory::createCard3DForItem(item, _data.itemQuantity);
     }
     ViewPtr createRefundCard() const override {
-        if (_data.refundQuantity <= 0 || _data.refundResources.isZero())
-            return nullptr;
-        const int resourceId = _data.refundResources.getResourceId();
-        return CardsFactory::createCardForResource(resourceId, _data.refundResources.amount(resourceId));
+        const int refunded = resourceId();
+        return refunded == 0 ? nullptr
+                             : CardsFactory::createCardForResource(refunded, _data.refundResources.amount(refunded));
     }
 
     int amount() const override { return isRefunded() ? 0 : _data.itemQuantity; }
     std::string description() const override {
         return isRefunded() ? getText("items.refund_text") : ItemReward::description();
+    }
+    int resourceId() const override {
+        return isRefunded() && !_data.refundResources.isZero() ? _data.refundResources.getResourceId() : 0;
     }
     bool isNewCard() const override { return _isNew; }
 

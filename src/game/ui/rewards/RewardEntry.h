@@ -42,6 +42,8 @@ public:
     virtual std::string description() const { return {}; }
     /// 0: it has none.
     virtual int qualityId() const { return 0; }
+    /// What the player's balance gets by it; 0: nothing.
+    virtual int resourceId() const { return 0; }
     /// The player never had such a one.
     virtual bool isNewCard() const { return false; }
 };
