@@ -290,8 +290,9 @@ void UserManager::openBank(int resourceId) {
         return;
     }
     IPlayerWindows::getInstance().closeInfoWindows();
-    ScreenManager::getInstance().openScreenByName(
-        ScreenNames::SHOP, std::make_shared<ShopScreenParams>(ShopScreenTabs::BANK, ShopBankTabs::RUBIES));
+    const auto params = std::make_shared<ShopScreenParams>(ShopScreenTabs::BANK, ShopBankTabs::RUBIES);
+    params->wantedResourceId = resourceId;
+    ScreenManager::getInstance().openScreenByName(ScreenNames::SHOP, params);
 }
 
 // --- Analytics ---

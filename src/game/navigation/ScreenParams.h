@@ -48,7 +48,8 @@ struct ShopScreenParams : ScreenWithTabsParams {
     explicit ShopScreenParams(std::string tab, std::string bankTab = {})
         : ScreenWithTabsParams(std::move(tab)), bankTabName(std::move(bankTab)) {}
 
-    std::string bankTabName; ///< Within the bank.
+    std::string bankTabName;  ///< Within the bank.
+    int wantedResourceId = 0; ///< Offers that bring it come first there.
 };
 
 /// An item of a shop that the player may buy.

@@ -1,3 +1,4 @@
+#include "display/Image.h"
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/main/StoreCounter.h"
@@ -9,9 +10,11 @@
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
 #include "game/screens/shop/ShopBankView.h"
+#include "game/ui/background/Background.h"
 #include "game/ui/offers/PersonalOptionInGroup.h"
 #include "platform/Application.h"
 #include "proto/daily.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "proto/shop.pb.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/DuelClient.h"
@@ -77,6 +80,40 @@ TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
     EXPECT_TRUE(runUntil([&] { return user.resources().coins() != coins; }));
     EXPECT_TRUE(runToScreen(ScreenNames::OPEN_CHEST)); // What is new is opened at once.
     EXPECT_EQ(user.resources().coins(), coins - 200);
+}
+
+TEST_F(ShopTest, BehindABoughtChestNothingFlickers) {
+    ASSERT_TRUE(openShop("chests"));
+    tap("Wooden chest");
+    ASSERT_TRUE(runToScreen(ScreenNames::BUY_ITEM));
+    pause();
+    const auto& background = *tests::findView<game::ui::Background>(display->stage());
+    std::vector<const display::Texture*> seen;
+    tap("Buy");
+    ASSERT_TRUE(runUntil([&] {
+        for (const auto* picture : tests::findViews<display::Image>(background)) {
+            EXPECT_TRUE(picture->texture()->isReady()) << "black";
+            if (seen.empty() || seen.back() != picture->texture().get())
+                seen.push_back(picture->texture().get());
+        }
+        return screens.currentScreenName() == ScreenNames::OPEN_CHEST && isTouchable();
+    }));
+    EXPECT_EQ(seen.size(), 1u) << "both screens have the same";
+}
+
+TEST_F(ShopTest, WhoLacksCoinsFindsThemFirst) {
+    server->findPlayer(user.userId())->contentLock.clear();
+    user.openBank(proto::common::Resources::COINS);
+    ASSERT_TRUE(runToScreen(ScreenNames::SHOP));
+    const auto firstOffer = [this] {
+        const auto* tile = tests::findView<game::ui::BankOption>(display->stage());
+        return tile && tile->hasVisibleArea() ? tile->paymentOption()->billing_option().title() : "";
+    };
+    EXPECT_TRUE(runUntil([&] { return firstOffer() == "900 coins"; })) << firstOffer();
+    pause();
+    takePicture("shop_coins");
+    tap("Rubies");
+    EXPECT_TRUE(runUntil([&] { return firstOffer() == "80 rubies"; })) << firstOffer();
 }
 
 TEST_F(ShopTest, ASecondTapBuysNothingMore) {

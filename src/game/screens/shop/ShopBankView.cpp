@@ -1,6 +1,7 @@
 #include "game/screens/shop/ShopBankView.h"
 
 #include "game/data/PaymentOptionsConsts.h"
+#include "game/data/RewardsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/navigation/ScreenParams.h"
@@ -66,7 +67,8 @@ void ShopBankView::addTab(const char* name, const char* textKey, int optionType,
     _tabs.push_back({name, optionType, button});
 }
 
-void ShopBankView::setTabByName(const std::string& tabName) {
+void ShopBankView::setTabByName(const std::string& tabName, int wantedResourceId) {
+    _wantedResourceId = wantedResourceId;
     const auto tab = std::ranges::find(_tabs, tabName, &Tab::name);
     selectTab(tab == _tabs.end() ? _tabs.front() : *tab);
 }
@@ -92,7 +94,10 @@ void ShopBankView::showOptions(const std::vector<int>& optionIds) {
     for (const int id : optionIds)
         if (const auto option = dic().getPaymentOption(id))
             options.push_back(option);
-    std::ranges::stable_sort(options, {}, [](const auto& option) { return option->billing_option().sort_order(); });
+    std::ranges::stable_sort(options, {}, [this](const auto& option) {
+        const bool isWanted = data::RewardsUtils::getResourcesData(option->rewards()).amount(_wantedResourceId) > 0;
+        return std::pair(!isWanted, option->billing_option().sort_order());
+    });
 
     _strip->offsetChangedCallback = nullptr; // Those that were there are no answer to what is new.
     _strip->show(options, &BankOption::setPaymentOption);

@@ -12,8 +12,9 @@ namespace game::screens {
 /// more.
 class ShopBankView : public toolkit::SimpleGroup {
 public:
-    /// One of `ShopBankTabs`; any other name stands for the first. Its offers are asked for anew.
-    void setTabByName(const std::string& tabName);
+    /// One of `ShopBankTabs`; any other name stands for the first. Its offers are asked for anew. Those that bring the
+    /// wanted resource come first.
+    void setTabByName(const std::string& tabName, int wantedResourceId = 0);
 
 protected:
     ShopBankView() = default;
@@ -39,6 +40,7 @@ private:
     std::shared_ptr<toolkit::VerticalGroup> _tabsColumn;
     std::vector<Tab> _tabs;
     std::shared_ptr<ui::TilesStrip> _strip;
+    int _wantedResourceId = 0;
     int _awaitedType = 0;   ///< Whose offers are on their way; 0: none.
     core::Waiting _waiting; ///< For them, and then for their pictures.
 };

@@ -57,13 +57,14 @@ void ShopScreen::initInstance() {
 void ShopScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     const auto* ofShop = dynamic_cast<const navigation::ShopScreenParams*>(params.get());
     _bankTabName = ofShop ? ofShop->bankTabName : ""; // Read while the first tab opens.
+    _wantedResourceId = ofShop ? ofShop->wantedResourceId : 0;
     ScreenWithTabs::applyParams(std::move(params));
 }
 
 void ShopScreen::showStartingTab(const std::string& tabName) {
     ScreenWithTabs::showStartingTab(tabName);
     if (const auto bank = std::dynamic_pointer_cast<ShopBankView>(tabContentView()))
-        bank->setTabByName(_bankTabName);
+        bank->setTabByName(_bankTabName, _wantedResourceId);
 }
 
 /// The bank may have changed while another screen lay over it.

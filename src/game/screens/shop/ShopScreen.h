@@ -21,6 +21,7 @@ protected:
 
 private:
     std::string _bankTabName; ///< What the bank opens with.
+    int _wantedResourceId = 0;
 };
 
 } // namespace game::screens
