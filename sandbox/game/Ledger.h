@@ -48,10 +48,11 @@ public:
     int trigger(int id) const;
     void setTrigger(int id, int value);
     void addToTrigger(int id, int amount) { setTrigger(id, trigger(id) + amount); }
+    using Restrictions = google::protobuf::RepeatedPtrField<proto::common::Restriction>;
+    bool areMet(const Restrictions& restrictions) const;
 
 private:
     using Artikul = proto::main::dictionaryData::ItemArtikul;
-    using Restrictions = google::protobuf::RepeatedPtrField<proto::common::Restriction>;
 
     void changeRating(int points);
     void giveResource(int id, int amount);
@@ -61,7 +62,6 @@ private:
     int copiesOfWhole(int artikulId) const;
     void givePet(const Artikul& artikul, int count);
     void learnCard(const Artikul& artikul);
-    bool areMet(const Restrictions& restrictions) const;
     void reachLevels();
     void openContent();
     void earnMedals();

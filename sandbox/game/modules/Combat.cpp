@@ -3,11 +3,13 @@
 #include "platform/Random.h"
 #include "proto/Dictionary.h"
 #include "proto/combat.pb.h"
+#include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "proto/dictionary/media.pb.h"
 #include "proto/main.pb.h"
 #include "proto/tournaments.pb.h"
 #include "sandbox/game/GameServer.h"
+#include "sandbox/game/Ledger.h"
 #include "sandbox/game/combats/CombatMessages.h"
 #include "sandbox/game/combats/Combats.h"
 #include "sandbox/game/modules/Modules.h"
@@ -43,6 +45,12 @@ void fillHints(const proto::Dictionary& dictionary, combat::getMatchmakingHints:
     }
 }
 
+/// Each avatar is trained on the map before it meets others.
+bool isTrained(const Call& call) {
+    const auto cult = call.server.dictionary()->cults.find(call.player.cultId);
+    return !cult || Ledger(call.server, call.player).areMet(cult->pvp_restrictions());
+}
+
 /// Fills the answer to who looks for an opponent; `mayEnter` is 0 or the reason why not.
 template <class Response>
 void search(Combats& combats, const Player& player, Combat::Kind::Value kind, int mayEnter, Response& answer) {
@@ -58,13 +66,17 @@ void registerSearch(GameServer& server, const Shared& combats) {
     server.on<combat::putPvpRequest>([combats](Call& call, const auto&, auto& answer) {
         using Errors = combat::putPvpRequest::Errors;
         search(*combats, call.player, Combat::Kind::PVP_ARENA_COMBAT,
-            combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_COMBAT) : 0, answer);
+            combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_COMBAT)
+            : isTrained(call)               ? 0
+                                            : int(Errors::RESTRICTIONS_NOT_SATISFIED),
+            answer);
     });
     server.on<tournaments::putTournamentRequest>([combats](Call& call, const auto&, auto& answer) {
         using Errors = tournaments::putTournamentRequest::Errors;
         search(*combats, call.player, Combat::Kind::PVP_TOURNAMENT_COMBAT,
             combats->isBusy(call.player.id) ? int(Errors::ALREADY_IN_TOURNAMENT)
-                                            : call.server.world().tournament.enter(call.player),
+            : isTrained(call)               ? call.server.world().tournament.enter(call.player)
+                                            : int(combat::putPvpRequest::Errors::RESTRICTIONS_NOT_SATISFIED),
             answer);
     });
     server.on<combat::getMatchmakingHints>(

@@ -2,6 +2,7 @@
 
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ItemsManager.h"
+#include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -66,6 +67,12 @@ void AvatarsManager::update() {
 AvatarsManager::State AvatarsManager::stateOf(int cultId) const {
     const auto found = _states.find(cultId);
     return found == _states.end() ? State() : found->second;
+}
+
+bool AvatarsManager::mayMeetOthers(int cultId) const {
+    const auto cult = dic().getCult(cultId);
+    return UserManager::getInstance().isTutorialCompleted() &&
+           (!cult || TriggersManager::getInstance().checkRestrictions(cult->pvp_restrictions()));
 }
 
 int AvatarsManager::getTotalCultItems(int cultId) const {

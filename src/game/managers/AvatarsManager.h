@@ -19,6 +19,8 @@ public:
     const std::vector<int>& cultIdsWithAvatars() const { return _cultIdsWithAvatars; }
     /// The player has all of its cards.
     bool canBeEquipped(int cultId) const { return stateOf(cultId).canBeEquipped; }
+    /// It has been trained on the map: in the arena and in tournaments it meets others.
+    bool mayMeetOthers(int cultId) const;
     /// One of its cards can grow now.
     bool canBeUpgraded(int cultId) const { return stateOf(cultId).canBeUpgraded; }
     int getCultCollectedItems(int cultId) const { return stateOf(cultId).collectedItems; }

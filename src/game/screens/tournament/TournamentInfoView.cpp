@@ -4,7 +4,10 @@
 #include "game/combat/model/PVPManager.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
+#include "game/managers/AvatarsManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "game/ui/GameImage.h"
 #include "proto/dictionary_records.pb.h"
 #include "toolkit/component/ScaleImage.h"
@@ -24,6 +27,10 @@ constexpr double WIDTH = 560, HEIGHT = 780;
 constexpr double RIM = 10;
 constexpr double HEADING_HEIGHT = 150;
 constexpr double TEXT_WIDTH = 500;
+
+bool mayEnter() {
+    return managers::AvatarsManager::getInstance().mayMeetOthers(managers::UserManager::getInstance().cultId());
+}
 
 } // namespace
 
@@ -49,7 +56,6 @@ void TournamentInfoView::createChildren() {
     _series->add<ui::GameImage>("tournament.score");
     _wins = _series->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE);
     _playButton = way->add<ui::GreenPriceButton>();
-    _playButton->setTextKey("tournament.play_button");
     _playButton->addEventListener(ui::GreenPriceButton::TRIGGERED, {this, &TournamentInfoView::play});
 }
 
@@ -80,7 +86,8 @@ void TournamentInfoView::update() {
     _series->setVisible(isActive && isParticipant);
     _wins->setText(std::to_string(tournament.winSeries()));
     _playButton->setVisible(isActive);
-    if (isParticipant)
+    _playButton->setTextKey(mayEnter() ? "tournament.play_button" : "tournament.train_button");
+    if (isParticipant || !mayEnter())
         _playButton->hidePrice();
     else
         _playButton->showResourcePrice(tournament.entryPrice());
@@ -102,6 +109,10 @@ void TournamentInfoView::updateTime() {
 /// Who takes part already has paid.
 void TournamentInfoView::play(platform::Event& event) {
     event.stopPropagation();
+    if (!mayEnter()) { // There he is trained, or another avatar chosen.
+        navigation::ScreenManager::getInstance().openScreenByName(ScreenNames::USER);
+        return;
+    }
     const auto& tournament = TournamentManager::getInstance();
     if (tournament.isParticipant() ||
         managers::UserManager::getInstance().checkResourcesAndShowWindow(tournament.entryPrice()))

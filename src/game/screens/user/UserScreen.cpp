@@ -9,7 +9,6 @@
 #include "game/managers/AvatarsManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/SkinsManager.h"
-#include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
@@ -165,15 +164,9 @@ void UserScreen::setSelectedCultId(int cultId) {
     _pets->setSelectedCultId(cultId);
     if (const auto cult = dic().getCult(cultId))
         ScreenManager::getInstance().setTitleText(cult->title());
-    _playButton->setVisible(!isOnlyForTraining());
-    _tutorialButton->setVisible(isOnlyForTraining());
-}
-
-/// It may not meet others yet.
-bool UserScreen::isOnlyForTraining() const {
-    const auto cult = dic().getCult(_selectedCultId);
-    return !UserManager::getInstance().isTutorialCompleted() ||
-           (cult && !managers::TriggersManager::getInstance().checkRestrictions(cult->pvp_restrictions()));
+    const bool mayMeetOthers = AvatarsManager::getInstance().mayMeetOthers(cultId);
+    _playButton->setVisible(mayMeetOthers);
+    _tutorialButton->setVisible(!mayMeetOthers);
 }
 
 void UserScreen::play() {

@@ -50,7 +50,6 @@ private:
 
     void setSelectedCultId(int cultId);
     void update() { setSelectedCultId(_selectedCultId); }
-    bool isOnlyForTraining() const;
     void openTab(std::string_view name);
 
     void play();
