@@ -38,6 +38,8 @@ constexpr int WHOLE_PET = 2;                           ///< The level that a pet
 constexpr int FOOD_FOR_COPY = 2;                       ///< Of a pet that is whole.
 constexpr int NOT_ENOUGH = -200;                       ///< Less the resource's id.
 constexpr int64_t SHORT_SUBSCRIPTION = 2 * 86'400'000; ///< Milliseconds.
+constexpr int SECONDS_A_DAY = 86'400;
+constexpr int64_t ON_TOP_OF_DAYS = 3'600'000;
 
 } // namespace
 
@@ -326,6 +328,8 @@ void Ledger::subscribe(int itemId, int seconds) {
         subscription = {now, now}; // The first reward comes at once.
     const bool isNew = subscription.until == now;
     subscription.until += seconds * int64_t(1'000);
+    if (seconds >= SECONDS_A_DAY)
+        subscription.onTop = ON_TOP_OF_DAYS;
     if (subscription.until - now > SHORT_SUBSCRIPTION)
         subscription.isEndTold = false;
     else if (isNew)

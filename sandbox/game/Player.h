@@ -92,6 +92,9 @@ struct Subscription {
     int64_t until = 0;      ///< Milliseconds since 1970.
     int64_t nextReward = 0; ///< The same.
     bool isEndTold = false;
+    int64_t onTop = 0; ///< Milliseconds without a reward: who has just got seven days reads "7 days", not "6".
+
+    int64_t end() const { return until + onTop; }
 };
 
 /// What comes with the days.

@@ -210,17 +210,17 @@ int64_t checkSubscriptions(GameServer& server, Player& player) {
             }
             announce(server, player, {.typeId = SUBSCRIPTION_REWARD, .numbers = {itemId, count}}, rewards);
         }
-        const int64_t left = subscription.until - now;
+        const int64_t left = subscription.end() - now;
         if (left > 0 && left <= LAST_HOURS && !std::exchange(subscription.isEndTold, true))
             announce(server, player, {.typeId = SUBSCRIPTION_EXPIRING, .numbers = {itemId, int(left / 1'000)}});
-        if (subscription.until <= now) {
+        if (left <= 0) {
             announce(server, player, {.typeId = SUBSCRIPTION_EXPIRED, .numbers = {itemId}});
             if (itemId == Subscription::PREMIUM)
                 Ledger(server, player).setTrigger(Trigger::PREMIUM, 0);
             each = player.subscriptions.erase(each);
             continue;
         }
-        const int64_t due = std::min(subscription.nextReward, subscription.until);
+        const int64_t due = subscription.nextReward < subscription.until ? subscription.nextReward : subscription.end();
         next = next == 0 ? due : std::min(next, due);
         ++each;
     }
@@ -237,7 +237,7 @@ void registerSubscriptions(GameServer& server) {
         for (const auto& [itemId, subscription] : call.player.subscriptions) {
             auto& active = *answer.add_active_interval_rewards();
             active.set_item_id(itemId);
-            active.set_backtimer(secondsUntil(call.server, subscription.until));
+            active.set_backtimer(secondsUntil(call.server, subscription.end()));
         }
     });
     server.on<daily::getAvailableIntervalRewardOptions>([](Call& call, const auto&, auto& answer) {

@@ -9,6 +9,7 @@
 #include "proto/items.pb.h"
 #include "proto/main.pb.h"
 #include "proto/shop.pb.h"
+#include "proto/tournaments.pb.h"
 #include "sandbox/game/DirectClient.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
@@ -251,6 +252,42 @@ TEST_F(ProgressTest, onlyWhoHadMuchOfASubscriptionIsWarnedOfItsEnd) {
     EXPECT_FALSE(isTold(ENDS_SOON));
     takeAndUse(3);
     EXPECT_TRUE(isTold(ENDS_SOON));
+}
+
+TEST_F(ProgressTest, aWeekOfPremiumIsToldAsSevenDaysAndBringsSevenGifts) {
+    constexpr int DAY = 86'400, GIFT_OF_SUBSCRIPTION = 55;
+    Ledger(server, player()).subscribe(Subscription::PREMIUM, 7 * DAY);
+    loop.advance(60'000); // He looks at it a little later.
+    const auto active = client->ask<proto::daily::getActiveIntervalRewards>();
+    ASSERT_EQ(active.active_interval_rewards_size(), 1);
+    EXPECT_EQ(active.active_interval_rewards(0).backtimer() / DAY, 7);
+    for (int day = 0; day < 9; ++day) {
+        client->ask<proto::daily::checkIntervalRewards>();
+        loop.advance(DAY * int64_t(1'000));
+    }
+    EXPECT_EQ(countTold(GIFT_OF_SUBSCRIPTION), 7);
+    EXPECT_TRUE(player().subscriptions.empty());
+}
+
+TEST_F(ProgressTest, anAvatarMeetsOthersWhenHeHasBeenTrained) {
+    const auto tryTournament = [this] {
+        for (const char* wish : {"end", "end"}) { // One of both begins it.
+            const int code = client->order<proto::tournaments::putTournamentRequest>();
+            if (code != proto::tournaments::putTournamentRequest::Errors::NO_ACTIVE_TOURNAMENT)
+                return code;
+            server.orders().at("tournament").second(wish);
+        }
+        return 0;
+    };
+    constexpr int JOY = 2;
+    player().cultId = JOY;
+    { Ledger(server, player()).setTrigger(Trigger::UNTRAINED + JOY, 1); }
+    const auto balance = player().balance;
+    EXPECT_LT(tryTournament(), 0);
+    EXPECT_LT(client->order<proto::combat::putPvpRequest>(), 0);
+    EXPECT_EQ(player().balance, balance) << "nobody pays for what he may not do";
+    { Ledger(server, player()).setTrigger(Trigger::UNTRAINED + JOY, 0); }
+    EXPECT_EQ(client->order<proto::combat::putPvpRequest>(), 0);
 }
 
 TEST_F(ProgressTest, theRaceCountsForWhoeverHasItOpen) {
