@@ -176,9 +176,10 @@ void EventsManager::endTurn() {
     std::exchange(_turn, std::nullopt); // Whatever comes next may take another one.
 }
 
+/// On the map too: what was won there is celebrated there.
 void EventsManager::handleScreenChanged() {
-    const bool isMain = ScreenManager::getInstance().currentScreenName() == ScreenNames::MAIN;
-    if (!isMain && !_isWaitingForScreen)
+    const std::string screen = ScreenManager::getInstance().currentScreenName();
+    if (screen != ScreenNames::MAIN && screen != ScreenNames::PVE_MAP && !_isWaitingForScreen)
         return;
     showCurrentEvent();
     tryExtractNextEvent();

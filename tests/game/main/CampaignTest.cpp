@@ -117,8 +117,10 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     ASSERT_TRUE(runToText("The training is over"));
     pause();
     takePicture("training_over");
+    EXPECT_FALSE(isShown("Level 2")) << "one after the other";
     tap("To the arena");
     EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }));
+    EXPECT_TRUE(runToText("Level 2"));
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
 }
 

@@ -1,5 +1,6 @@
 #include "game/screens/combat/TutorialCompletedWindow.h"
 
+#include "game/core/Core.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/ui/GameImage.h"
@@ -52,9 +53,19 @@ void TutorialCompletedWindow::createChildren() {
     closeButton->addEventListener(ui::CloseButton::TRIGGERED, {this, &TutorialCompletedWindow::close});
 }
 
+void TutorialCompletedWindow::initInstance() {
+    LayoutPopupContainer::initInstance();
+    core::Core::userState().setInIntro(true);
+}
+
+void TutorialCompletedWindow::handleClose() {
+    LayoutPopupContainer::handleClose();
+    core::Core::userState().setInIntro(false);
+}
+
 void TutorialCompletedWindow::goToArena() {
-    close();
     navigation::ScreenManager::getInstance().closeScreenByName(navigation::ScreenNames::PVE_MAP);
+    close();
 }
 
 } // namespace game::screens
