@@ -20,6 +20,7 @@ namespace {
 
 constexpr double VEIL_ALPHA = 0.8;
 constexpr double VEIL_SECONDS = 0.3; // The coin that began the duel leaves meanwhile.
+constexpr double UNVEIL_SECONDS = 0.5;
 
 /// The kinds of hints, by the numbers that records use.
 enum TutorialHintTypes { SWAP_CELLS = 1, SHOW_SKILL, CAST_SPELL, MESSAGE, TAP_LONG_EFFECT };
@@ -90,15 +91,18 @@ void CombatPveTutorialView::showNextHint() {
         _hints.erase(_hints.begin());
         _hint = createHint(record, combatView);
     }
-    const bool isVeiled = visible();
-    setVisible(_hint != nullptr);
-    if (!_hint)
+    if (!_hint) {
+        if (visible())
+            liftVeil();
         return;
-    combatView->deselectSpell(); // Its window would lie below the veil, and take the tap that is meant for the hint.
-    if (!isVeiled) {
-        _veil->setAlpha(0);
-        display::FrameClock::game().tween(_veil, VEIL_SECONDS).fadeTo(VEIL_ALPHA);
     }
+    combatView->deselectSpell(); // Its window would lie below the veil, and take the tap that is meant for the hint.
+    if (!visible())
+        _veil->setAlpha(0);
+    setVisible(true);
+    auto& clock = display::FrameClock::game();
+    clock.removeTweens(_veil.get());
+    clock.tween(_veil, VEIL_SECONDS).fadeTo(VEIL_ALPHA);
     _hint->addEventListener(TutorialHint::CLOSE, {this, &CombatPveTutorialView::closeHint});
     _hint->addEventListener(TutorialHint::FAILED, {this, &CombatPveTutorialView::handleFailure});
     const auto& field = combatView->fieldView();
@@ -106,6 +110,12 @@ void CombatPveTutorialView::showNextHint() {
         showHint();
     else
         field->addEventListener(CombatField::EVENT_FIELD_FILLED, {this, &CombatPveTutorialView::showHint});
+}
+
+/// Until it has gone it takes the touches: who taps once too often doesn't mean what lies below.
+void CombatPveTutorialView::liftVeil() {
+    auto& fading = display::FrameClock::game().tween(_veil, UNVEIL_SECONDS).fadeTo(0);
+    fading.onComplete(whileAlive([this] { setVisible(false); }));
 }
 
 void CombatPveTutorialView::showHint() {

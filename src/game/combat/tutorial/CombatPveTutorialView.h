@@ -27,6 +27,7 @@ protected:
 
 private:
     void showNextHint();
+    void liftVeil();
     void showHint();
     void closeHint();
     void handleFailure(platform::Event& event);
