@@ -110,8 +110,8 @@ Picture button(const Words& words) {
     return fine(picture);
 }
 
-/// inscribed "NAME" SIZE "PRICE" RECIPE...: what another recipe paints, with its name above and its price on a button
-/// below, for pictures that are all one sees of an offer. Without a price there is no button.
+/// inscribed "NAME" SIZE "CALL" RECIPE...: what another recipe paints, with its name above and a button below, for
+/// pictures that are all one sees of an offer. Without a call there is no button. The price is the store's to tell.
 Picture inscribed(const Words& words) {
     std::vector<std::string> rest;
     for (size_t i = 4; words.text(i, "") != ""; ++i)
@@ -123,16 +123,16 @@ Picture inscribed(const Words& words) {
         return line.width();
     };
     const int size = words.number(1);
-    const std::string& price = words.text(2);
+    const std::string& call = words.text(2);
     write(words.text(0), size + picture.height() / 30);
-    if (price.empty())
+    if (call.empty())
         return picture;
     const int middle = picture.height() - size - picture.height() / 20;
-    const int width = write(price, middle) + 2 * size, height = size * 9 / 4;
+    const int width = write(call, middle) + 2 * size, height = size * 9 / 4;
     const Picture plate = fine(
         body(width * FINE, height * FINE, float(3 * FINE), float(size * FINE) * 0.6f, "emerald", State::named("up")));
     picture.draw(plate, (picture.width() - width) / 2, middle - height / 2);
-    write(price, middle - size / 20);
+    write(call, middle - size / 20);
     return picture;
 }
 

@@ -51,12 +51,12 @@ TEST_F(HomePanelsTest, oneChestAfterTheOtherOpensWithTime) {
     give("505");
     ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
     run(3.3);
-    EXPECT_TRUE(isShown("Sooner"));
+    EXPECT_TRUE(isShown("Speed up"));
     EXPECT_TRUE(isShown("Open now"));
     EXPECT_FALSE(isShown("Unlock"));
     takePicture("home_chests_unlocking");
     run(3600);
-    EXPECT_FALSE(isShown("Sooner"));
+    EXPECT_FALSE(isShown("Speed up"));
     run(2.5);
     takePicture("home_chests_opened");
 }
