@@ -92,7 +92,20 @@ int ChestContent::findLackingCard() const {
         if (!lacking.empty() && (fewest.empty() || lacking.size() < fewest.size()))
             fewest = lacking;
     }
+    // What the levels bring would only come twice.
+    const auto others = std::ranges::partition(fewest, [this](int id) { return !isBroughtByLevel(id); });
+    if (others.begin() != fewest.begin())
+        fewest.erase(others.begin(), others.end());
     return fewest.empty() ? 0 : fewest[size_t(Random::below(int(fewest.size())))];
+}
+
+bool ChestContent::isBroughtByLevel(int artikulId) const {
+    return std::ranges::any_of(_dictionary.userLevels.all(), [&](const auto& level) {
+        return int(level->level_id()) > _player.level && std::ranges::any_of(level->rewards(), [&](const auto& reward) {
+            return reward.reward_id() == Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED &&
+                   Amounts::at(reward.params(), 1) == artikulId;
+        });
+    });
 }
 
 /// The one that lacks the fewest copies, and as many of them as a chest may hold.

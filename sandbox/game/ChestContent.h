@@ -31,6 +31,7 @@ private:
     /// The first chest of a day holds the card that the player needs most. Says how many it has added.
     int addNeededCard();
     int findLackingCard() const;                   ///< 0 when he has all that are within reach.
+    bool isBroughtByLevel(int artikulId) const;    ///< By one that is still to come.
     std::pair<int, int> findCardToUpgrade() const; ///< And how many of it.
     void addRolled(const Container& container);
     void addCards(const Container& container);

@@ -209,6 +209,7 @@ TEST_F(ProgressTest, theFirstChestOfADayHoldsTheCardThatIsNeededMost) {
     while (const auto before = lacking()) {
         openFirstOfTheDay();
         ASSERT_LT(lacking(), before);
+        EXPECT_TRUE(lacking() < 2 || (!player().findItem(124) && !player().findItem(125))) << "Levels bring these";
     }
     // Then one that an upgrade waits for.
     const auto needed = [&](const Item& card) {
