@@ -62,10 +62,10 @@ TEST_F(TexturesTest, artThatDidNotChangeIsThereOnlyOnce) {
 
 TEST_F(TexturesTest, anAtlasIsGoneWithTheLastOfItsPictures) {
     auto& textures = game::assets::GameTexturesManager::getInstance();
-    auto chest = textures.getTextureByDicKey("chest.wood.open");
-    const std::weak_ptr<display::TextureStorage> atlas = chest->storage();
-    ASSERT_TRUE(loop.turnUntil([&] { return frames(1), chest->isReady(); }));
-    chest.reset();
+    auto clover = textures.getTextureByDicKey("slot.clover");
+    const std::weak_ptr<display::TextureStorage> atlas = clover->storage();
+    ASSERT_TRUE(loop.turnUntil([&] { return frames(1), clover->isReady(); }));
+    clover.reset();
     EXPECT_TRUE(atlas.expired());
 }
 
@@ -130,8 +130,8 @@ TEST_F(TexturesTest, whatOnlyThisClientShowsMayBeMissing) {
 
 TEST_F(TexturesTest, anAtlasThatWasGivenUpAndIsWantedAgainIsReadyOnceItIsThere) {
     auto& textures = game::assets::GameTexturesManager::getInstance();
-    textures.getTextureByDicKey("chest.wood.open"); // Nobody keeps it.
-    const auto wanted = textures.getTextureByDicKey("chest.wood.open");
+    textures.getTextureByDicKey("slot.clover"); // Nobody keeps it.
+    const auto wanted = textures.getTextureByDicKey("slot.clover");
     std::optional<bool> isThere;
     textures.addReadyCallback(wanted, [&] { isThere = wanted->isReady(); });
     ASSERT_TRUE(loop.turnUntil([&] { return frames(1), isThere.has_value(); }));
