@@ -1,31 +1,12 @@
 #include "game/audio/SoundFile.h"
 
 #include "corelib/Logger.h"
-#include "game/dictionary/DictionariesManager.h"
-#include "proto/dictionary/media.pb.h"
-#include "services/MobilePlatformInfo.h"
 #include "services/files/MobileFilesManager.h"
 
 namespace game::audio {
 
 using platform::Audio;
 using services::MobileFilesManager;
-
-void SoundFile::fetchMissingFiles() {
-    if (!services::MobilePlatformInfo::isNetConnectedWithWiFi())
-        return;
-    std::vector<std::string> urls;
-    const auto add = [&](const std::string& dicLink) {
-        if (const auto link = assets::AssetLink::parse(dicLink))
-            urls.push_back(link->url());
-    };
-    const auto& dictionary = *dic().dictionary();
-    for (const auto& [name, record] : dictionary.sounds.records())
-        add(dictionary.sounds.find(name)->sound());
-    for (const auto& track : dictionary.musicTracks.all())
-        add(track->sound());
-    MobileFilesManager::getInstance().fetchMissingFiles(std::move(urls));
-}
 
 void SoundFile::load(Handler handler) {
     _handler = std::move(handler);

@@ -10,10 +10,6 @@ namespace game::audio {
 /// ever look at it again: it is fetched, once.
 class SoundFile : public platform::Object {
 public:
-    /// Brings all that the dictionary names into the storage, bit by bit: the content that is there before the game
-    /// begins may do without. Whoever pays for each megabyte gets what he hears.
-    static void fetchMissingFiles();
-
     /// Null when it can't be played. Should it be fetched anew later on, it comes a second time.
     using Handler = platform::Callback<void(const std::shared_ptr<const platform::Recording>& recording)>;
     void load(Handler handler);

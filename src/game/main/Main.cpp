@@ -11,7 +11,6 @@
 #include "game/assets/GameTexturesManager.h"
 #include "game/audio/AudioController.h"
 #include "game/audio/MusicManager.h"
-#include "game/audio/SoundFile.h"
 #include "game/audio/SoundsManager.h"
 #include "game/combat/CombatResources.h"
 #include "game/combat/model/CheaterManager.h"
@@ -25,6 +24,7 @@
 #include "game/fonts/BitmapFonts.h"
 #include "game/main/Game.h"
 #include "game/main/GameWindows.h"
+#include "game/main/MissingFiles.h"
 #include "game/managers/MobileBillingManager.h"
 #include "game/managers/NewsManager.h"
 #include "game/managers/RateGameManager.h"
@@ -114,7 +114,7 @@ public:
     void startMedia() override {
         audio::SoundsManager::getInstance().init();
         audio::MusicManager::getInstance().init();
-        audio::SoundFile::fetchMissingFiles();
+        fetchMissingFiles();
     }
     void endSession() override {
         SessionSteps::endSession();

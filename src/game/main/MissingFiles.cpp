@@ -1,0 +1,35 @@
+#include "game/main/MissingFiles.h"
+
+#include "game/assets/AssetLink.h"
+#include "game/dictionary/DictionariesManager.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/media.pb.h"
+#include "services/AtfHelper.h"
+#include "services/MobilePlatformInfo.h"
+#include "services/files/MobileFilesManager.h"
+
+namespace game::main {
+
+void fetchMissingFiles() {
+    std::vector<std::string> urls;
+    const auto add = [&](const std::string& dicLink) {
+        if (const auto link = assets::AssetLink::parse(dicLink))
+            urls.push_back(link->url());
+    };
+    add(dic().getAnimation("avatar_info.light"));
+    for (auto& url : urls)
+        url = services::AtfHelper::getInstance().modifyUrl(url);
+    add(dic().getArt("matcher.unknown_avatar"));
+    for (const auto& cult : dic().cults())
+        add(cult->big_icon());
+    if (services::MobilePlatformInfo::isNetConnectedWithWiFi()) {
+        const auto& dictionary = *dic().dictionary();
+        for (const auto& [name, record] : dictionary.sounds.records())
+            add(dictionary.sounds.find(name)->sound());
+        for (const auto& track : dictionary.musicTracks.all())
+            add(track->sound());
+    }
+    services::MobileFilesManager::getInstance().fetchMissingFiles(std::move(urls));
+}
+
+} // namespace game::main
