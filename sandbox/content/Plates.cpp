@@ -240,20 +240,6 @@ Picture dusk(const Words& words) {
     return picture;
 }
 
-/// gloom WIDTH HEIGHT COLOUR PERCENT: a dark breath behind words, which ends in nothing on all sides.
-Picture gloom(const Words& words) {
-    const int width = words.number(0), height = words.number(1);
-    Picture picture(width, height);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const float across = std::abs((float(x) + 0.5f) / float(width) * 2 - 1);
-            const float down = std::abs((float(y) + 0.5f) / float(height) * 2 - 1);
-            picture.at(x, y) =
-                rgb(words.colour(2), float(words.number(3)) / 100 * smooth(1, 0.1f, across) * smooth(1, 0.1f, down));
-        }
-    return picture;
-}
-
 /// header WIDTH HEIGHT: the strip that hangs from the top of a screen.
 Picture header(const Words& words) {
     const int width = words.number(0);
@@ -325,7 +311,6 @@ void addPlates(Recipes& recipes) {
     recipes["ripple"] = {ripple};
     recipes["line"] = {line};
     recipes["dusk"] = {dusk};
-    recipes["gloom"] = {gloom};
     recipes["header"] = {header};
     recipes["edges"] = {edges};
     recipes["grain"] = {grain};

@@ -1,5 +1,6 @@
 #include "sandbox/content/Recipes.h"
 
+#include "sandbox/content/Arena.h"
 #include "sandbox/content/Cards.h"
 #include "sandbox/content/Journeys.h"
 #include "sandbox/content/Runes.h"
@@ -35,11 +36,11 @@ uint32_t Words::colour(size_t index) const {
 const Recipes& allRecipes() {
     static const Recipes ALL = [] {
         Recipes all;
-        const std::pair<const char*, void (*)(Recipes&)> files[] = {{"Buttons.cpp", addButtons},
-            {"Cards.cpp", addCards}, {"Duel.cpp", addDuel}, {"DuelViews.cpp", addDuelViews},
-            {"Emblems.cpp", addEmblems}, {"Gems.cpp", addGems}, {"Journeys.cpp", addJourneys},
-            {"Plates.cpp", addPlates}, {"Runes.cpp", addRunes}, {"Scenes.cpp", addScenes}, {"Shop.cpp", addShop},
-            {"Stones.cpp", addStones}};
+        const std::pair<const char*, void (*)(Recipes&)> files[] = {{"Arena.cpp", addArena},
+            {"Buttons.cpp", addButtons}, {"Cards.cpp", addCards}, {"Duel.cpp", addDuel},
+            {"DuelViews.cpp", addDuelViews}, {"Emblems.cpp", addEmblems}, {"Gems.cpp", addGems},
+            {"Journeys.cpp", addJourneys}, {"Plates.cpp", addPlates}, {"Runes.cpp", addRunes},
+            {"Scenes.cpp", addScenes}, {"Shop.cpp", addShop}, {"Stones.cpp", addStones}};
         for (const auto& [file, add] : files) {
             Recipes recipes;
             add(recipes);

@@ -28,8 +28,11 @@ struct Substitute {
 /// Ornaments that this client has added: content made for others lacks them.
 const std::map<std::string_view, Substitute> ORNAMENTS{{"combat.field_bg", {}}, {"combat.timer_bg", {}},
     {"combat.progressbar_bg", {.width = 199, .height = 27, .argb = 0x80000000}}, {"combat.count_bg", {}},
-    {"matcher.shade", {}}, {"pve_dialogue.band", {}}, {"rating.shade", {}}, {"rating.progress_line", {}},
-    {"tournament.frame", {}}, {"daily_quests.progressbar", {.key = "progressbar.line"}}};
+    {"matcher.shade", {}}, {"matcher.ribbon", {}}, {"matcher.fog", {}}, {"matcher.timer", {}}, {"avatar_info.dusk", {}},
+    {"card.rim", {}}, {"rewards.halo", {}}, {"mini_ratings.cup", {}}, {"settings.emblem.main", {}},
+    {"settings.emblem.nick", {}}, {"settings.emblem.promo", {}}, {"settings.emblem.merge", {}},
+    {"pve_dialogue.band", {}}, {"rating.shade", {}}, {"rating.progress_line", {}}, {"tournament.frame", {}},
+    {"daily_quests.progressbar", {.key = "progressbar.line"}}};
 
 } // namespace
 

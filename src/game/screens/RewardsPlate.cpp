@@ -28,6 +28,7 @@ void RewardsPlate::createChildren() {
     const auto background = add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"));
     background->fill();
     background->margin().setTo(-RIM);
+    add<ui::GameImage>("rewards.halo")->fill();
 
     const auto column = add<toolkit::VerticalGroup>(GAP, HorizontalAlign::CENTER);
     column->margin().setTo(0, 0, MARGIN, MARGIN);

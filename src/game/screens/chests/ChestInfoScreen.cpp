@@ -2,6 +2,7 @@
 
 #include "game/screens/chests/ChestFrame.h"
 #include "game/screens/chests/ChestStage.h"
+#include "game/ui/background/Plate.h"
 #include "game/ui/buttons/BigGreenButton.h"
 #include "game/ui/rewards/ChestInfo.h"
 #include "game/ui/text/BottomTextPanel.h"
@@ -32,6 +33,7 @@ void ChestInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> 
 }
 
 void ChestInfoScreen::showChest(const std::shared_ptr<data::ItemData>& chest) {
+    ui::addShade(*this);
     const auto frame = add<ChestFrame>();
     frame->body()->add<ChestStage>(chest)->center();
     frame->side()->add<ui::ChestInfo>(chest);

@@ -1,6 +1,7 @@
 #include "game/screens/chests/ChestStage.h"
 
 #include "game/ui/GameImage.h"
+#include "game/ui/background/Plate.h"
 
 namespace game::screens {
 
@@ -9,12 +10,14 @@ using toolkit::Anchor;
 namespace {
 
 constexpr double SIZE = 450;
+constexpr double LIGHT = 0.6;
 constexpr double PEDESTAL_DEPTH = 66; // So far it reaches below.
 
 } // namespace
 
 void ChestStage::createChildren() {
     SimpleGroup::createChildren();
+    ui::addLight(*this, LIGHT);
     add<ui::GameImage>("open_chest.pedestal")->place(Anchor::BOTTOM, {.bottom = -PEDESTAL_DEPTH});
     _chest = add<ui::ChestImage>();
     _chest->center();

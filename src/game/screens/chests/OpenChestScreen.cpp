@@ -4,6 +4,7 @@
 #include "game/screens/chests/ChestClosedState.h"
 #include "game/screens/chests/ChestOpeningRollRewardsState.h"
 #include "game/screens/chests/ChestOpeningState.h"
+#include "game/ui/background/Plate.h"
 #include "proto/dictionary/items.pb.h"
 
 namespace game::screens {
@@ -36,6 +37,7 @@ void OpenChestScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> 
     _params = std::dynamic_pointer_cast<const Params>(params);
     if (!_params)
         return;
+    ui::addShade(*this);
     _closedState = add<ChestClosedState>(_params);
     _closedState->opened = {this, &OpenChestScreen::handleOpened};
     _closedState->hidden = {this, &OpenChestScreen::handleHidden};

@@ -30,6 +30,7 @@ constexpr double AVATAR_SCALE = 1.5;
 constexpr double AVATAR_RISE = 100;       // Above the middle of the band.
 constexpr double BACK_BUTTON_WIDTH = 130; // Of the header; it may appear later.
 constexpr double BAND_HEIGHT = 400;
+constexpr double LEAST_TEXT_WIDTH = 600, TEXT_WIDTH_STEP = 50;
 
 } // namespace
 
@@ -107,12 +108,27 @@ void PveDialogueScreen::showLine() {
         _speakers[i]->setAlpha(i == _line ? 1 : 0);
     const int position = lines[_line]->text_position();
     const bool isWide = position != AVATAR_LEFT && position != AVATAR_RIGHT;
-    _text->setWidth(isWide ? CONTENT_WIDTH : CONTENT_WIDTH - AVATAR_WIDTH);
-    _text->place(position == AVATAR_LEFT ? Anchor::RIGHT : Anchor::LEFT);
     _text->setTextProvider([combatId = _combatId, line = _line]() -> std::string {
         const auto& all = dic().getPveDialogue(combatId);
         return line < all.size() ? all[line]->text() : "";
     });
+    const double width = isWide ? CONTENT_WIDTH : CONTENT_WIDTH - AVATAR_WIDTH;
+    const double missing = width - balanceText(width);
+    _text->place(position == AVATAR_LEFT ? Anchor::RIGHT : Anchor::LEFT, {.right = missing});
+}
+
+/// As narrow as it can be with as many lines: no word stands alone in the last one. Gives its width.
+double PveDialogueScreen::balanceText(double width) {
+    const auto heightAt = [this](double tried) {
+        _text->setWidth(tried);
+        updateSize();
+        return _text->height();
+    };
+    const double height = heightAt(width);
+    while (width > LEAST_TEXT_WIDTH && heightAt(width - TEXT_WIDTH_STEP) <= height)
+        width -= TEXT_WIDTH_STEP;
+    _text->setWidth(width);
+    return width;
 }
 
 void PveDialogueScreen::goOn() {

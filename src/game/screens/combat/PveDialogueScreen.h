@@ -22,6 +22,7 @@ private:
     void addTalk();
     void addButtons();
     void showLine();
+    double balanceText(double width);
     void goOn();
     void finish();
     void handleRefused();

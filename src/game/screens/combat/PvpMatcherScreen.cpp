@@ -45,17 +45,21 @@ using ui::GameTextField;
 namespace {
 
 constexpr double AVATAR_SCALE = 1.1;
-constexpr double AVATAR_DISTANCE = 460; // From the middle of the screen.
-constexpr double CENTER_Y = 390;        // What stands between them, from the bottom.
-constexpr double LINE_Y = -240;         // Where the player stands on the scale, from the middle of the screen.
+constexpr double AVATAR_ASIDE = 60; // From the middle of his half of the screen.
+constexpr double SHADE = 0.6;
+constexpr double FOG_HEIGHT = 260;
+constexpr double CENTER_Y = 390; // What stands between them, from the bottom.
+constexpr double LINE_Y = -250;  // Where the player stands on the scale, from the middle of the screen.
 constexpr double MARK_WIDTH = 780, MARK_HEIGHT = 200;
-constexpr double RIBBON_OFFSET = -190; // It reaches beyond the middle, so that it is dark below the words.
+constexpr double OPPONENTS_RIBBON_SCALE = 0.72;         // It has one line of words.
 constexpr double MARKER_OFFSET = 15, TEXT_OFFSET = 100; // From the middle of the screen.
-constexpr double TEXT_DISTANCE = 8;                     // From the line.
+constexpr double MARKER_DEPTH = 28;                     // So far it reaches below the line.
+constexpr double TEXT_DISTANCE = 4;                     // From the line.
 constexpr double MAX_NICK_WIDTH = 640;
 constexpr double HINTS_OFFSET = 100;
 constexpr double VERSUS_SCALE = 0.7;
 constexpr double ARRIVAL_TIME = 0.35;
+constexpr double MESSAGE_GAP = 14, MESSAGE_MARGIN = 18; // The unknown one's hood stands right below.
 
 /// The face of a class; null when it has none.
 toolkit::TexturePtr faceOf(int cultId) {
@@ -107,16 +111,26 @@ void PvpMatcherScreen::createChildren() {
 
 void PvpMatcherScreen::addAvatars() {
     const auto shade = add<GameImage>("matcher.shade");
+    shade->setAlpha(SHADE);
     shade->fillWidth().place(Anchor::BOTTOM);
 
-    const auto own = add<toolkit::SmartImage>(PVPManager::getInstance().isInTournament()
-                                                  ? ui::textureOf("matcher.unknown_avatar")
-                                                  : faceOf(UserManager::getInstance().cultId()));
-    own->setScale(AVATAR_SCALE);
-    own->place(Anchor::BOTTOM, {.right = 2 * AVATAR_DISTANCE});
-    _opponentAvatar = add<toolkit::SmartImage>();
-    _opponentAvatar->setScale(AVATAR_SCALE);
-    _opponentAvatar->place(Anchor::BOTTOM, {.left = 2 * AVATAR_DISTANCE});
+    const auto sides = add<toolkit::HorizontalGroup>();
+    sides->fill();
+    const auto addAvatar = [&sides](toolkit::TexturePtr picture, const toolkit::Gaps& aside) {
+        const auto side = sides->add<SimpleGroup>();
+        side->fill();
+        const auto avatar = side->add<toolkit::SmartImage>(std::move(picture));
+        avatar->setScale(AVATAR_SCALE);
+        avatar->place(Anchor::BOTTOM, aside);
+        return avatar;
+    };
+    addAvatar(PVPManager::getInstance().isInTournament() ? ui::textureOf("matcher.unknown_avatar")
+                                                         : faceOf(UserManager::getInstance().cultId()),
+        {.right = AVATAR_ASIDE});
+    _opponentAvatar = addAvatar(nullptr, {.left = AVATAR_ASIDE});
+    const auto fog = add<GameImage>("matcher.fog");
+    fog->setHeight(FOG_HEIGHT);
+    fog->fillWidth().place(Anchor::BOTTOM);
 
     add<GameImage>("leagues.progress_line")->fillWidth().place(Anchor::BOTTOM, {.bottom = 20});
     const auto middle = add<toolkit::Group>(); // It grows to all sides of its place.
@@ -129,28 +143,31 @@ void PvpMatcherScreen::addAvatars() {
     _timer =
         _timerPlate->add<GameTextField>(ui::TextFormat{BitmapTextFormats::MYRIAD_PRO_REGULAR, 100, 0xFFFFFF, "center"});
     _timer->center();
+    _clash = middle->add<animation::AnimationContainer>("matcher.clash");
     _versus = middle->add<GameImage>("matcher.vs");
     _versus->setPivotX(_versus->width() / 2);
     _versus->setPivotY(_versus->height() / 2);
 }
 
-/// A line from the middle of the screen to one side, and who stands there.
+/// A ribbon from the middle of the screen to one side, and who stands there.
 std::shared_ptr<SimpleGroup> PvpMatcherScreen::addMark(bool isLeft) {
     const auto mark = add<SimpleGroup>();
     mark->setSize(MARK_WIDTH, MARK_HEIGHT);
     mark->place(Anchor::CENTER, {.left = isLeft ? 0 : MARK_WIDTH, .right = isLeft ? MARK_WIDTH : 0, .top = 2 * LINE_Y});
-    const auto ribbon = mark->add<GameImage>("matcher.ribbon");
-    ribbon->place(isLeft ? Anchor::RIGHT : Anchor::LEFT, {.left = RIBBON_OFFSET, .right = RIBBON_OFFSET});
     const auto line = mark->add<GameImage>("leagues.delimiter");
     line->setFlipHorizontally(!isLeft);
     line->center();
+    const auto ribbon = mark->add<GameImage>("matcher.ribbon");
+    ribbon->setFlipHorizontally(isLeft);
+    ribbon->setScale(isLeft ? 1 : OPPONENTS_RIBBON_SCALE);
+    ribbon->place(isLeft ? Anchor::RIGHT : Anchor::LEFT);
     return mark;
 }
 
 void PvpMatcherScreen::addOwnMarker() {
     const auto mark = addMark(true);
     mark->add<GameImage>("leagues.player_marker")
-        ->place(Anchor::BOTTOM_RIGHT, {.right = MARKER_OFFSET, .bottom = MARK_HEIGHT / 2});
+        ->place(Anchor::BOTTOM_RIGHT, {.right = MARKER_OFFSET, .bottom = MARK_HEIGHT / 2 - MARKER_DEPTH});
     const auto nick = mark->add<AutoFitTextField>(MAX_NICK_WIDTH, BitmapTextFormats::MEDIUM_38_WHITE_LEFT);
     nick->setText(UserManager::getInstance().nick());
     nick->place(Anchor::BOTTOM_RIGHT, {.right = TEXT_OFFSET, .bottom = MARK_HEIGHT / 2 + TEXT_DISTANCE});
@@ -164,9 +181,9 @@ void PvpMatcherScreen::addOpponentMarker() {
     _opponentMarker = addMark(false);
     _opponentMarkerIcon = _opponentMarker->add<toolkit::TintImage>(ui::textureOf("leagues.player_marker"));
     _opponentMarkerIcon->setTintColor(0xFF2244);
-    _opponentMarkerIcon->place(Anchor::BOTTOM_LEFT, {.left = MARKER_OFFSET, .bottom = MARK_HEIGHT / 2});
+    _opponentMarkerIcon->place(Anchor::BOTTOM_LEFT, {.left = MARKER_OFFSET, .bottom = MARK_HEIGHT / 2 - MARKER_DEPTH});
     _opponentMarker->add<AutoFitTextField>(600, BitmapTextFormats::MEDIUM_38_WHITE_LEFT, "matcher.opponent")
-        ->place(Anchor::BOTTOM_LEFT, {.left = TEXT_OFFSET, .bottom = MARK_HEIGHT / 2 + TEXT_DISTANCE});
+        ->place(Anchor::LEFT, {.left = TEXT_OFFSET});
 }
 
 void PvpMatcherScreen::addNoOpponentMessage() {
@@ -174,8 +191,8 @@ void PvpMatcherScreen::addNoOpponentMessage() {
     _noOpponent->setWidth(MatcherHintsView::WIDTH);
     _noOpponent->place(Anchor::CENTER, {.left = 2 * HINTS_OFFSET + MatcherHintsView::WIDTH, .top = 2 * LINE_Y});
     _noOpponent->add<toolkit::ScaleImage>(ui::textureOf("leagues.user_nick_bg"))->fill();
-    const auto column = _noOpponent->add<toolkit::VerticalGroup>(30, toolkit::HorizontalAlign::CENTER);
-    column->place(Anchor::CENTER, {.top = 30, .bottom = 30});
+    const auto column = _noOpponent->add<toolkit::VerticalGroup>(MESSAGE_GAP, toolkit::HorizontalAlign::CENTER);
+    column->place(Anchor::CENTER, {.top = MESSAGE_MARGIN, .bottom = MESSAGE_MARGIN});
     column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_GRADIENT, "matcher.no_opponent");
     const auto back = column->add<ui::SmallGreenTextButton>();
     back->setTextKey("pvp.back_btn.label");
@@ -212,6 +229,7 @@ void PvpMatcherScreen::showState() {
     _search->setActive(isSearching);
     _hints->setVisible(isMatching);
     _versus->setVisible(isPreparing);
+    _clash->setVisible(isPreparing);
     _opponentMarker->setVisible(isPreparing);
     _noOpponent->setVisible(state == CombatState::IDLE);
 
@@ -251,6 +269,8 @@ void PvpMatcherScreen::showOpponent(const CombatUserData& opponent) {
     clock.tween(_opponentMarker, 0.1).fadeTo(1);
     _opponentAvatar->setAlpha(0);
     clock.tween(_opponentAvatar, ARRIVAL_TIME).fadeTo(1);
+    _clash->play(
+        {.state = "begin", .completeCallback = {this, [this] { _clash->play({.state = "loop", .isLooped = true}); }}});
     _versus->setScale(3 * VERSUS_SCALE);
     clock.tween(_versus, ARRIVAL_TIME, display::TransitionFunctions::backOut).scaleTo(VERSUS_SCALE);
     clock.removeTweens(_opponentMarkerIcon.get());

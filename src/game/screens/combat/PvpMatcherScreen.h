@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/animation/AnimationContainer.h"
 #include "game/screens/BaseScreen.h"
 #include "game/screens/combat/FindOpponentAnimation.h"
 #include "game/screens/combat/MatcherHintsView.h"
@@ -45,6 +46,7 @@ private:
     std::shared_ptr<toolkit::SmartImage> _opponentAvatar;
     std::shared_ptr<toolkit::SimpleGroup> _timerPlate;
     std::shared_ptr<ui::GameTextField> _timer;
+    std::shared_ptr<animation::AnimationContainer> _clash;
     std::shared_ptr<ui::GameImage> _versus;
     std::shared_ptr<ui::GameTextField> _rating;
 

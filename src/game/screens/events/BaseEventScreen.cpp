@@ -5,6 +5,7 @@
 #include "game/managers/EventsManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
+#include "game/ui/background/Plate.h"
 #include "proto/dictionary/events.pb.h"
 #include "services/analytics/Analytics.h"
 
@@ -19,6 +20,7 @@ namespace {
 
 constexpr double MARGIN = 20;
 constexpr double BUTTON_WIDTH = 484;
+constexpr double LIGHT = 0.8;
 
 } // namespace
 
@@ -41,6 +43,7 @@ void BaseEventScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> 
 }
 
 void BaseEventScreen::addRegions() {
+    ui::addShade(*this);
     const auto column = add<toolkit::VerticalGroup>();
     column->fill();
 
@@ -54,6 +57,7 @@ void BaseEventScreen::addRegions() {
     }
     const auto area = upper->add<SimpleGroup>();
     area->fill();
+    ui::addLight(*area, LIGHT);
     addContent(*area);
 
     const auto lower = column->add<HorizontalGroup>(MARGIN, VerticalAlign::CENTER);

@@ -12,6 +12,7 @@ using ui::BitmapTextFormats;
 namespace {
 
 constexpr double GAP = 20;
+constexpr double CUP_SCALE = 0.65;
 
 } // namespace
 
@@ -27,6 +28,7 @@ void MiniRatingsNotice::createChildren() {
     const auto column = add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
     column->center();
     cup = column->add<ui::GameImage>("mini_ratings.cup");
+    cup->setScale(CUP_SCALE);
     addContent(*column);
     column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_GRADIENT, "mini_ratings.touch_to_continue");
 

@@ -14,6 +14,7 @@ namespace game::screens {
 
 using managers::RatingManager;
 using navigation::PopupWindowTypes;
+using toolkit::Anchor;
 using toolkit::HorizontalAlign;
 using toolkit::TimeController;
 using ui::BitmapTextFormats;
@@ -21,8 +22,10 @@ using ui::HeaderCounterTypes;
 
 namespace {
 
-constexpr double INFO_WIDTH = 900, INFO_HEIGHT = 260;
-constexpr double INFO_TEXT_WIDTH = 780;
+constexpr double INFO_WIDTH = 1080, INFO_HEIGHT = 230, INFO_BOTTOM = 60;
+constexpr double INFO_TEXT_WIDTH = 1000;
+constexpr double PEDESTAL_BOTTOM = 235, CUP_BOTTOM = 350, LIGHT_BOTTOM = 590; // Of the screen.
+constexpr double LIGHT = 0.55;
 constexpr double COLUMNS_GAP = 60;
 
 } // namespace
@@ -37,18 +40,33 @@ MiniRatingsScreen::MiniRatingsScreen() {
 
 void MiniRatingsScreen::createChildren() {
     BaseScreen::createChildren();
-    ui::addShade(*this);
+    _shade = add<toolkit::SimpleGroup>();
+    _shade->fill();
+    ui::addShade(*_shade);
+    addInfo();
+    addRace();
+}
+
+/// The cup stands there for whoever comes first.
+void MiniRatingsScreen::addInfo() {
     _info = add<toolkit::SimpleGroup>();
-    _info->setSize(INFO_WIDTH, INFO_HEIGHT);
-    _info->center();
-    _info->add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill();
-    _info->add<ui::GameImage>("mini_ratings.cup")->place(toolkit::Anchor::TOP, {.top = -300});
+    _info->fill();
+    ui::addLight(*_info, LIGHT).place(Anchor::BOTTOM, {.bottom = LIGHT_BOTTOM});
+    _info->add<ui::GameImage>("open_chest.pedestal")->place(Anchor::BOTTOM, {.bottom = PEDESTAL_BOTTOM});
+    _info->add<ui::GameImage>("mini_ratings.cup")->place(Anchor::BOTTOM, {.bottom = CUP_BOTTOM});
+
+    const auto panel = _info->add<toolkit::SimpleGroup>();
+    panel->setSize(INFO_WIDTH, INFO_HEIGHT);
+    panel->place(Anchor::BOTTOM, {.bottom = INFO_BOTTOM});
+    panel->add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill();
     auto format = BitmapTextFormats::MEDIUM_46_WHITE;
     format.align = "center";
-    _infoText = _info->add<ui::GameTextField>(format);
+    _infoText = panel->add<ui::GameTextField>(format);
     _infoText->setWidth(INFO_TEXT_WIDTH);
     _infoText->center();
+}
 
+void MiniRatingsScreen::addRace() {
     _race = add<toolkit::VerticalGroup>(10, HorizontalAlign::CENTER);
     _race->fill();
     _race->margin().setTo(0, 0, ui::Header::HEIGHT + 10, 10);
@@ -107,6 +125,7 @@ void MiniRatingsScreen::handleMiniRatings() {
 
 void MiniRatingsScreen::showRace() {
     const bool isRunning = MiniRatings::isRunningWithPlayer();
+    _shade->setVisible(isRunning);
     _race->setVisible(isRunning);
     _info->setVisible(!isRunning);
     updateTime();

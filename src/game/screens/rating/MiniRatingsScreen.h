@@ -25,11 +25,14 @@ protected:
 private:
     static constexpr int UPDATE_INTERVAL = 10;
 
+    void addInfo();
+    void addRace();
     void handleMiniRatings();
     void askAgain();
     void showRace();
     void updateTime();
 
+    std::shared_ptr<toolkit::SimpleGroup> _shade;
     std::shared_ptr<toolkit::SimpleGroup> _info;
     std::shared_ptr<ui::GameTextField> _infoText;
     std::shared_ptr<toolkit::VerticalGroup> _race;

@@ -70,7 +70,7 @@ void MergeAccountsPage::createChildren() {
 }
 
 toolkit::VerticalGroup& MergeAccountsPage::addPanel(toolkit::Group& row, const char* textKey) {
-    auto& panel = row.add<DarkPanel>(500, 360)->column();
+    auto& panel = row.add<DarkPanel>(500, 330)->column();
     panel.add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER, textKey)->setWidth(460);
     return panel;
 }

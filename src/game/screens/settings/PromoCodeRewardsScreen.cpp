@@ -3,6 +3,7 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/ui/GameImage.h"
+#include "game/ui/background/Plate.h"
 #include "game/ui/buttons/GreenPriceButton.h"
 #include "game/ui/cards/CardsFactory.h"
 #include "game/ui/text/BottomTextPanel.h"
@@ -30,6 +31,7 @@ PromoCodeRewardsScreen::PromoCodeRewardsScreen() {
 
 void PromoCodeRewardsScreen::createChildren() {
     BaseScreen::createChildren();
+    ui::addShade(*this);
     const auto column = add<toolkit::VerticalGroup>();
     column->fill();
 
@@ -37,6 +39,7 @@ void PromoCodeRewardsScreen::createChildren() {
     upper->fill();
     const auto left = upper->add<SimpleGroup>();
     left->fill();
+    ui::addLight(*left);
     left->add<ui::GameImage>("promocode.window_picture")->center();
     const auto right = upper->add<SimpleGroup>();
     right->fill();

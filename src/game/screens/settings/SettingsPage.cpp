@@ -13,7 +13,7 @@ void SettingsPage::createChildren() {
     plate->fill();
     plate->place(Anchor::CENTER, {-10, -10, -10, -10});
     column = add<toolkit::VerticalGroup>(30, toolkit::HorizontalAlign::CENTER);
-    column->place(Anchor::CENTER, {110, 110, 115, 115});
+    column->place(Anchor::CENTER, {110, 110, 115, 75});
     const auto emblem = add<ui::GameImage>(_emblemKey);
     emblem->place(Anchor::TOP, {.top = -emblem->height() / 2});
     column->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_40_WHITE, _titleKey);

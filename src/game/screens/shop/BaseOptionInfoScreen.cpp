@@ -62,7 +62,7 @@ void BaseOptionInfoScreen::showOffer(Offer offer) {
     column->fill();
     const auto upper = column->add<HorizontalGroup>(GAP, VerticalAlign::CENTER);
     upper->fill();
-    upper->margin().setTo(VIEW_MARGIN, GAP, ui::Header::HEIGHT, 0);
+    upper->margin().setTo(VIEW_MARGIN, VIEW_MARGIN, ui::Header::HEIGHT, 0);
     if (_offer.view)
         addView(*upper);
     addContents(*upper);

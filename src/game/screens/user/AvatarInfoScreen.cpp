@@ -1,6 +1,5 @@
 #include "game/screens/user/AvatarInfoScreen.h"
 
-#include "game/animation/AnimationContainer.h"
 #include "game/audio/SoundsManager.h"
 #include "game/data/EventsConsts.h"
 #include "game/data/EventsUtils.h"
@@ -46,8 +45,9 @@ constexpr double BOTTOM_HEIGHT = 200;
 constexpr double CARDS_GAP = 10;
 constexpr double DESCRIPTION_WIDTH = 700;
 constexpr double DESCRIPTION_X = 460, PICTURE_X = -200; // From the middle of the screen.
-constexpr double PICTURE_BOTTOM = 366;
-constexpr double LIGHT_BOTTOM = 830;
+constexpr double PICTURE_BOTTOM = 290;                  // His head stands below the title.
+constexpr double LIGHT_BOTTOM = 770;
+constexpr double CARDS_SCALE = 0.86; // He is what one looks at.
 constexpr double NEW_CARDS_ANIMATION_DELAY = 0.5;
 constexpr double NEW_CARDS_ANIMATION_STEP = 0.1;
 
@@ -106,6 +106,7 @@ void AvatarInfoScreen::addRegions() {
     addDescription(*column);
     addBottom(*column);
     _cardsRow = add<toolkit::Group>(); // Before the rest: cards that turn come nearer.
+    _cardsRow->setScale(CARDS_SCALE);
     _cardsRow->place(Anchor::BOTTOM, {.bottom = BOTTOM_HEIGHT + 2 * MARGIN});
 }
 
@@ -114,18 +115,15 @@ void AvatarInfoScreen::addPicture() {
     const auto dusk = add<ui::GameImage>("avatar_info.dusk");
     dusk->setFlipVertically(true);
     dusk->fillWidth().place(Anchor::TOP);
-    if (_event) {
-        const auto light = add<animation::AnimationContainer>("avatar_info.light");
-        light->place(Anchor::BOTTOM, {.left = 2 * PICTURE_X, .bottom = LIGHT_BOTTOM});
-        light->play({.isLooped = true});
-    }
+    if (_event)
+        ui::addLight(*this).place(Anchor::BOTTOM, {.left = 2 * PICTURE_X, .bottom = LIGHT_BOTTOM});
     add<ui::RecordImage>(_cult->big_icon())->place(Anchor::BOTTOM, {.left = 2 * PICTURE_X, .bottom = PICTURE_BOTTOM});
 }
 
 void AvatarInfoScreen::addDescription(toolkit::Group& column) {
     const auto place = column.add<SimpleGroup>();
     place->fill();
-    place->margin().setBottom(ui::Card3D::CARD_HEIGHT + MARGIN);
+    place->margin().setBottom(ui::Card3D::CARD_HEIGHT * CARDS_SCALE + MARGIN);
     const auto plate = place->add<SimpleGroup>();
     plate->place(Anchor::CENTER, {.left = 2 * DESCRIPTION_X});
     ui::addPlate(*plate);
@@ -225,7 +223,8 @@ void AvatarInfoScreen::layOutCards(const std::vector<std::shared_ptr<AvatarSpell
     constexpr double STEP = ui::Card3D::CARD_WIDTH + CARDS_GAP;
     _cardsRow->removeAllChildren(true);
     const size_t count = cards.size(), middle = (count + 1) / 2;
-    _cardsRow->setSize(count == 0 ? 0 : double(count) * STEP - CARDS_GAP, ui::Card3D::CARD_HEIGHT);
+    const double width = count == 0 ? 0 : double(count) * STEP - CARDS_GAP;
+    _cardsRow->setSize(width * CARDS_SCALE, ui::Card3D::CARD_HEIGHT * CARDS_SCALE);
     for (size_t i = 0; i < count; ++i)
         cards[i]->setPosition(double(i) * STEP, 0);
     for (size_t i = count; i > middle; --i)

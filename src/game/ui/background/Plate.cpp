@@ -1,5 +1,6 @@
 #include "game/ui/background/Plate.h"
 
+#include "game/animation/AnimationContainer.h"
 #include "game/ui/GameImage.h"
 #include "toolkit/component/ScaleImage.h"
 
@@ -17,6 +18,15 @@ void addPlate(toolkit::Group& group) {
 
 void addShade(toolkit::Group& screen) {
     screen.add<toolkit::ScaleImage>(textureOf("rating.shade"))->fill();
+}
+
+toolkit::SmartDisplayObjectContainer& addLight(toolkit::Group& group, double strength) {
+    const auto light = group.add<animation::AnimationContainer>("avatar_info.light");
+    light->setTouchable(false);
+    light->setAlpha(strength);
+    light->center();
+    light->play({.isLooped = true});
+    return *light;
 }
 
 } // namespace game::ui

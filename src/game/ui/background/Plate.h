@@ -11,4 +11,7 @@ void addPlate(toolkit::Group& group);
 /// Dusk over a whole screen: what stands before it is to be read in front of any sky.
 void addShade(toolkit::Group& screen);
 
+/// Slow golden rays around the place of what is worth looking at. Add it before that.
+toolkit::SmartDisplayObjectContainer& addLight(toolkit::Group& group, double strength = 1);
+
 } // namespace game::ui

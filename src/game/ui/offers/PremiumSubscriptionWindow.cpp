@@ -13,7 +13,6 @@
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
-#include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 #include "toolkit/utils/TimeController.h"
 
 namespace game::ui {
@@ -33,6 +32,7 @@ constexpr double WIDTH = 1600, HEIGHT = 1080;
 constexpr double LIST_HEIGHT = 620;
 constexpr double BONUS_TEXT_WIDTH = 584;
 constexpr double GAP = 20;
+constexpr double CROWN_LIGHT = 90;
 
 constexpr TextFormat HEADING{BitmapTextFormats::GOTHAM_MEDIUM_GOLD, 50, 0xFFFFFF, "center"};
 
@@ -109,6 +109,7 @@ PremiumSubscriptionWindow::PremiumSubscriptionWindow(std::shared_ptr<managers::S
 void PremiumSubscriptionWindow::createChildren() {
     LayoutPopupContainer::createChildren();
     mainGroup->setSize(WIDTH, HEIGHT);
+    mainGroup->add<toolkit::ScaleImage>(textureOf("container.bg"))->fill();
     const auto row = mainGroup->add<HorizontalGroup>(2 * GAP, VerticalAlign::CENTER);
     row->center();
     addBonuses(*row);
@@ -129,6 +130,14 @@ void PremiumSubscriptionWindow::initInstance() {
     updateStatus();
 }
 
+/// Arrows that lead nowhere are none.
+void PremiumSubscriptionWindow::handleReadyForOpen() {
+    updateSize();
+    for (const auto& arrow : {_up, _down})
+        arrow->setVisible(_list->needScrolling());
+    LayoutPopupContainer::handleReadyForOpen();
+}
+
 void PremiumSubscriptionWindow::destroy() {
     TimeController::removeSecondsHandler({this, &PremiumSubscriptionWindow::updateStatus});
     LayoutPopupContainer::destroy();
@@ -138,12 +147,13 @@ void PremiumSubscriptionWindow::destroy() {
 void PremiumSubscriptionWindow::addBonuses(toolkit::Group& row) {
     const auto column = row.add<VerticalGroup>(GAP, HorizontalAlign::CENTER);
     column->add<GameTextField>(HEADING, "premium.bonuses");
-    const auto up = addArrow(*column, true);
-    const auto list = column->add<toolkit::VerticalScrollableGroup>();
-    list->setHeight(LIST_HEIGHT);
-    list->setArrows(up, addArrow(*column, false));
+    _up = addArrow(*column, true);
+    _list = column->add<toolkit::VerticalScrollableGroup>();
+    _list->setHeight(LIST_HEIGHT);
+    _down = addArrow(*column, false);
+    _list->setArrows(_up, _down);
     const auto bonuses = platform::create<VerticalGroup>(GAP);
-    list->addContentObject(bonuses);
+    _list->addContentObject(bonuses);
 
     for (int number = 1;; ++number) {
         const std::string key = "premium.bonus." + std::to_string(number);
@@ -157,7 +167,9 @@ void PremiumSubscriptionWindow::addBonuses(toolkit::Group& row) {
 
 void PremiumSubscriptionWindow::addOptions(toolkit::Group& row) {
     const auto column = row.add<VerticalGroup>(GAP, HorizontalAlign::CENTER);
-    column->add<GameImage>("premium.picture");
+    const auto crown = column->add<SimpleGroup>();
+    crown->add<GameImage>("rewards.halo")->fill().center().margin().setTo(-CROWN_LIGHT);
+    crown->add<GameImage>("premium.picture")->center();
     _statusText = column->add<GameTextField>(HEADING);
     const auto options = column->add<HorizontalGroup>(GAP);
     for (const auto& option : _subscription->intervalRewardOptions())

@@ -3,6 +3,7 @@
 #include "game/managers/SubscriptionsManager.h"
 #include "game/ui/text/GameTextField.h"
 #include "game/ui/windows/LayoutPopupContainer.h"
+#include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 
 namespace game::ui {
 
@@ -12,6 +13,7 @@ protected:
     explicit PremiumSubscriptionWindow(std::shared_ptr<managers::SubscriptionData> subscription);
     void createChildren() override;
     void initInstance() override;
+    void handleReadyForOpen() override;
     void destroy() override;
 
 private:
@@ -20,6 +22,8 @@ private:
     void updateStatus();
 
     std::shared_ptr<managers::SubscriptionData> _subscription;
+    std::shared_ptr<toolkit::ButtonComponent> _up, _down;
+    std::shared_ptr<toolkit::VerticalScrollableGroup> _list;
     std::shared_ptr<GameTextField> _statusText;
 };
 
