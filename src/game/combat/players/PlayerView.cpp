@@ -20,6 +20,7 @@ constexpr double RUNES_Y = 150;
 constexpr double EFFECTS_Y = 196;
 /// From the line on which he stands to the field.
 constexpr double ROOM_BESIDE = 165;
+constexpr double HEADER_INWARD = 20; ///< Twice its way: on narrow screens there are buttons beside it.
 
 constexpr int AVATAR_LAYER = -2;
 
@@ -79,7 +80,7 @@ void PlayerView::startGame(
         return _isLeft ? toolkit::Gaps{.right = -ROOM_BESIDE, .top = y} : toolkit::Gaps{.left = -ROOM_BESIDE, .top = y};
     };
     _header = addFading<PlayerHeaderView>(_isLeft);
-    _header->place(Anchor::TOP);
+    _header->place(Anchor::TOP, _isLeft ? toolkit::Gaps{.left = HEADER_INWARD} : toolkit::Gaps{.right = HEADER_INWARD});
     _runesList = addFading<PlayerRunesList>();
     _runesList->place(_isLeft ? Anchor::TOP_RIGHT : Anchor::TOP_LEFT, besideField(RUNES_Y));
     _longEffectsList = addFading<LongEffectsList>(_isLeft);
