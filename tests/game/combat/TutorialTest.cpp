@@ -1,7 +1,14 @@
 #include "game/combat/CombatView.h"
+#include "game/combat/model/CheaterManager.h"
 #include "game/combat/model/Combat.h"
+#include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/PveManager.h"
+#include "game/combat/players/CombatSpellHint.h"
 #include "game/combat/tutorial/TutorialTapHint.h"
+#include "game/managers/UserManager.h"
+#include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
+#include "proto/combat.pb.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "tests/game/main/DuelClient.h"
 
@@ -62,6 +69,39 @@ TEST_F(TutorialTest, aHintStaysUntilItCanBeRead) {
     tap(860, 900);
     run(0.5);
     EXPECT_FALSE(isShown());
+}
+
+TEST_F(TutorialTest, whoTapsOnceTooOftenOpensNothing) {
+    constexpr double POTION_X = 860, POTION_Y = 873;
+    constexpr int BRIDGE = 4, GATE = 5;
+    start();
+    ASSERT_TRUE(runToHome());
+    server->findPlayer(game::managers::UserManager::getInstance().userId())->wonCombats = {1, 2, 3, 4};
+    for (const int combatId : {BRIDGE, GATE}) {
+        const auto dialogue = std::make_shared<game::combat::PveDialogueScreenParams>(combatId);
+        if (PveManager::combatHasDialogue(combatId))
+            game::navigation::ScreenManager::getInstance().openScreenByName(
+                game::navigation::ScreenNames::PVE_DIALOGUE, dialogue);
+        else
+            PveManager::getInstance().startPveCombat(combatId);
+        const auto isPotionOpen = [this] {
+            return !findViews<game::combat::CombatSpellHint>(display->stage()).empty();
+        };
+        const auto isToBeRead = [this] { return isShown("Touch to continue"); };
+        ASSERT_TRUE(runUntil(isToBeRead));
+        for (int taps = 0; isToBeRead() && taps < 40; ++taps, run(0.25))
+            touch(POTION_X, POTION_Y);
+        for (int more = 0; more < 2; ++more, run(0.25)) { // The duel may still be on its way.
+            touch(POTION_X, POTION_Y);
+            EXPECT_FALSE(isPotionOpen()) << combatId << ", tap " << more;
+        }
+        takePicture("tapped_" + std::to_string(combatId));
+        ASSERT_TRUE(runUntil(isInGame));
+        game::combat::CheaterManager::getInstance().requestAdminCombatAction(
+            proto::combat::adminCombatAction::request::ActionType::WIN);
+        ASSERT_TRUE(runUntil([] { return !Combat::hasCurrent(); }));
+        ASSERT_TRUE(goHome());
+    }
 }
 
 TEST_F(TutorialTest, whoLetsHisTurnPassSeesWhatTheOpponentDoes) {

@@ -64,7 +64,8 @@ void SpellsView::startGame(const std::shared_ptr<CombatGameModel>& gameModel) {
         showPet(*_leftPet, players.leftPlayer().spells().pet());
     if (_rightPet)
         showPet(*_rightPet, players.rightPlayer().spells().pet());
-    FrameClock::game().tween(this, APPEAR_SECONDS).fadeTo(1);
+    setTouchable(false); // Whoever is still tapping through what was said before means none of them.
+    FrameClock::game().tween(this, APPEAR_SECONDS).fadeTo(1).onComplete(whileAlive([this] { setTouchable(true); }));
 }
 
 void SpellsView::addSpells(const CombatGameModel& gameModel) {

@@ -20,7 +20,7 @@ namespace {
 
 constexpr double VEIL_ALPHA = 0.8;
 constexpr double VEIL_SECONDS = 0.3; // The coin that began the duel leaves meanwhile.
-constexpr double UNVEIL_SECONDS = 0.5;
+constexpr double UNVEIL_SECONDS = 0.75;
 
 /// The kinds of hints, by the numbers that records use.
 enum TutorialHintTypes { SWAP_CELLS = 1, SHOW_SKILL, CAST_SPELL, MESSAGE, TAP_LONG_EFFECT };
@@ -98,7 +98,7 @@ void CombatPveTutorialView::showNextHint() {
     }
     combatView->deselectSpell(); // Its window would lie below the veil, and take the tap that is meant for the hint.
     if (!visible())
-        _veil->setAlpha(0);
+        _veil->setAlpha(0.01); // With none it would let the first touch through.
     setVisible(true);
     auto& clock = display::FrameClock::game();
     clock.removeTweens(_veil.get());
