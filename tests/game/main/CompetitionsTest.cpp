@@ -1,3 +1,4 @@
+#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/UserManager.h"
@@ -37,6 +38,20 @@ protected:
     }
     static std::string screen() { return ScreenManager::getInstance().currentScreenName(); }
 };
+
+TEST_F(CompetitionsTest, theTournamentLeadsWhoIsNotTrainedToHisTraining) {
+    constexpr int JOY = 2;
+    begin();
+    { sandbox::game::Ledger(*server, player()).setTrigger(sandbox::game::Trigger::UNTRAINED + JOY, 1); }
+    player().cultId = JOY;
+    game::core::Core::reinit(); // He comes back as Joy.
+    pause();
+    ASSERT_TRUE(goHome());
+    open("tournament");
+    takePicture("tournament_untrained");
+    tap("Train first");
+    EXPECT_TRUE(runUntil([] { return screen() == "user"; }));
+}
 
 TEST_F(CompetitionsTest, theRaceIsFollowedAndPaid) {
     begin();

@@ -207,6 +207,23 @@ TEST_F(ShopTest, AChestThatWasPaidForIsOpenedRightAfter) {
     EXPECT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
 }
 
+TEST_F(ShopTest, WhoHasPaidForPremiumIsThankedAtOnceAndHasAllHisDays) {
+    ASSERT_TRUE(openShop("subscriptions"));
+    tap("Harvest");
+    ASSERT_TRUE(runToText("This much each day"));
+    pause();
+    takePicture("harvest");
+    press(platform::Key::BACK);
+    ASSERT_TRUE(runToScreen(ScreenNames::SHOP));
+    tap("Premium");
+    tap("2.99 USD");
+    tap("Pay");
+    ASSERT_TRUE(runToText("Premium is yours")) << shownText();
+    tap("Continue");
+    EXPECT_TRUE(runToText("Ends in 7 days")) << shownText();
+    takePicture("premium_paid");
+}
+
 TEST_F(ShopTest, AnOfferThatWaitsForItsPicturesIsShownAsItIsByThen) {
     webHost.misbehave("/static/assets/", {.delayMilliseconds = 5'000});
     for (const char* option : {"43", "42", "41"}) { // One group.

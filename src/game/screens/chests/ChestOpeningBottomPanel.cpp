@@ -64,7 +64,7 @@ void ChestOpeningBottomPanel::appear() {
 }
 
 void ChestOpeningBottomPanel::setRewardsLeft(int count) {
-    _rewardsLeft->setText(getText("items.rewards_left") + " " + std::to_string(count));
+    _rewardsLeft->setTextProvider([count] { return getText("items.rewards_left") + " " + std::to_string(count); });
     _nextButton->setTextKey(count > 0 ? "items.next_item" : "items.close");
 }
 
