@@ -168,6 +168,10 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
     ASSERT_TRUE(runToText("All cards are yours"));
     run(3);
     takePicture("avatar_complete");
+    game::dic().chooseLocale("ru");
+    EXPECT_TRUE(runToText("Новый аватар"));
+    EXPECT_TRUE(isShown("теперь на вашей стороне")) << shownText();
+    game::dic().chooseLocale("en");
     tap("Continue");
     ASSERT_TRUE(goHome()) << screen();
     EXPECT_TRUE(player().announcements.empty());

@@ -133,7 +133,7 @@ void AvatarInfoScreen::addDescription(toolkit::Group& column) {
     description->margin().setTo(MARGIN);
     description->setWidth(DESCRIPTION_WIDTH);
     if (_event)
-        description->setText(parsed(_event->templateDic()->description()));
+        description->setTextProvider([this] { return parsed(eventTemplate().description()); });
     else
         description->setTextKey("avatar_info.description");
 }
@@ -159,7 +159,7 @@ void AvatarInfoScreen::addAction(toolkit::Group& row) {
         return;
     const auto button = row.add<GreenPriceButton>();
     if (_event) {
-        button->setText(parsed(_event->templateDic()->button_title()));
+        button->setTextProvider([this] { return parsed(eventTemplate().button_title()); });
         button->addEventListener(GreenPriceButton::TRIGGERED, {this, &AvatarInfoScreen::close});
         return;
     }
@@ -169,6 +169,11 @@ void AvatarInfoScreen::addAction(toolkit::Group& row) {
         params->openCallback = {this, &AvatarInfoScreen::close};
         ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO, params);
     }));
+}
+
+const proto::main::dictionaryData::EventTemplate& AvatarInfoScreen::eventTemplate() const {
+    _event->updateDics(); // The player may have chosen another language meanwhile.
+    return *_event->templateDic();
 }
 
 std::string AvatarInfoScreen::parsed(const std::string& text) const {
@@ -185,7 +190,7 @@ void AvatarInfoScreen::showTitle() {
     if (screens.currentScreenName() != screenName())
         return;
     const auto cult = dic().getCult(_cult->cult_id()); // In the present language.
-    screens.setTitleText(_event ? parsed(_event->templateDic()->title()) : cult ? cult->title() : "");
+    screens.setTitleText(_event ? parsed(eventTemplate().title()) : cult ? cult->title() : "");
 }
 
 void AvatarInfoScreen::showProgress() {

@@ -11,7 +11,8 @@
 
 namespace proto::main::dictionaryData {
 class Cult;
-}
+class EventTemplate;
+} // namespace proto::main::dictionaryData
 
 namespace game::screens {
 
@@ -48,6 +49,7 @@ private:
     void showCards();
     void layOutCards(const std::vector<std::shared_ptr<AvatarSpellCardButton>>& cards);
     void completeReveal();
+    const proto::main::dictionaryData::EventTemplate& eventTemplate() const;
     std::string parsed(const std::string& text) const;
 
     std::shared_ptr<const proto::main::dictionaryData::Cult> _cult;
