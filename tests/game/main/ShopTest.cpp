@@ -82,23 +82,17 @@ TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
     EXPECT_EQ(user.resources().coins(), coins - 200);
 }
 
-TEST_F(ShopTest, BehindABoughtChestNothingFlickers) {
-    ASSERT_TRUE(openShop("chests"));
-    tap("Wooden chest");
-    ASSERT_TRUE(runToScreen(ScreenNames::BUY_ITEM));
-    pause();
+TEST_F(ShopTest, AScreenThatNeverComesLeavesNoBackgroundBehind) {
+    webHost.misbehave("/static/assets/common/screen.shop.bg", {.delayMilliseconds = 5'000});
+    screens.openScreenByName(ScreenNames::SHOP);
+    run(1);
+    screens.openScreenByName(ScreenNames::MEDALS); // As an event or a bought chest may.
     const auto& background = *tests::findView<game::ui::Background>(display->stage());
-    std::vector<const display::Texture*> seen;
-    tap("Buy");
     ASSERT_TRUE(runUntil([&] {
-        for (const auto* picture : tests::findViews<display::Image>(background)) {
+        for (const auto* picture : tests::findViews<display::Image>(background))
             EXPECT_TRUE(picture->texture()->isReady()) << "black";
-            if (seen.empty() || seen.back() != picture->texture().get())
-                seen.push_back(picture->texture().get());
-        }
-        return screens.currentScreenName() == ScreenNames::OPEN_CHEST && isTouchable();
+        return screens.currentScreenName() == ScreenNames::MEDALS && isTouchable();
     }));
-    EXPECT_EQ(seen.size(), 1u) << "both screens have the same";
 }
 
 TEST_F(ShopTest, WhoLacksCoinsFindsThemFirst) {
