@@ -4,6 +4,7 @@
 #include "game/screens/chests/ChestItemInfo.h"
 #include "game/screens/chests/ChestOpeningBottomPanel.h"
 #include "game/screens/chests/Margins.h"
+#include "game/ui/background/Plate.h"
 #include "game/ui/cards/UpgradableSpellCard.h"
 
 namespace game::screens {
@@ -17,6 +18,7 @@ using toolkit::SimpleGroup;
 namespace {
 
 constexpr double CARD_BUTTON_SIZE = 500;
+constexpr double LIGHT = 0.5;
 
 constexpr double ENTRANCE_SECONDS = 0.3;
 constexpr double ENTRANCE_WAY = 40;
@@ -28,6 +30,7 @@ constexpr double INFO_WAY = 100;
 
 void ChestOpeningState::createChildren() {
     ChestFrame::createChildren();
+    ui::addLight(*body(), LIGHT);
     _nextHolder = body()->add<SimpleGroup>();
     _nextHolder->center();
     _currentHolder = body()->add<SimpleGroup>();
