@@ -50,6 +50,7 @@ public:
     void replace(const ClientCommand& sent) {
         _commandNumber = sent._commandNumber;
         sentAt = sent.sentAt;
+        wasMissed = sent.wasMissed;
     }
     /// An equal command: it is sent once, and both callers get the answer.
     void join(std::shared_ptr<ClientCommand> duplicate) { _duplicates.push_back(std::move(duplicate)); }
@@ -64,6 +65,8 @@ public:
     int errorCode() const { return _errorCode; }
 
     int64_t sentAt = 0;
+    /// A line on which all else went well was given up for its answer.
+    bool wasMissed = false;
     /// Login, registration and keep-alive belong to one connection and are not sent again on the next.
     bool belongsToConnection = false;
     /// Nobody has wished for it yet.

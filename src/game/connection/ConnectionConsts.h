@@ -17,7 +17,7 @@ struct ConnectionConsts {
     /// A line on which nothing at all comes for so long after a keep-alive command is broken.
     static constexpr int PING_PATIENCE = 10'000;
     /// On a line that brings everything else, an answer that has not come by then is taken for one that never will.
-    static constexpr int ANSWER_PATIENCE = 30'000;
+    static constexpr int ANSWER_PATIENCE = 15'000;
     /// An answer that nobody has asked for by then is not waited with any longer.
     static constexpr int AHEAD_PATIENCE = 2'000;
 };

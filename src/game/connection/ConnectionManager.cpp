@@ -170,7 +170,11 @@ void ConnectionManager::ping() {
 
 // A device that changes networks, or a server without power, closes no line.
 void ConnectionManager::handleSilence() {
-    Logger::logWarning(this, "the line is silent");
+    giveUpLine("the line is silent");
+}
+
+void ConnectionManager::giveUpLine(std::string_view reason) {
+    Logger::logWarning(this, reason);
     _socketManager->disconnect();
     handleConnectionLost(ConnectionError::SOCKET_CLOSED);
 }
@@ -247,24 +251,27 @@ void ConnectionManager::processAnswer(const ServerFrame& frame) {
     _commandsForAnswerList.erase(place);
     if (command->beginsSession)
         _repeatedUntil = std::min(_repeatedUntil, frame.timestamp); // An event with a wrong date must not make us deaf.
-    if (command->belongsToConnection)
-        checkForMissingAnswer();
-    else
-        _lastAnsweredAt = platform::Loop::current().now();
     corelib::ServerTime::setTimeStampInMilliSeconds(double(frame.timestamp) / 1000);
     if (!command->answer(frame.content))
         _owner.handleAnswerFailed();
+    if (command->belongsToConnection && !command->beginsSession)
+        checkForMissingAnswer();
     sendNext(); // Whatever the answer did: it may have given the session, or ended it.
 }
 
 /// What a slow line brings comes before the answer to a later keep-alive command: there it is not missing.
 void ConnectionManager::checkForMissingAnswer() {
-    const auto oldest = std::ranges::find(_commandsForAnswerList, false, &ClientCommand::belongsToConnection);
-    if (oldest == _commandsForAnswerList.end())
+    const int64_t latest = platform::Loop::current().now() - ConnectionConsts::ANSWER_PATIENCE;
+    const auto missed = std::ranges::find_if(_commandsForAnswerList,
+        [latest](const auto& command) { return !command->belongsToConnection && command->sentAt <= latest; });
+    if (missed == _commandsForAnswerList.end())
         return;
-    const int64_t waitingSince = std::max((*oldest)->sentAt, _lastAnsweredAt);
-    if (platform::Loop::current().now() - waitingSince >= ConnectionConsts::ANSWER_PATIENCE)
-        _owner.handleAnswerMissing();
+    if (std::exchange((*missed)->wasMissed, true)) {
+        Logger::logError(this, "never answered: " + (*missed)->uniqName());
+        restartSession();
+    } else {
+        giveUpLine("no answer to " + (*missed)->uniqName()); // It is asked again on the next one, and not done twice.
+    }
 }
 
 const ClientCommand* ConnectionManager::findCommand(uint32_t number) const {

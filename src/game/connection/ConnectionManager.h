@@ -15,6 +15,7 @@ namespace game::connection {
 ///
 /// Ordinary commands go out one after another, each when the one before is answered; urgent ones go at once. A lost
 /// connection is made again by itself: the client logs in under its old session and sends again what was not answered.
+/// One answer that is missing on a sound line is asked for again in the same way, and then ends the session.
 /// Lives as long as the process; `closeConnection` ends what belongs to a session.
 class ConnectionManager : public platform::Object {
 public:
@@ -72,6 +73,7 @@ private:
     void schedulePing();
     void ping();
     void handleSilence();
+    void giveUpLine(std::string_view reason);
 
     void handleConnectionLost(ConnectionError error);
     void reconnect();
@@ -100,7 +102,6 @@ private:
     platform::Timer _pingTimer;
     platform::Timer _silenceTimer; ///< Runs from a keep-alive command to the next frame of the server.
     int64_t _lastReceivedAt = 0;
-    int64_t _lastAnsweredAt = 0; ///< A question, not only a keep-alive command.
     platform::Timer _reconnectTimer;
     GrowingPause _reconnectPause;
 };

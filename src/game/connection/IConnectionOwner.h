@@ -21,8 +21,6 @@ public:
     virtual bool isWaitingForServer() const = 0;
     /// An answer could not be read, or whoever got it failed over it.
     virtual void handleAnswerFailed() = 0;
-    /// The line is well, and still nothing that was asked is answered. Told again from time to time.
-    virtual void handleAnswerMissing() = 0;
     /// A text of the launcher, by its key, over everything.
     virtual void showConnectionError(std::string_view textKey, bool needStartupInfo) = 0;
     /// The session goes on: messages and holds of the interruption go.

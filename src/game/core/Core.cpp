@@ -44,7 +44,6 @@ public:
     void setConnecting(bool isConnecting) override;
     bool isWaitingForServer() const override { return userState->isInCombat(); }
     void handleAnswerFailed() override;
-    void handleAnswerMissing() override;
     void showConnectionError(std::string_view textKey, bool needStartupInfo) override;
     void handleSessionContinued() override;
     void waitForInternet(platform::Callback<void()> restored) override;
@@ -274,14 +273,6 @@ void Session::handleAnswerFailed() {
         restart(); // The next step of the start would wait for ever.
     else
         parts.game.inputLocks().releaseAll(); // Whoever held one for this answer may never let go of it.
-}
-
-/// The start stands still; pictures and fonts, which may be all that it waits for, come another way.
-void Session::handleAnswerMissing() {
-    if (!userState->isInitializing() || parts.steps.areManagersRunning())
-        return;
-    Logger::logWarning(this, "the start waits for an answer in vain");
-    restart();
 }
 
 void Session::showConnectionError(std::string_view textKey, bool needStartupInfo) {

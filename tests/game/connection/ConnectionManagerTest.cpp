@@ -55,7 +55,6 @@ public:
     bool isReady = false;
     bool isInDuel = false;
     int failedAnswers = 0;
-    bool isAnswerMissing = false;
     std::vector<std::string> errors;
 
     void take(int medal, bool isUrgent = false) {
@@ -84,7 +83,6 @@ public:
     }
     bool isWaitingForServer() const override { return isInDuel; }
     void handleAnswerFailed() override { ++failedAnswers; }
-    void handleAnswerMissing() override { isAnswerMissing = true; }
     void handleSessionContinued() override {}
     void waitForInternet(platform::Callback<void()> restored) override { _probe.start(5, restored); }
     void stopWaitingForInternet() override { _probe.stop(); }
@@ -270,15 +268,21 @@ TEST(ConnectionManager, noticesALineThatIsSilentWithoutBeingClosed) {
     }
 }
 
-TEST(ConnectionManager, keepsALineOnWhichOnlyOneAnswerIsSlow) {
-    World world;
-    world.startClient();
-    world.network.server().misbehave<main::takeMedalReward>({.times = 1, .delayMilliseconds = 60'000});
-    world.client->take(1);
-    world.loop.advance(59'000);
-    EXPECT_FALSE(world.client->isConnecting);
-    world.loop.advance(2'000);
-    EXPECT_EQ(world.client->answers[1], 1);
+TEST(ConnectionManager, asksAgainForTheOneAnswerThatIsMissing) {
+    using Trouble = sandbox::game::GameServer::Trouble;
+    for (const auto& trouble : {Trouble{.times = 1, .isIgnored = true}, {.times = 1, .delayMilliseconds = 600'000}}) {
+        World world;
+        world.startClient();
+        world.network.server().misbehave<main::takeMedalReward>(trouble);
+        world.client->take(1);
+        world.client->take(2);
+        world.loop.advance(ConnectionConsts::ANSWER_PATIENCE - 1'000);
+        EXPECT_TRUE(world.client->errors.empty()) << "it may still come";
+        world.loop.advance(10'000);
+        EXPECT_EQ(world.client->answers, (std::map<int, int>{{1, 1}, {2, 1}}));
+        EXPECT_EQ(world.ledger.timesTaken, (std::map<int, int>{{1, 1}, {2, 1}}));
+        EXPECT_EQ(world.client->restarts, 0);
+    }
 }
 
 TEST(ConnectionManager, sendsWhatWasWishedEarlierFirstAlsoAfterALostConnection) {
@@ -331,7 +335,7 @@ TEST(ConnectionManager, whoWasToldThatHisSessionIsOverStaysAway) {
     EXPECT_FALSE(world.client->isConnecting);
 }
 
-TEST(ConnectionManager, tellsOfAnAnswerThatNeverComesButNotOfASlowLine) {
+TEST(ConnectionManager, endsASessionInWhichAnAnswerNeverComesButNotOnASlowLine) {
     for (const bool isAnswered : {true, false}) {
         SCOPED_TRACE(isAnswered);
         World world;
@@ -339,11 +343,12 @@ TEST(ConnectionManager, tellsOfAnAnswerThatNeverComesButNotOfASlowLine) {
         world.network.setLatency(isAnswered ? 4'000 : 100);
         world.network.server().misbehave<main::takeMedalReward>({.isIgnored = !isAnswered});
         for (int medal = 1; medal <= 5; ++medal)
-            world.client->take(medal);
-        world.loop.advance(29'000);
-        EXPECT_FALSE(world.client->isAnswerMissing);
-        world.loop.advance(20'000);
-        EXPECT_EQ(world.client->isAnswerMissing, !isAnswered);
+            world.client->take(medal, true);
+        world.loop.advance(60'000);
+        EXPECT_EQ(world.client->answers.size(), isAnswered ? 5 : 0);
+        EXPECT_EQ(world.client->errors.empty(), isAnswered) << "the line was given up";
+        EXPECT_EQ(world.client->restarts, isAnswered ? 0 : 1);
+        EXPECT_TRUE(world.client->waiting.empty());
     }
 }
 
