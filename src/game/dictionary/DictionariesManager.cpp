@@ -23,6 +23,7 @@
 #include "services/SmartURLLoader.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace game::dictionary {
@@ -36,6 +37,13 @@ using services::Configuration;
 using services::SmartURLLoader;
 namespace records = proto::main::dictionaryData;
 
+namespace {
+
+/// Before the next try, the last one again and again: a broken file must not eat up what a player pays for his line.
+constexpr std::array RETRY_SECONDS{0, 1, 3, 10, 30, 60};
+
+} // namespace
+
 DictionariesManager& DictionariesManager::getInstance() {
     static const auto instance = platform::create<DictionariesManager>();
     return *instance;
@@ -44,30 +52,39 @@ DictionariesManager& DictionariesManager::getInstance() {
 // --- Which file ---
 
 void DictionariesManager::handleInit() {
-    giveUpLoading(); // What the last session asked for must not begin this one.
     corelib::Console::registerCommand("lang", {this, &DictionariesManager::executeLangCommand});
     using proto::main::getDictionaries;
     Core::connection().sendAuthCommand(
         ServerRequester::makeCommand<getDictionaries>({}, whileAlive([this](getDictionaries::Response& answer) {
-            handleFiles({answer.dicts().begin(), answer.dicts().end()});
+            rememberFiles({answer.dicts().begin(), answer.dicts().end()});
+            loadChosen();
         })));
 }
 
-void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>& files) {
-    if (_isLoading)
-        return;
-    _isAnnounced = true;
-    handleFiles(files);
+void DictionariesManager::handleDeinit() {
+    giveUpLoading();
+    _waiting.end();
 }
 
-void DictionariesManager::handleFiles(const std::vector<proto::main::DictionaryFile>& files) {
+void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>& files) {
+    rememberFiles(files); // If the one under way does not come, its successor is asked for.
+    if (_isLoading)
+        return;
+    _isFreshNeeded = true; // It may stand under a name that caches know.
+    _failedTries = 0;
+    loadChosen();
+}
+
+void DictionariesManager::rememberFiles(const std::vector<proto::main::DictionaryFile>& files) {
     _filesList.clear();
     for (const auto& file : files) {
         _filesList.push_back({file.lang_code(), file.file_name()});
         _files[file.lang_code()] = _filesList.back();
     }
     std::ranges::stable_sort(_filesList, {}, &File::langCode);
+}
 
+void DictionariesManager::loadChosen() {
     if (const File* file = chooseFile())
         load(*file);
     else
@@ -116,10 +133,12 @@ const DictionariesManager::File* DictionariesManager::chooseFile() const {
 void DictionariesManager::chooseLocale(const std::string& langCode) {
     Logger::logInfo(this, "chooseLocale() " + langCode);
     const File* file = findFile(langCode);
-    if (!file || langCode == _langCode)
+    if (!file || langCode == _nextLangCode)
         return;
-    _inputLock = Core::game().inputLocks().lock(true);
+    _waiting.begin();
+    _waiting.endAfter(); // On a bad line he plays on, and reads the other language when it comes.
     _chosenLangCode = langCode;
+    _failedTries = 0;
     load(*file);
 }
 
@@ -128,7 +147,7 @@ bool DictionariesManager::executeLangCommand(const std::vector<std::string>& arg
         Logger::logInfo(this, "There are no info about dictionary files, try again later");
         return true;
     }
-    if (arguments.size() != 1 || arguments[0] == _langCode || !findFile(arguments[0]))
+    if (arguments.size() != 1 || arguments[0] == _nextLangCode || !findFile(arguments[0]))
         return false;
     chooseLocale(arguments[0]);
     return true;
@@ -138,9 +157,9 @@ bool DictionariesManager::executeLangCommand(const std::vector<std::string>& arg
 
 void DictionariesManager::load(const File& file) {
     Logger::logInfo(this, "load dict for locale: " + file.langCode);
-    _langCode = file.langCode;
+    giveUpLoading(); // The player may have changed the language meanwhile.
+    _nextLangCode = file.langCode;
     _isLoading = true;
-    giveUpLoading(); // The player has changed the language meanwhile.
     _loader = platform::create<SmartURLLoader>(
         SmartURLLoader::CompleteCallback{
             this, [this](const std::string&, std::string& bytes) { process(std::move(bytes)); }},
@@ -148,15 +167,17 @@ void DictionariesManager::load(const File& file) {
             Logger::logError(this, "Load dics IOError");
             fail();
         })));
-    // What the server announces while the game runs may stand under a name that caches know.
     _loader->smartLoad(Configuration::getInstance().dictionariesPath(), file.fileName,
-        {.useCache = !std::exchange(_isAnnounced, false)});
+        {.useCache = !std::exchange(_isFreshNeeded, false)});
 }
 
 void DictionariesManager::giveUpLoading() {
     if (_loader)
         _loader->dispose();
     _processing = {};
+    _nextTry.stop();
+    _nextLangCode = _langCode;
+    _isLoading = false;
 }
 
 void DictionariesManager::process(std::string bytes) {
@@ -174,29 +195,29 @@ void DictionariesManager::process(std::string bytes) {
             Logger::logInfo(this, "processDictionaries() size " + std::to_string(size) + "->" +
                                       std::to_string(reading.inflatedSize) + " for " +
                                       std::to_string(platform::Loop::current().now() - startedAt) + " ms");
-            setDictionary(std::move(reading.dictionary), _langCode);
+            setDictionary(std::move(reading.dictionary), _nextLangCode);
         });
 }
 
 void DictionariesManager::setDictionary(std::shared_ptr<const Dictionary> dictionary, std::string langCode) {
     _dictionary = std::move(dictionary);
-    _langCode = _shownLangCode = std::move(langCode);
+    _langCode = _nextLangCode = std::move(langCode);
     _isLoading = false;
     _isCompleted = true;
-    const auto lock = std::exchange(_inputLock, {}); // Until everybody has the new texts.
+    _failedTries = 0;
     dispatchEventWith(PROCESSED); // What begins when we are complete finds all that is made of the new records.
+    _waiting.end();
     completeInit();
 }
 
 void DictionariesManager::fail() {
-    if (_isCompleted && Core::isGameShown() && !Core::userState().isInitializing()) {
-        Logger::logWarning(this, "The game goes on with the texts and records that it has");
-        _isLoading = false;
-        _langCode = _shownLangCode;
-        _inputLock = {};
-        return;
-    }
-    Core::showFatalError(Core::platformLoader().localeText("app_server_not_available"), true);
+    const bool isNeeded = !_isCompleted || Core::userState().isInitializing(); // Else there are texts and records.
+    if (isNeeded && _failedTries == 1)
+        Core::showFatalError(Core::platformLoader().localeText("app_server_not_available"), true);
+    _isLoading = false;
+    _isFreshNeeded = true;
+    _nextTry.start(RETRY_SECONDS[std::min(_failedTries++, RETRY_SECONDS.size() - 1)] * 1000,
+        {this, &DictionariesManager::loadChosen});
 }
 
 // --- Looking things up ---

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "game/core/GameManager.h"
-#include "game/core/InputLock.h"
 #include "game/core/ResourcesData.h"
+#include "game/core/Waiting.h"
 #include "platform/Loop.h"
+#include "platform/Timer.h"
 #include "proto/Dictionary.h"
 
 #include <initializer_list>
@@ -26,8 +27,9 @@ namespace game::dictionary {
 /// All content of the game in the player's language: texts by key, parameters by name, records by id.
 ///
 /// The server says which files there are; one a language is loaded at the start of each session, when the server
-/// changes them and when the player changes the language. After "processed" all records are new ones: whoever shows
-/// texts or records looks them up again. Records that somebody still holds stay as they were.
+/// changes them and when the player changes the language; one that does not come is asked for until it does. After
+/// "processed" all records are new ones: whoever shows texts or records looks them up again. Records that somebody
+/// still holds stay as they were.
 class DictionariesManager : public GameManager {
 public:
     static constexpr std::string_view PROCESSED = "processed";
@@ -36,7 +38,7 @@ public:
 
     /// A file has been loaded, in this session or an earlier one.
     bool completed() const { return _isCompleted; }
-    /// "en"; empty before the first file.
+    /// That of all texts, "en"; empty before the first file.
     const std::string& getCurrentLangCode() const { return _langCode; }
     /// Does nothing for the current language and for one that the server does not have.
     void chooseLocale(const std::string& langCode);
@@ -167,6 +169,7 @@ public:
 protected:
     DictionariesManager() = default;
     void handleInit() override;
+    void handleDeinit() override;
 
 private:
     struct File {
@@ -174,7 +177,8 @@ private:
         std::string fileName;
     };
 
-    void handleFiles(const std::vector<proto::main::DictionaryFile>& files);
+    void rememberFiles(const std::vector<proto::main::DictionaryFile>& files);
+    void loadChosen();
     const File* chooseFile() const;
     const File* findFile(const std::string& langCode) const;
     bool executeLangCommand(const std::vector<std::string>& arguments);
@@ -189,16 +193,18 @@ private:
     std::shared_ptr<const proto::Dictionary> _dictionary = std::make_shared<proto::Dictionary>();
     std::vector<File> _filesList;       ///< The latest, by language.
     std::map<std::string, File> _files; ///< All that ever were on offer, by language.
-    std::string _langCode;
-    std::string _shownLangCode;  ///< Of the tables that we have; `_langCode` may be on its way.
-    std::string _chosenLangCode; ///< By the player, for the life of the process.
-    bool _isLoading = false;     ///< Stays after a failure: only a session that begins anew helps then.
+    std::string _langCode;              ///< Of the tables that we have.
+    std::string _nextLangCode;          ///< Of those that are on their way.
+    std::string _chosenLangCode;        ///< By the player, for the life of the process.
+    bool _isLoading = false;            ///< Not between two tries.
     bool _isCompleted = false;
-    bool _isAnnounced = false; ///< The next file to load is one that changed while the game runs.
+    bool _isFreshNeeded = false; ///< Caches may know the next file to load as it was.
 
     std::shared_ptr<services::SmartURLLoader> _loader;
     platform::Loop::Registration _processing;
-    core::InputLock _inputLock;
+    size_t _failedTries = 0;
+    platform::Timer _nextTry;
+    core::Waiting _waiting; ///< For another language.
 };
 
 /// Asked so often that it has a short name.

@@ -86,9 +86,7 @@ bool isAsked() {
 } // namespace
 
 void SessionSteps::loadDictionary(Done done) {
-    auto& dictionaries = dic();
-    dictionaries.deinit();
-    dictionaries.init(std::move(done));
+    dic().init(std::move(done));
 }
 
 int SessionSteps::serverTimeZone() {
@@ -123,6 +121,7 @@ void SessionSteps::startManagers(Done done) {
         }));
 }
 void SessionSteps::endSession() {
+    dic().deinit();
     core::GameManagersController::getInstance().deinit();
 }
 

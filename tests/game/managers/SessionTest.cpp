@@ -93,11 +93,43 @@ TEST_F(SessionTest, TheLanguageIsChosenByWhoeverSaysMost) {
     ASSERT_TRUE(until([&] { return dic.getText("button.back") == "Back"; }));
 }
 
-TEST_F(SessionTest, ABrokenDictionaryStopsTheStartWithAWord) {
-    web.misbehave(sandbox::web::WebHost::DICTIONARIES, {.isDamaged = true});
+TEST_F(SessionTest, ADictionaryThatDoesNotComeIsAskedForUntilItDoes) {
+    using sandbox::web::WebHost;
+    for (const sandbox::web::Trouble& trouble :
+        {sandbox::web::Trouble{.times = 1, .cutAfter = 5000}, {.times = 1, .isDamaged = true}}) {
+        web.misbehave(WebHost::DICTIONARIES, trouble);
+        ASSERT_TRUE(startAgain());
+        EXPECT_THAT(screen.log, ElementsAre()) << "nobody has to know";
+
+        web.misbehave(WebHost::DICTIONARIES, trouble);
+        dic.chooseLocale("ru");
+        ASSERT_TRUE(until([&] { return dic.getText("button.back") == "Назад"; }));
+        EXPECT_TRUE(game.locks.state().isTouchable);
+        dic.chooseLocale("en");
+        ASSERT_TRUE(until([&] { return dic.getText("button.back") == "Back"; }));
+    }
+
+    web.misbehave(WebHost::DICTIONARIES, {.isDamaged = true});
+    dic.chooseLocale("ru");
+    loop.advance(15'000);
+    EXPECT_TRUE(game.locks.state().isWaitingShown);
+    display::FrameClock::game().advance(game::core::Waiting::USUAL);
+    EXPECT_TRUE(game.locks.state().isTouchable) << "he plays on";
+    EXPECT_EQ(dic.getCurrentLangCode(), "en") << "which is what he reads";
+    web.behave();
+    loop.advance(60'000);
+    EXPECT_EQ(dic.getText("button.back"), "Назад");
+
+    web.misbehave(WebHost::DICTIONARIES, {.isDamaged = true});
+    Core::destroy();
     begin();
-    ASSERT_TRUE(until([&] { return !screen.log.empty(); }));
+    loop.advance(120'000);
     EXPECT_THAT(screen.log, ElementsAre("fatal app_server_not_available, when will it be back?"));
+    web.behave();
+    loop.advance(60'000);
+    EXPECT_TRUE(isRunning());
+    dic.chooseLocale("en");
+    loop.advance(1'000);
 }
 
 TEST_F(SessionTest, RefusedLoginsEndWithAWord) {
