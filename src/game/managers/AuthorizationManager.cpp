@@ -90,6 +90,7 @@ void AuthorizationManager::saveDeviceKey(const std::string& key) {
 
 void AuthorizationManager::handleInit() {
     _registrationRounds = 0;
+    _succeeded = _sessionIsInvalid = nullptr; // Of a line that was lost in an earlier session.
     Core::connection().addModuleAllEventsHandler(AUTH, {this, &AuthorizationManager::handleAuthEvent});
     Core::connection().addModuleAllEventsHandler(SYSTEM, {this, &AuthorizationManager::handleSystemEvent});
 }
