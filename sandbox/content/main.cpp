@@ -56,7 +56,8 @@ std::pair<uint32_t, uint32_t> sizeOf(const fs::path& picture) {
 }
 
 /// Pictures that are seen together lie in one, so that no screen loads what only others need.
-const std::set<std::string> ATLASES{"common", "combat", "things", "shop", "ru", "ru.duel", "en", "en.duel"};
+const std::set<std::string> ATLASES{
+    "common", "home", "rooms", "combat", "things", "shop", "ru", "ru.duel", "en", "en.duel"};
 
 /// Empty when all languages share it.
 std::string languageOf(const std::string& place) {

@@ -6,6 +6,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "proto/dictionary/media.pb.h"
+#include "services/AtfHelper.h"
 
 namespace game::assets {
 
@@ -73,6 +74,12 @@ void GameTexturesManager::updateAtlases() {
                                        ? same->second
                                        : platform::create<RemoteAtlas>(url, record->atlas_data());
     }
+}
+
+std::string GameTexturesManager::atlasUrlOf(const std::string& key) const {
+    const auto link = AssetLink::parse(dic().getArt(key));
+    const auto* atlas = link ? findAtlas(RemoteAtlas::Place::of(link->path)) : nullptr;
+    return atlas ? services::AtfHelper::getInstance().modifyUrl(atlas->url()) : "";
 }
 
 TexturePtr GameTexturesManager::errorTexture(const std::string& reason) {

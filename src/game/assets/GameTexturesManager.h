@@ -29,6 +29,8 @@ public:
     static bool isDicLink(std::string_view text);
     /// A picture of which only the place is known. It has no size until it is in.
     display::TexturePtr getTextureByPath(const std::string& path);
+    /// Of the atlas in which an art lies, in the form that this device takes; empty when it lies in none.
+    std::string atlasUrlOf(const std::string& key) const;
 
 protected:
     GameTexturesManager() = default;

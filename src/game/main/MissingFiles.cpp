@@ -1,6 +1,7 @@
 #include "game/main/MissingFiles.h"
 
 #include "game/assets/AssetLink.h"
+#include "game/assets/GameTexturesManager.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/media.pb.h"
@@ -19,6 +20,8 @@ void fetchMissingFiles() {
     add(dic().getAnimation("avatar_info.light"));
     for (auto& url : urls)
         url = services::AtfHelper::getInstance().modifyUrl(url);
+    if (const auto url = assets::GameTexturesManager::getInstance().atlasUrlOf("matcher.vs"); !url.empty())
+        urls.insert(urls.begin(), url);
     add(dic().getArt("matcher.unknown_avatar"));
     for (const auto& cult : dic().cults())
         add(cult->big_icon());

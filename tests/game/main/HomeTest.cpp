@@ -46,6 +46,17 @@ TEST_F(HomeTest, itsTextsAndItsArtAreThereAtOnce) {
     EXPECT_EQ(missingPictures(), 0);
 }
 
+TEST_F(HomeTest, doesNotWaitForTheArtOfOtherScreens) {
+    stop();
+    std::filesystem::remove_all(folder + "/storage");
+    for (const char* atlas : {"rooms", "things", "shop", "combat"})
+        webHost.misbehave("/static/assets/" + std::string(atlas) + "/atlas", {.isSilent = true});
+    start();
+    ASSERT_TRUE(runToHome());
+    pause();
+    EXPECT_EQ(missingPictures(), 0);
+}
+
 TEST_F(HomeTest, whoseFilesComeSlowlySeesThemCome) {
     stop();
     std::filesystem::remove_all(folder + "/storage");

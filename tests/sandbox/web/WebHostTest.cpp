@@ -3,6 +3,7 @@
 #include "platform/HttpClient.h"
 #include "platform/Loop.h"
 #include "platform/formats/Archive.h"
+#include "platform/formats/Picture.h"
 
 #include <gmock/gmock.h>
 #include <pugixml.hpp>
@@ -155,6 +156,27 @@ TEST_F(WebHostTest, tellsTheSizeOfWhatAPhoneFetchesBeforeItBegins) {
     const auto manifest = platform::ZipArchive::read(textAt("/static/manifest.etc2.zip?v=1"))->entries().at(0).bytes;
     EXPECT_THAT(manifest, ContainsRegex("assets/common/atlas\\.etc2\\.atf\\|[0-9]+\\|16\n"));
     EXPECT_THAT(manifest, Not(HasSubstr("later.png")));
+}
+
+/// From 5 MB on, a phone without Wi-Fi asks its player before the first start.
+TEST_F(WebHostTest, aPhoneFetchesLittleBeforeItBegins) {
+    host =
+        std::make_unique<WebHost>(WebHost::Options{.staticFolder = CONTENT_FOLDER "/static", .dictionaryFolder = ""});
+    std::istringstream lines(host->manifestText());
+    size_t plain = 0, compressed = 0;
+    for (std::string file, version, size; std::getline(lines, file, '|');) {
+        std::getline(lines, version, '|');
+        std::getline(lines, size);
+        plain += std::stoul(size);
+        if (!file.ends_with(".png"))
+            continue;
+        const auto picture = platform::decodePicture(textAt("/static/" + file));
+        ASSERT_TRUE(picture) << file;
+        compressed += picture->pixels.size() / 4 * 4 / 3; // A byte for each pixel, with the smaller copies.
+    }
+    EXPECT_GT(plain, 0);
+    EXPECT_LT(plain, 5 << 20);
+    EXPECT_LT(compressed, 5 << 20);
 }
 
 TEST_F(WebHostTest, staysInsideItsFolder) {
