@@ -1,8 +1,10 @@
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/offers.pb.h"
 #include "proto/main.pb.h"
 #include "proto/services.pb.h"
 #include "sandbox/game/GameServer.h"
+#include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
 
 #include <algorithm>
@@ -55,6 +57,12 @@ void changeUserInfo(Call& call, const Request& request, Response& answer) {
         answer.mutable_user_info()->set_gender(player.gender);
     }
     if (wished.has_nick()) {
+        constexpr int NEW_NAME = 2;
+        const auto service = call.server.dictionary()->services.find(NEW_NAME);
+        if (player.isNickChanged && service) // The first one is free.
+            answer.set_error_code(Ledger(call.server, player).charge(service->price()));
+        if (answer.error_code() != 0)
+            return;
         player.nick = wished.nick();
         player.isNickChanged = true;
         answer.mutable_user_info()->set_nick(player.nick);
