@@ -137,7 +137,8 @@ void ClientTest::setLine(const std::string& name, unsigned seed) {
     const auto& quality = sandbox::LineQuality::all().at(name);
     webHost.setLine(quality, seed);
     if (quality.cuts > 0)
-        provoke("Error while downloading file"); // What did not come is asked for again.
+        for (const char* what : {"Error while downloading file", "Load dics IOError"}) // It is asked for again.
+            provoke(what);
     if (gameHost)
         gameHost->setLine(quality, seed + 1'000'000); // At a pace of its own.
 }
@@ -248,16 +249,18 @@ void ClientTest::closeWindows() {
 bool ClientTest::goHome(double mostSeconds) {
     const int64_t end = loop.now() + int64_t(mostSeconds * 1000);
     std::string former;
+    int tries = 0;
     while (!runToHome(2)) {
         if (loop.now() >= end)
             return false;
         const std::string screen = game::navigation::ScreenManager::getInstance().currentScreenName();
         if (isLoadingShown() || screen == "main")
             continue;
-        if (screen.starts_with("event") || screen == former)
+        tries = screen == former ? tries + 1 : 1;
+        if (screen.starts_with("event") || tries % 3 == 0)
             touch(1450, 970); // What is told there wants to be read: the back key does not close it.
         else
-            press(platform::Key::BACK);
+            press(platform::Key::BACK); // It may have closed a window only, or come while the screen was opening.
         former = screen;
     }
     return true;
