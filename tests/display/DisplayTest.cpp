@@ -169,6 +169,25 @@ TEST_F(DisplayTest, givesTheGpusMemoryBackInTheBackground) {
     EXPECT_EQ(pixel(5, 5), 0xFFFFu);
 }
 
+TEST_F(DisplayTest, whoLeavesAgainWhileAllComesBackHoldsNoPixels) {
+    const auto texture = Texture::empty(20, 20, {.keepsPixels = false});
+    auto& storage = *texture->storage();
+    int asked = 0;
+    storage.setRestoreHandler({[&] { ++asked; }});
+    display->createRoot<Image>(texture);
+    storage.setContent(platform::Bitmap(20, 20));
+    frames(2);
+    ASSERT_TRUE(texture->isReady());
+    for (const int times : {1, 2}) {
+        display->loseContext();
+        frames(1);
+        EXPECT_EQ(asked, times);
+        storage.setContent(platform::Bitmap(20, 20)); // On its way to the GPU.
+    }
+    frames(1);
+    EXPECT_TRUE(texture->isReady());
+}
+
 /// A texture keeps no pixels: after half a minute away they have to be fetched, and the line may be slow or dead.
 TEST_F(DisplayTest, whoReturnsSeesWhatHeLeftUntilAllIsThere) {
     const auto plain = [](uint8_t red) {
