@@ -36,7 +36,11 @@ TEST_F(NewsTest, whatIsNewIsReadAndItsGiftTaken) {
     tap(330, 500); // Another one, which only leads somewhere.
     pause();
     takePicture("news_button");
-    tap("To the settings");
+    for (const char* language : {"ru", "en"}) {
+        game::dic().chooseLocale(language);
+        pause();
+    }
+    tap("To the settings"); // It is still the one that he was reading.
     ASSERT_TRUE(runUntil([] { return ScreenManager::getInstance().currentScreenName() == "settings"; }));
 }
 

@@ -46,12 +46,15 @@ void NewsScreen::addNews() {
     const auto row = add<toolkit::HorizontalGroup>(GAP);
     row->fillHeight().place(Anchor::TOP);
     row->margin().setTo(0, 0, HEADER_HEIGHT, MARGIN);
-    const auto list = row->add<UserNewsBannersList>(platform::Callback<void(const UserNewsView::NewsPtr&)>{
-        this, [this](const UserNewsView::NewsPtr& chosen) { _newsView->setUserNews(chosen); }});
+    const auto list = row->add<UserNewsBannersList>(
+        platform::Callback<void(const UserNewsView::NewsPtr&)>{this, [this](const UserNewsView::NewsPtr& chosen) {
+                                                                   _newsId = int(chosen->userNews().news_id());
+                                                                   _newsView->setUserNews(chosen);
+                                                               }});
     list->fillHeight();
     _newsView = row->add<UserNewsView>();
     _newsView->fillHeight();
-    list->showNews(news);
+    list->showNews(news, _newsId);
 }
 
 void NewsScreen::addNoNews() {

@@ -21,6 +21,7 @@ private:
     void addNoNews();
 
     std::shared_ptr<UserNewsView> _newsView;
+    int _newsId = 0; ///< That is being read, in whatever language.
 };
 
 } // namespace game::screens

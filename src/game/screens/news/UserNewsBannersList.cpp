@@ -35,13 +35,14 @@ void UserNewsBannersList::initInstance() {
     addEventListener(UserNewsBanner::SELECT, {this, &UserNewsBannersList::handleBannerSelected});
 }
 
-void UserNewsBannersList::showNews(const News& news) {
-    const auto first = NewsManager::getInstance().getFirstImportantUnreadNews();
+void UserNewsBannersList::showNews(const News& news, int newsId) {
     for (const auto& each : news)
         _banners.push_back(_column->add<UserNewsBanner>(each));
-    const auto banner = std::ranges::find(_banners, first, [](const auto& each) { return each->userNews(); });
+    auto* banner = findBanner(newsId);
+    if (const auto first = NewsManager::getInstance().getFirstImportantUnreadNews(); first && !banner)
+        banner = findBanner(int(first->userNews().news_id()));
     if (!_banners.empty())
-        (banner == _banners.end() ? _banners.front() : *banner)->setSelected(true);
+        (banner ? banner : _banners.front().get())->setSelected(true);
 }
 
 void UserNewsBannersList::handleBannerSelected(platform::Event& event) {

@@ -12,8 +12,8 @@ public:
     using NewsPtr = UserNewsBanner::NewsPtr;
     using News = managers::NewsManager::News;
 
-    /// Begins with what is important and has not been read.
-    void showNews(const News& news);
+    /// Begins with this one, if it is there; else with what is important and has not been read.
+    void showNews(const News& news, int newsId);
 
 protected:
     explicit UserNewsBannersList(platform::Callback<void(const NewsPtr&)> selected) : _selected(std::move(selected)) {}
