@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <functional>
 
 namespace sandbox::dictionary {
 
@@ -36,15 +37,6 @@ template <class Records>
 auto* find(Records& records, int effectId) {
     const auto found = std::ranges::find(records, effectId, [](const auto& each) { return each.effect_id(); });
     return found == records.end() ? nullptr : &*found;
-}
-
-/// By how much each level differs from the one before; nothing when it is not always the same.
-std::optional<int> stepOf(const std::vector<int>& amounts) {
-    const int step = amounts.size() > 1 ? amounts[1] - amounts[0] : 0;
-    for (size_t i = 1; i < amounts.size(); ++i)
-        if (amounts[i] - amounts[i - 1] != step)
-            return std::nullopt;
-    return step;
 }
 
 std::string list(const std::vector<int>& amounts) {
@@ -80,14 +72,10 @@ void SpellWords::lend(const Spell& spell, Record& record) {
 /// "$(damage)$" is the number of the first level, "$(turns:turn,turns,turns)$" has its word with it.
 std::string SpellWords::tell(const Spell& spell, const std::string& written, const std::vector<int>& prices) {
     std::string told;
-    std::vector<std::string> steps;
-    std::string lists;
-    const auto tellGrowth = [&](const std::vector<int>& all, const std::string& before, const std::string& behind) {
-        const auto step = stepOf(all);
-        if (!step)
-            lists += "\n" + text("spell.by_level") + " " + before + list(all) + behind;
-        else if (*step != 0)
-            steps.push_back(before + (*step > 0 ? "+" : "") + std::to_string(*step) + behind);
+    std::vector<std::string> growths;
+    const auto addGrowth = [&](const std::vector<int>& all, const std::string& before, const std::string& behind) {
+        if (std::ranges::adjacent_find(all, std::ranges::not_equal_to()) != all.end())
+            growths.push_back(before + list(all) + behind);
     };
     size_t at = 0;
     for (size_t begin; (begin = written.find("$(", at)) != std::string::npos;) {
@@ -104,12 +92,12 @@ std::string SpellWords::tell(const Spell& spell, const std::string& written, con
         told += std::to_string(all.front());
         if (!forms.empty())
             told += " " + corelib::StringUtil::declension(all.front(), forms.substr(1));
-        tellGrowth(all, "", written.substr(at, 1) == "%" ? "%" : "");
+        addGrowth(all, "", written.substr(at, 1) == "%" ? "%" : "");
     }
-    tellGrowth(prices, text("spell.price") + " ", "");
-    told += written.substr(at) + lists;
-    if (!steps.empty())
-        told += "\n" + text("spell.each_level") + " " + corelib::StringUtil::join(steps, ", ");
+    addGrowth(prices, text("spell.price") + " ", "");
+    told += written.substr(at);
+    if (!growths.empty())
+        told += "\n" + text("spell.by_level") + " " + corelib::StringUtil::join(growths, ", ");
     return told;
 }
 

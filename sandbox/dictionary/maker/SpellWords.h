@@ -15,8 +15,8 @@ class Spell;
 namespace sandbox::dictionary {
 
 /// Tells what spells do, with the numbers of their effects, which their descriptions name: README.md beside the records
-/// lists them. What a level adds follows by itself. Effects, and things that cast a spell, have its words unless they
-/// have their own, which may name the same numbers.
+/// lists them. Those of all levels follow by themselves. Effects, and things that cast a spell, have its words unless
+/// they have their own, which may name the same numbers.
 class SpellWords {
 public:
     SpellWords(proto::main::DictionaryData& data, std::vector<std::string>& problems)
@@ -27,7 +27,7 @@ public:
 private:
     using Spell = proto::main::dictionaryData::Spell;
 
-    /// What is written, with its numbers and what a level changes: those, and the prices if given.
+    /// What is written, with its numbers and those of all levels: these, and the prices if given.
     std::string tell(const Spell& spell, const std::string& written, const std::vector<int>& prices = {});
     template <class Record>
     void lend(const Spell& spell, Record& record);
