@@ -31,6 +31,7 @@ struct TriggerConsts {
     static constexpr int TOURNAMENT_ATTEMPTS_COMPLETED = 706;
     static constexpr int REGISTRATION_TIMESTAMP = 1096;
     static constexpr int A_B_TEST_NUMBER = 1277;
+    static constexpr int CHESTS_OPENED_TODAY = 2030;
 };
 
 /// Counters and flags that the server keeps of the player, each under the id of a trigger: level, fights won, money

@@ -95,6 +95,24 @@ TEST_F(ChestTest, aNewChestIsOpenedCardByCard) {
     expectBagsToBeEqual();
 }
 
+TEST_F(ChestTest, theNeededCardIsPromisedUntilTheDaysFirstChestIsOpen) {
+    const auto isPromised = [this] { return shownText().find("Today's first chest") != std::string::npos; };
+    give("501");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    pause();
+    takePicture("chest_first_of_day");
+    EXPECT_TRUE(isPromised());
+    tap(CHEST_X, CHEST_Y);
+    ASSERT_TRUE(runToText("Next"));
+    leaveOpenChest();
+    ASSERT_TRUE(goHome());
+
+    give("501");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    pause();
+    EXPECT_FALSE(isPromised());
+}
+
 TEST_F(ChestTest, theHeaderTellsOfCoinsWhenTheirCardIsTurned) {
     const auto& balance = game::managers::UserManager::getInstance().resources();
     const auto shownCoins = [this] {

@@ -1,6 +1,7 @@
 #include "game/ui/rewards/ChestInfo.h"
 
 #include "game/dictionary/DictionariesManager.h"
+#include "game/managers/TriggersManager.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/text/GameTextField.h"
@@ -92,6 +93,10 @@ void ChestInfo::createChildren() {
     if (!artikul->has_container())
         return;
     const auto& container = artikul->container();
+    using managers::TriggersManager, managers::TriggerConsts;
+    if (container.maximum_items() > 0 &&
+        TriggersManager::getInstance().getTriggerValue(TriggerConsts::CHESTS_OPENED_TODAY) == 0)
+        addText(BitmapTextFormats::MEDIUM_30_WHITE, dic().getText("items.first_of_day"));
     if (container.maximum_items() > 0)
         addText(BitmapTextFormats::MEDIUM_36_WHITE,
             dic().getText("items.max_items") + " " + std::to_string(container.maximum_items()));
