@@ -57,8 +57,9 @@ void BaseEventScreen::addRegions() {
     }
     const auto area = upper->add<SimpleGroup>();
     area->fill();
-    ui::addLight(*area, LIGHT);
+    auto& light = ui::addLight(*area, LIGHT);
     addContent(*area);
+    light.setVisible(area->childCount() > 1); // Nothing to see in it: it would only blind.
 
     const auto lower = column->add<HorizontalGroup>(MARGIN, VerticalAlign::CENTER);
     lower->fillWidth();
