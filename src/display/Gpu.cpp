@@ -207,8 +207,8 @@ void Gpu::startContext(int contextNumber) {
         storage->_isUploaded = storage->_isChanged = false;
         storage->_nextLevel = 0;
         storage->_nextRow = 0;
-        // Who leaves again while all comes back must not hold its pixels meanwhile: they are fetched once more. What was
-        // never shown has somebody who waits for this very picture.
+        // Who leaves again while all comes back must not hold its pixels meanwhile: they are fetched once more. What
+        // was never shown has somebody who waits for this very picture.
         if (contextNumber == 0 && storage->_lastChange > 0 && !storage->_options.keepsPixels && storage->hasContent()) {
             std::erase(pendingUploads(), storage);
             storage->forgetContent();

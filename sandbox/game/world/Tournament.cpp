@@ -49,6 +49,8 @@ void Tournament::start() {
 }
 
 void Tournament::finish() {
+    for (auto& [id, player] : _server.players()) // Who comes only now would be invited too late.
+        std::erase_if(player.announcements, [](const Announcement& each) { return each.typeId == STARTED; });
     int place = 0;
     for (const auto& each : standings()) {
         ++place;
