@@ -68,7 +68,10 @@ void TextField::layOut() const {
             const double kerning = i + 1 < text.size() ? _font->kerning(text[i], text[i + 1]) : 0;
             advances[i] = glyph ? (glyph->advance + kerning) * scale : 0;
         }
-        lines = breakLines(text, advances, growsAcross ? std::numeric_limits<double>::infinity() : _boxWidth);
+        if (growsAcross)
+            lines = breakLines(text, advances, std::numeric_limits<double>::infinity());
+        else
+            lines = (_horizontalAlign == "center" ? breakEvenly : breakLines)(text, advances, _boxWidth);
     }
     _lineCount = int(lines.size());
 

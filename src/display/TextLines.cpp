@@ -1,5 +1,6 @@
 #include "display/TextLines.h"
 
+#include <algorithm>
 #include <numeric>
 
 namespace display {
@@ -8,6 +9,15 @@ namespace {
 
 bool isBlank(char32_t c) {
     return c == U' ' || c == U'\t';
+}
+
+double widestWord(std::u32string_view text, const std::vector<double>& advances) {
+    double widest = 0, word = 0;
+    for (size_t i = 0; i < text.size(); ++i) {
+        word = isBlank(text[i]) || text[i] == U'\n' ? 0 : word + advances[i];
+        widest = std::max(widest, word);
+    }
+    return widest;
 }
 
 } // namespace
@@ -47,6 +57,26 @@ std::vector<TextLine> breakLines(std::u32string_view text, const std::vector<dou
             breakAt = i + 1;
     }
     add(begin, text.size());
+    return lines;
+}
+
+std::vector<TextLine> breakEvenly(std::u32string_view text, const std::vector<double>& advances, double mostWidth) {
+    constexpr double EVEN_ENOUGH = 0.01; // Of the width.
+    auto lines = breakLines(text, advances, mostWidth);
+    if (lines.size() < 2)
+        return lines;
+    double tooNarrow = widestWord(text, advances); // Below it words would be cut.
+    double wideEnough = mostWidth;
+    while (wideEnough - tooNarrow > mostWidth * EVEN_ENOUGH) {
+        const double width = (tooNarrow + wideEnough) / 2;
+        auto narrower = breakLines(text, advances, width);
+        if (narrower.size() > lines.size()) {
+            tooNarrow = width;
+        } else {
+            wideEnough = width;
+            lines = std::move(narrower);
+        }
+    }
     return lines;
 }
 

@@ -17,4 +17,7 @@ struct TextLine {
 /// word is cut. `advances` holds the way from each character to the next.
 std::vector<TextLine> breakLines(std::u32string_view text, const std::vector<double>& advances, double mostWidth);
 
+/// As many lines, but of much the same width: no single word stands below a full line.
+std::vector<TextLine> breakEvenly(std::u32string_view text, const std::vector<double>& advances, double mostWidth);
+
 } // namespace display

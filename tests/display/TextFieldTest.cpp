@@ -21,10 +21,10 @@ std::string description() {
     return text + R"(<kerning left="97" right="98" amount="-2"/></font>)";
 }
 
-std::string lines(std::string_view text, double width) {
+std::string lines(std::string_view text, double width, decltype(breakLines)& breakThem = breakLines) {
     const auto characters = platform::fromUtf8(text);
     std::string found;
-    for (const auto& line : breakLines(characters, std::vector<double>(characters.size(), 1), width))
+    for (const auto& line : breakThem(characters, std::vector<double>(characters.size(), 1), width))
         found += platform::toUtf8(characters.substr(line.begin, line.end - line.begin)) + "|";
     return found;
 }
@@ -55,6 +55,22 @@ TEST(TextLines, breakWhereAReaderWouldBreakThem) {
     };
     for (const auto& [text, width, expected] : cases)
         EXPECT_EQ(lines(text, width), expected) << text << " in " << width;
+}
+
+TEST(TextLines, areMuchAlikeWhereTheyAreCentred) {
+    const struct {
+        std::string_view text;
+        double width;
+        std::string expected;
+    } cases[] = {
+        {"aa aa aa aa aa bb", 14, "aa aa aa|aa aa bb|"},
+        {"a a a aaaaaaa", 8, "a a a|aaaaaaa|"}, // Words stay whole.
+        {"aaaaaaa b", 3, "aaa|aaa|a b|"},       // This one never was.
+        {"aa bb", 5, "aa bb|"},
+        {"aa aa aa aa\nbb", 11, "aa aa aa aa|bb|"},
+    };
+    for (const auto& [text, width, expected] : cases)
+        EXPECT_EQ(lines(text, width, breakEvenly), expected) << text << " in " << width;
 }
 
 TEST_F(TextFieldTest, growsAsItsModeSays) {
