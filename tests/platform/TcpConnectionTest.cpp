@@ -140,7 +140,7 @@ TEST_F(TcpConnectionTest, failsOnceWhenNobodyAnswersInTime) {
 TEST_F(TcpConnectionTest, failsWhenRefusedOrUnknown) {
     const int port = listener->port();
     listener->dispose();
-    client->connect("localhost", port, 10'000);
+    client->connect("127.0.0.1", port, 10'000);
     loop.settle();
     EXPECT_EQ(heard, "failed: Connection refused ");
 
