@@ -21,8 +21,8 @@ endif()
 add_library(duel_warnings INTERFACE)
 target_compile_options(duel_warnings INTERFACE -Wall -Wextra -Werror -Wshadow -Wnon-virtual-dtor)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
-  # This compiler sees overlapping copies in every "text" + string that it inlines.
-  target_compile_options(duel_warnings INTERFACE -Wno-restrict)
+  # This compiler sees overlapping copies in every "text" + string that it inlines, and unset values in optional ones.
+  target_compile_options(duel_warnings INTERFACE -Wno-restrict -Wno-maybe-uninitialized)
 endif()
 
 if(DUEL_FUZZ)
