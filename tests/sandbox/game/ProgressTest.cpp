@@ -291,6 +291,20 @@ TEST_F(ProgressTest, anAvatarMeetsOthersWhenHeHasBeenTrained) {
     EXPECT_EQ(client->order<proto::combat::putPvpRequest>(), 0);
 }
 
+TEST_F(ProgressTest, onlyATournamentThatRunsInvites) {
+    constexpr int TOURNAMENT_BEGUN = 52;
+    player().contentLock.clear();
+    const auto endPart = [this] {
+        server.orders().at("tournament").second("end");
+        loop.advance(1'000);
+        server.world();
+        return countTold(TOURNAMENT_BEGUN);
+    };
+    const auto first = endPart(); // It begins now, or is over.
+    EXPECT_EQ(endPart(), 1 - first);
+    EXPECT_EQ(endPart(), first);
+}
+
 TEST_F(ProgressTest, theRaceCountsForWhoeverHasItOpen) {
     auto& race = server.world().race;
     race.countDuel(player(), true);
