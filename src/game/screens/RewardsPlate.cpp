@@ -38,7 +38,7 @@ void RewardsPlate::createChildren() {
     strip->margin().setTo(STRIP_MARGIN, STRIP_MARGIN, 0, 0);
     strip->setHAlign(HorizontalAlign::CENTER);
     strip->contentPadding().setTo(ENDS_MARGIN, ENDS_MARGIN, 0, 0);
-    _row = platform::create<toolkit::HorizontalGroup>(GAP);
+    _row = platform::create<toolkit::HorizontalGroup>(GAP, toolkit::VerticalAlign::CENTER);
     _row->setTouchable(false);
     _row->setRenderByLayersEnabled(true);
     strip->addContentObject(_row);

@@ -1,8 +1,12 @@
 #include "game/screens/events/EventWithRewardsScreen.h"
 
+#include "game/data/EventsConsts.h"
 #include "game/data/RewardsUtils.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/screens/RewardsPlate.h"
+#include "game/ui/RecordImage.h"
 #include "game/ui/rewards/RewardCardsProvider.h"
+#include "proto/dictionary/progress.pb.h"
 
 #include <algorithm>
 
@@ -17,10 +21,12 @@ EventWithRewardsScreen::Rewards EventWithRewardsScreen::getRewards() const {
     return {rewards.begin(), rewards.end()};
 }
 
-/// Minutes less for a chest have no card: a few words say it.
+/// A medal stands beside what it brings. Minutes less for a chest have no card: a few words say it.
 void EventWithRewardsScreen::addContent(toolkit::SimpleGroup& area) {
     const Rewards rewards = getRewards();
     std::vector<std::shared_ptr<display::DisplayObject>> views;
+    if (const auto medal = dic().getMedal(tag(data::EventsConsts::META_MEDAL)))
+        views.push_back(platform::create<ui::RecordImage>(medal->icon()));
     ui::RewardCardsProvider cards(rewards);
     while (cards.length() > 0)
         views.push_back(cards.createNextView());

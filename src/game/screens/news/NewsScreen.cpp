@@ -3,6 +3,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/screens/news/UserNewsBannersList.h"
 #include "game/screens/news/UserNewsView.h"
+#include "game/ui/background/Plate.h"
 #include "toolkit/component/ScaleImage.h"
 
 namespace game::screens {
@@ -38,6 +39,7 @@ void NewsScreen::initInstance() {
 }
 
 void NewsScreen::addNews() {
+    ui::addShade(*this);
     const auto news = managers::NewsManager::getInstance().filterAndGetActualNews();
     if (news.empty()) {
         addNoNews();

@@ -8,7 +8,7 @@
 
 namespace game::screens {
 
-/// One of the news in their list: its small picture, or else its title.
+/// One of the news in their list: its small picture, or else its title beside an emblem.
 class UserNewsBanner : public toolkit::SelectableItem {
 public:
     using NewsPtr = managers::NewsManager::NewsPtr;
@@ -24,6 +24,8 @@ protected:
     void initInstance() override;
 
 private:
+    void addTitle(const std::string& words);
+
     NewsPtr _news;
     std::shared_ptr<display::DisplayObject> _selectIndicator;
     std::shared_ptr<ui::GameImage> _attentionIndicator;

@@ -24,6 +24,7 @@ constexpr double MARGIN = 24;
 constexpr double WIDTH = 960;
 constexpr double TEXT_WIDTH = 900;
 constexpr double GAP = 20;
+constexpr double RIM = 10;
 
 void show(GameTextField& field, const std::string& text) {
     field.setText(text);
@@ -35,6 +36,7 @@ void show(GameTextField& field, const std::string& text) {
 void UserNewsView::createChildren() {
     SimpleGroup::createChildren();
     add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill();
+    add<ui::GameImage>("rewards.halo")->fill();
     const auto column = add<toolkit::VerticalGroup>(GAP, HorizontalAlign::CENTER);
     column->fillHeight();
     column->margin().setTo(MARGIN);
@@ -65,7 +67,10 @@ void UserNewsView::addWords(toolkit::VerticalGroup& column) {
         return text;
     };
     _title = addText(BitmapTextFormats::MEDIUM_46_WHITE, "center");
-    _picture = column.add<NewsPicture>();
+    _frame = column.add<toolkit::SimpleGroup>();
+    _picture = _frame->add<NewsPicture>();
+    _picture->margin().setTo(RIM);
+    _frame->add<toolkit::ScaleImage>(ui::textureOf("tournament.frame"))->fill();
     _text = addText(BitmapTextFormats::MEDIUM_36_WHITE, "left");
     _time = addText(BitmapTextFormats::MEDIUM_32_YELLOW, "left");
 }
@@ -86,6 +91,7 @@ void UserNewsView::setUserNews(const NewsPtr& news) {
     const auto& content = news->contentData();
     show(*_title, content.title);
     _picture->show(content.bigPicture);
+    _frame->setVisible(!content.bigPicture.empty());
     show(*_text, content.text);
     TimeController::addSecondsHandler({this, &UserNewsView::updateTime});
     updateTime();

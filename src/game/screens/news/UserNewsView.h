@@ -30,6 +30,7 @@ private:
 
     NewsPtr _news;
     std::shared_ptr<ui::GameTextField> _title;
+    std::shared_ptr<toolkit::SimpleGroup> _frame;
     std::shared_ptr<NewsPicture> _picture;
     std::shared_ptr<ui::GameTextField> _text;
     std::shared_ptr<ui::GameTextField> _time;

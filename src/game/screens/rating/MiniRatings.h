@@ -16,6 +16,8 @@ struct MiniRatings {
     /// "02:15:09": hours go on beyond a day.
     static std::string timeLeft();
     static bool isRunningWithPlayer();
+    /// What one runs for, in its light.
+    static std::shared_ptr<display::DisplayObject> addCup(toolkit::Group& column, double size);
 };
 
 } // namespace game::screens

@@ -1,6 +1,6 @@
 #include "game/screens/rating/MiniRatingsNotice.h"
 
-#include "game/ui/GameImage.h"
+#include "game/screens/rating/MiniRatings.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/buttons/ButtonComponent.h"
@@ -12,7 +12,7 @@ using ui::BitmapTextFormats;
 namespace {
 
 constexpr double GAP = 20;
-constexpr double CUP_SCALE = 0.65;
+constexpr double CUP_SIZE = 280;
 
 } // namespace
 
@@ -27,8 +27,7 @@ void MiniRatingsNotice::createChildren() {
     ui::addShade(*this);
     const auto column = add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
     column->center();
-    cup = column->add<ui::GameImage>("mini_ratings.cup");
-    cup->setScale(CUP_SCALE);
+    cup = MiniRatings::addCup(*column, CUP_SIZE);
     addContent(*column);
     column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_GRADIENT, "mini_ratings.touch_to_continue");
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/screens/BaseScreen.h"
-#include "game/ui/GameImage.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::screens {
@@ -14,7 +13,7 @@ protected:
     /// What it tells, from above to below.
     virtual void addContent(toolkit::VerticalGroup& column) = 0;
 
-    std::shared_ptr<ui::GameImage> cup;
+    std::shared_ptr<display::DisplayObject> cup;
 };
 
 } // namespace game::screens

@@ -15,7 +15,7 @@ using ui::HeaderCounterTypes;
 
 namespace {
 
-constexpr double CARDS_GAP = 15;
+constexpr double PLATE_MARGIN = 14;
 
 } // namespace
 
@@ -27,9 +27,9 @@ void MiniRatingsRewardsScreen::addContent(toolkit::VerticalGroup& column) {
     column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_60_GOLD, "mini_ratings_rewards.title");
     column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE, "mini_ratings_rewards.title_completed");
     _place = column.add<PlaceView>(MiniRatings::SCORE_ICON);
-    _rewardsTitle =
-        column.add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE, "mini_ratings_rewards.rewards_title");
-    _rewards = column.add<toolkit::HorizontalGroup>(CARDS_GAP);
+    _rewards = column.add<RewardsPlate>();
+    _rewards->margin().setTo(0, 0, PLATE_MARGIN, PLATE_MARGIN);
+    _rewards->title().setTextKey("mini_ratings_rewards.rewards_title");
 }
 
 void MiniRatingsRewardsScreen::initInstance() {
@@ -42,11 +42,12 @@ void MiniRatingsRewardsScreen::initInstance() {
 void MiniRatingsRewardsScreen::showRewards(int position, int points, const RatingManager::Rewards& rewards) {
     _place->show({std::to_string(position), UserManager::getInstance().nick(), points, true});
     ui::RewardCardsProvider cards(rewards);
+    const bool hasWon = cards.length() > 0;
     while (cards.length() > 0)
         if (const auto card = cards.createNextView())
-            _rewards->addChild(card);
-    _rewardsTitle->setVisible(_rewards->childCount() > 0);
-    cup->setVisible(_rewards->childCount() == 0);
+            _rewards->addReward(card);
+    _rewards->setVisible(hasWon);
+    cup->setVisible(!hasWon);
     setContentReady(true);
 
     auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "game/managers/RatingManager.h"
+#include "game/screens/RewardsPlate.h"
 #include "game/screens/rating/MiniRatingsNotice.h"
 #include "game/screens/tournament/PlaceView.h"
-#include "toolkit/component/groups/HorizontalGroup.h"
 
 namespace game::screens {
 
@@ -21,9 +21,8 @@ private:
     void showRewards(int position, int points, const managers::RatingManager::Rewards& rewards);
     void handleError();
 
-    std::shared_ptr<ui::GameTextField> _rewardsTitle;
     std::shared_ptr<PlaceView> _place;
-    std::shared_ptr<toolkit::HorizontalGroup> _rewards;
+    std::shared_ptr<RewardsPlate> _rewards;
 };
 
 } // namespace game::screens

@@ -27,6 +27,7 @@ constexpr double INFO_TEXT_WIDTH = 1000;
 constexpr double PEDESTAL_BOTTOM = 235, CUP_BOTTOM = 350, LIGHT_BOTTOM = 590; // Of the screen.
 constexpr double LIGHT = 0.55;
 constexpr double COLUMNS_GAP = 60;
+constexpr double CUP_SIZE = 180; // For those who run.
 
 } // namespace
 
@@ -78,6 +79,7 @@ void MiniRatingsScreen::addRace() {
     side->fillHeight();
     _rewards = side->add<PlaceRewardsList>();
     _rewards->fillHeight();
+    MiniRatings::addCup(*side, CUP_SIZE);
     _time = side->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE);
     _race->add<ui::BottomTextPanel>("mini_ratings.description");
 }

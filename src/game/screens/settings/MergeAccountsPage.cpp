@@ -10,6 +10,7 @@
 #include "game/screens/settings/DarkPanel.h"
 #include "game/screens/settings/SelectGameProgressesWindow.h"
 #include "game/screens/settings/ShowMergeKeyWindow.h"
+#include "game/ui/GameImage.h"
 #include "game/ui/windows/InfoWindow.h"
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
@@ -30,6 +31,8 @@ using ui::GameTextInput;
 namespace {
 
 constexpr int KEY_LENGTH = 10;
+constexpr double CONTROLS_WIDTH = 350;
+constexpr double LOCK_SIZE = 84; // As high as the input beside it.
 
 void log(const char* event, const corelib::Properties& properties = {}) {
     services::Analytics::event("merge accounts", event, properties);
@@ -54,16 +57,19 @@ void MergeAccountsPage::createChildren() {
     const auto row = column->add<toolkit::HorizontalGroup>(30);
 
     auto& keyPanel = addPanel(*row, "merge_accounts.generate_key.description");
-    keyPanel.add<GameButton>("merge_accounts.generate_key.button", true)
-        ->addEventListener(GameButton::TRIGGERED, {this, &MergeAccountsPage::generateKey});
+    keyPanel.add<ui::GameImage>("lock.big")->setSize(LOCK_SIZE, LOCK_SIZE);
+    const auto generate = keyPanel.add<GameButton>("merge_accounts.generate_key.button", true);
+    generate->setMinWidth(CONTROLS_WIDTH);
+    generate->addEventListener(GameButton::TRIGGERED, {this, &MergeAccountsPage::generateKey});
 
     auto& mergePanel = addPanel(*row, "merge_accounts.use_key.description");
     _mergeKeyInput = mergePanel.add<GameTextInput>();
-    _mergeKeyInput->setWidth(350);
+    _mergeKeyInput->setWidth(CONTROLS_WIDTH);
     _mergeKeyInput->setMaxChars(KEY_LENGTH);
     _mergeKeyInput->addEventListener(
         GameTextInput::CHANGE, {this, [this] { _mergeAccountsButton->setEnabled(!_mergeKeyInput->text().empty()); }});
     _mergeAccountsButton = mergePanel.add<GameButton>("merge_accounts.use_key.button", true);
+    _mergeAccountsButton->setMinWidth(CONTROLS_WIDTH);
     _mergeAccountsButton->addEventListener(GameButton::TRIGGERED, {this, &MergeAccountsPage::useKey});
     _mergeAccountsButton->setEnabled(false);
     log("open");

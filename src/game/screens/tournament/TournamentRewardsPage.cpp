@@ -2,6 +2,8 @@
 
 #include "game/managers/TournamentManager.h"
 #include "game/screens/tournament/TournamentInfoView.h"
+#include "game/screens/tournament/TournamentPanel.h"
+#include "game/ui/GameImage.h"
 #include "proto/dictionary_records.pb.h"
 
 namespace game::screens {
@@ -10,15 +12,19 @@ using managers::TournamentManager;
 
 namespace {
 
-constexpr double LISTS_WIDTH = 800;
+constexpr double MARGIN = 20;
+constexpr double TROPHY_TOP = 70; // It fills the gap between short lists; long ones cover it.
 
 } // namespace
 
 void TournamentRewardsPage::createChildren() {
     HorizontalGroup::createChildren();
-    const auto lists = add<toolkit::VerticalGroup>(10, toolkit::HorizontalAlign::CENTER);
-    lists->setWidth(LISTS_WIDTH);
-    lists->fillHeight();
+    const auto panel = add<TournamentPanel>();
+    panel->add<ui::GameImage>("rewards.halo")->fill();
+    panel->add<ui::GameImage>("index.tournament.button")->place(toolkit::Anchor::CENTER, {.top = TROPHY_TOP});
+    const auto lists = panel->add<toolkit::VerticalGroup>(10, toolkit::HorizontalAlign::CENTER);
+    lists->fill();
+    lists->margin().setTo(MARGIN);
     _places = lists->add<PlaceRewardsList>();
     _places->fill();
     _series = lists->add<SeriesRewardsList>();

@@ -3,9 +3,10 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/TournamentManager.h"
 #include "game/screens/tournament/TournamentInfoView.h"
+#include "game/screens/tournament/TournamentPanel.h"
 #include "game/ui/GameImage.h"
 #include "proto/dictionary_records.pb.h"
-#include "toolkit/component/ScaleImage.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::screens {
 
@@ -13,21 +14,23 @@ using managers::TournamentManager;
 
 namespace {
 
-constexpr double WIDTH = 800, HEIGHT = 780;
+constexpr double GAP = 50;
 constexpr double TEXT_WIDTH = 680;
+constexpr double EMBLEM_SIZE = 260;
 
 } // namespace
 
 void TournamentRulesPage::createChildren() {
     HorizontalGroup::createChildren();
-    const auto panel = add<toolkit::SimpleGroup>();
-    panel->setSize(WIDTH, HEIGHT);
-    panel->add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"))->fill();
-    auto format = ui::BitmapTextFormats::MEDIUM_36_WHITE;
+    const auto panel = add<TournamentPanel>();
+    panel->add<ui::GameImage>("rewards.halo")->fill();
+    const auto column = panel->add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
+    column->center();
+    column->add<ui::GameImage>("index.tournament.button")->setSize(EMBLEM_SIZE, EMBLEM_SIZE);
+    auto format = ui::BitmapTextFormats::MEDIUM_46_WHITE;
     format.align = "center";
-    _description = panel->add<ui::GameTextField>(format);
+    _description = column->add<ui::GameTextField>(format);
     _description->setWidth(TEXT_WIDTH);
-    _description->center();
     add<TournamentInfoView>();
 }
 

@@ -3,6 +3,7 @@
 #include "game/managers/TournamentManager.h"
 #include "game/managers/UserManager.h"
 #include "game/screens/tournament/TournamentInfoView.h"
+#include "game/screens/tournament/TournamentPanel.h"
 #include "toolkit/utils/TimeController.h"
 
 namespace game::screens {
@@ -11,10 +12,18 @@ using managers::TournamentManager;
 using managers::UserManager;
 using toolkit::TimeController;
 
+namespace {
+
+constexpr double MARGIN = 20;
+
+} // namespace
+
 void TournamentTopPage::createChildren() {
     HorizontalGroup::createChildren();
-    _places = add<PlacesList>("tournament.score", "tournament.leaderboard.title");
-    _places->fillHeight();
+    const auto panel = add<TournamentPanel>();
+    _places = panel->add<PlacesList>("tournament.score", "tournament.leaderboard.title");
+    _places->fillHeight().center();
+    _places->margin().setTo(0, 0, MARGIN, MARGIN);
     add<TournamentInfoView>();
 }
 
