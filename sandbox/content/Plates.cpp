@@ -265,9 +265,9 @@ Picture header(const Words& words) {
 Picture edges(const Words&) {
     const auto shine = [](float away) {
         away = std::abs(away);
-        const float core = smooth(2.2f, 0.9f, away);
+        const float core = smooth(2.0f, 0.6f, away);
         const float glow = smooth(6.0f, 0.5f, away);
-        return mix(rgb(0xFFC860) * (glow * 0.55f), rgb(0xFFF8E0), core);
+        return mix(rgb(0xFFB840) * (glow * 0.9f), rgb(0xFFF8E0), core);
     };
     Picture picture(32, 32);
     for (int y = -1; y <= 12; ++y) // One pixel more all around: no seam is seen where two of them meet.

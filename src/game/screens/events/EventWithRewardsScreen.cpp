@@ -16,6 +16,12 @@ using data::RewardsUtils;
 using ui::BitmapTextFormats;
 using Kind = proto::common::reward::Id;
 
+namespace {
+
+constexpr double MEDAL_GAP = 20;
+
+} // namespace
+
 EventWithRewardsScreen::Rewards EventWithRewardsScreen::getRewards() const {
     const auto& rewards = event()->userEvent().rewards();
     return {rewards.begin(), rewards.end()};
@@ -25,8 +31,11 @@ EventWithRewardsScreen::Rewards EventWithRewardsScreen::getRewards() const {
 void EventWithRewardsScreen::addContent(toolkit::SimpleGroup& area) {
     const Rewards rewards = getRewards();
     std::vector<std::shared_ptr<display::DisplayObject>> views;
-    if (const auto medal = dic().getMedal(tag(data::EventsConsts::META_MEDAL)))
-        views.push_back(platform::create<ui::RecordImage>(medal->icon()));
+    if (const auto medal = dic().getMedal(tag(data::EventsConsts::META_MEDAL))) {
+        const auto picture = platform::create<ui::RecordImage>(medal->icon());
+        picture->margin().setRight(MEDAL_GAP);
+        views.push_back(picture);
+    }
     ui::RewardCardsProvider cards(rewards);
     while (cards.length() > 0)
         views.push_back(cards.createNextView());
