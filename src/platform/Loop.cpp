@@ -3,8 +3,10 @@
 #include "platform/Error.h"
 #include "platform/Guard.h"
 
+#include <netinet/in.h>
 #include <sys/epoll.h>
 #include <sys/eventfd.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -23,6 +25,37 @@ thread_local Loop* currentLoop = nullptr;
 constexpr uint64_t WAKE_ID = 0;
 
 constexpr int WHOLE_MINUTE = 60'000;
+
+/// What this machine sends to itself lies in the system's queue for a moment, a longer one while others keep the
+/// processors busy. A message that comes back has it all before it.
+class Echo {
+public:
+    explicit Echo(Loop&) : _socket(socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0)) {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        auto* self = reinterpret_cast<sockaddr*>(&address);
+        const timeval most{.tv_sec = 1, .tv_usec = 0};
+        setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &most, sizeof most);
+        if (bind(_socket, self, size) != 0 || getsockname(_socket, self, &size) != 0 ||
+            connect(_socket, self, size) != 0)
+            throw Error(std::string("The loop can't reach its own machine: ") + std::strerror(errno));
+    }
+    ~Echo() { close(_socket); }
+    Echo(const Echo&) = delete;
+    Echo& operator=(const Echo&) = delete;
+
+    void wait() {
+        constexpr int TIMES = 3; // A greeting is answered, and the answer again.
+        for (char byte = 0, i = 0; i < TIMES; ++i)
+            if (send(_socket, &byte, 1, 0) == 1) [[maybe_unused]]
+                const auto size = recv(_socket, &byte, 1, 0);
+    }
+
+private:
+    int _socket;
+};
 
 } // namespace
 
@@ -106,7 +139,13 @@ std::vector<std::function<void()>> Loop::Mailbox::take() {
 
 void Loop::settle() {
     const bool wasSettling = std::exchange(_isSettling, true);
-    while (turn() || runOldestWork()) {
+    const auto hasMoreArrived = [this] {
+        if (_watches.empty())
+            return false;
+        service<Echo>()->wait();
+        return turn();
+    };
+    while (turn() || hasMoreArrived() || runOldestWork()) {
     }
     _isSettling = wasSettling;
 }
