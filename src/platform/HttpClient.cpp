@@ -3,6 +3,7 @@
 #include "platform/Error.h"
 #include "platform/Guard.h"
 #include "platform/Loop.h"
+#include "platform/Workers.h"
 
 #include <curl/curl.h>
 
@@ -11,6 +12,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <map>
 #include <unordered_map>
 
 namespace platform {
@@ -54,7 +56,8 @@ public:
 
     CURL* handle() const { return _handle; }
     void start();
-    void finish(CURLcode result);
+    void end(CURLcode result); ///< Nothing more comes.
+    void tellResult(CURLcode result);
     void tellProgress();
 
 private:
@@ -63,6 +66,7 @@ private:
     void watchIdleTime(Loop& loop);
 
     std::weak_ptr<Transfers> _transfers; ///< Gone with the loop.
+    uint64_t _number = 0;                ///< In the order of asking.
     HttpHandlers _handlers;
     CURL* _handle = nullptr;
     curl_slist* _headers = nullptr;
@@ -109,10 +113,18 @@ public:
         if (_running.erase(transfer.handle()))
             curl_multi_remove_handle(_multi, transfer.handle());
     }
-    void end(Transfer& transfer, CURLcode result) {
-        remove(transfer);
-        transfer.finish(result);
+    /// Of requests that end in the same moment the library names any first. Where the clock is turned by hand, they are
+    /// told in the order of asking, when nothing else is left to do.
+    void tell(const std::shared_ptr<Transfer>& transfer, uint64_t number, CURLcode result) {
+        if (!dynamic_cast<const ManualClock*>(&_loop.clock())) {
+            transfer->tellResult(result);
+            return;
+        }
+        _ended[number] = {transfer, result};
+        if (!_turnToTell)
+            _turnToTell = Workers::run<bool>([] { return true; }, [this](bool) { tellEnded(); });
     }
+    uint64_t takeNumber() { return ++_lastNumber; }
     void addProgress(std::weak_ptr<Transfer> transfer) { _progressed.push_back(std::move(transfer)); }
     Loop& loop() { return _loop; }
 
@@ -162,8 +174,15 @@ private:
                 continue;
             const auto found = _running.find(message->easy_handle);
             if (found != _running.end())
-                end(*found->second, message->data.result);
+                found->second->end(message->data.result);
         }
+    }
+
+    void tellEnded() {
+        _turnToTell.reset();
+        for (const auto& [number, end] : std::exchange(_ended, {}))
+            if (const auto transfer = end.first.lock())
+                transfer->tellResult(end.second);
     }
 
     Loop& _loop;
@@ -172,6 +191,10 @@ private:
     std::vector<std::weak_ptr<Transfer>> _progressed;
     std::unordered_map<curl_socket_t, Loop::Registration> _watches;
     Loop::Registration _timer;
+
+    uint64_t _lastNumber = 0;
+    std::map<uint64_t, std::pair<std::weak_ptr<Transfer>, CURLcode>> _ended;
+    Loop::Registration _turnToTell;
 };
 
 namespace {
@@ -233,6 +256,7 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
 
 void Transfer::start() {
     const auto transfers = _transfers.lock();
+    _number = transfers->takeNumber();
     _lastActive = transfers->loop().now();
     watchIdleTime(transfers->loop());
     transfers->add(*this);
@@ -274,19 +298,25 @@ void Transfer::watchIdleTime(Loop& loop) {
     _idleTime = loop.at(_lastActive + _idleMilliseconds, [this, &loop] {
         if (_lastActive + _idleMilliseconds > loop.now())
             watchIdleTime(loop);
-        else if (const auto transfers = _transfers.lock())
-            transfers->end(*this, CURLE_OPERATION_TIMEDOUT);
+        else
+            end(CURLE_OPERATION_TIMEDOUT);
     });
 }
 
-void Transfer::finish(CURLcode result) {
-    const auto self = shared_from_this();
+void Transfer::end(CURLcode result) {
+    const auto transfers = _transfers.lock();
+    transfers->remove(*this);
     _idleTime.reset();
+    transfers->tell(shared_from_this(), _number, result);
+}
+
+/// Whoever calls holds it.
+void Transfer::tellResult(CURLcode result) {
     long status = 0;
     curl_easy_getinfo(_handle, CURLINFO_RESPONSE_CODE, &status);
     if (status > 0)
         Guard::run([&] { _handlers.status(int(status)); });
-    if (self.use_count() == 1)
+    if (weak_from_this().use_count() == 1)
         return; // Given up by that very handler.
     if (result == CURLE_OK && status >= 200 && status < 300) {
         std::string body = std::move(_body);

@@ -175,6 +175,27 @@ TEST_F(HttpTest, manyAtATimeEachHearOfTheirOwn) {
     EXPECT_EQ(right, 200);
 }
 
+TEST_F(HttpTest, whatEndsInTheSameMomentIsToldInTheOrderOfAsking) {
+    std::vector<Exchange> waiting;
+    answer = [&](const Exchange& exchange) { waiting.push_back(exchange); };
+    std::vector<std::shared_ptr<HttpCall>> calls;
+    for (int i = 0; i < 9; ++i) {
+        auto told = handlers();
+        told.completed = [this, i](std::string&) { heard += std::to_string(i); };
+        told.failed = [this, i](const auto&) { heard += std::to_string(i); };
+        calls.push_back(HttpClient::send({.url = host->address()}, told));
+    }
+    loop.settle();
+    ASSERT_EQ(waiting.size(), 9u);
+    while (!waiting.empty()) { // The last one first, and each third never.
+        if (waiting.size() % 3)
+            waiting.back()->answer(200, "hello");
+        waiting.pop_back();
+    }
+    loop.settle();
+    EXPECT_EQ(heard, "012345678");
+}
+
 TEST_F(HttpTest, tellsStatusAndGrowingProgressAndMayBeGivenUpInsideEachNotice) {
     const std::string big(3 << 20, 'x');
     answer = [&](const Exchange& exchange) { exchange->answer(200, big); };
