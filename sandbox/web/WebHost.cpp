@@ -72,6 +72,7 @@ struct WebHost::Site {
         std::shared_ptr<HttpExchange> exchange;
         Answer answer;
         Trouble trouble;
+        bool isUsual; ///< Only the line delays it.
         size_t sent = 0;
         Loop::Registration timer{};
     };
@@ -127,6 +128,7 @@ void WebHost::Site::handle(const std::shared_ptr<HttpExchange>& exchange) {
 
     Answer answer = this->answer(request);
     Trouble trouble = takeTrouble(request.path);
+    const bool isUsual = trouble == Trouble();
     if (request.path != CONTROL)
         trouble.delayMilliseconds += chances.nextDelay();
     if (trouble.instead)
@@ -140,7 +142,7 @@ void WebHost::Site::handle(const std::shared_ptr<HttpExchange>& exchange) {
     if (request.path != CONTROL && chances.isNextLost())
         trouble.cutAfter = answer.body.size() / 2;
 
-    const auto delivery = deliveries.insert(deliveries.end(), {exchange, std::move(answer), trouble});
+    const auto delivery = deliveries.insert(deliveries.end(), {exchange, std::move(answer), trouble, isUsual});
     if (trouble.isSilent)
         return;
     if (trouble.delayMilliseconds > 0)
@@ -155,7 +157,7 @@ void WebHost::Site::deliverLater(std::list<Delivery>::iterator delivery, int mil
 }
 
 void WebHost::Site::deliver(std::list<Delivery>::iterator delivery) {
-    auto& [exchange, answer, trouble, sent, timer] = *delivery;
+    auto& [exchange, answer, trouble, isUsual, sent, timer] = *delivery;
     const std::string_view body = answer.body;
     const size_t end = std::min(body.size(), trouble.cutAfter.value_or(body.size()));
     const size_t piece = trouble.bytesPerSecond ? size_t(std::max(1, trouble.bytesPerSecond / PIECES_A_SECOND)) : end;
@@ -418,6 +420,14 @@ std::vector<WebHost::Request> WebHost::requests(std::string_view pathBeginning) 
 
 void WebHost::forgetRequests() {
     _site->requests.clear();
+}
+
+std::vector<std::string> WebHost::pathsUnderWay() const {
+    std::vector<std::string> paths;
+    for (const auto& delivery : _site->deliveries)
+        if (delivery.isUsual)
+            paths.push_back(delivery.exchange->path);
+    return paths;
 }
 
 } // namespace sandbox::web

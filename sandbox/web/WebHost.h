@@ -25,6 +25,8 @@ struct Trouble {
     std::optional<size_t> cutAfter{};     ///< The line is closed after so many bytes, though more were promised.
     bool isDamaged = false;               ///< Right length, wrong bytes.
     bool isSilent = false;                ///< Nothing ever comes.
+
+    bool operator==(const Trouble&) const = default;
 };
 
 /// The web side of the sandbox: client configuration, manifest, static files, dictionary, maintenance notice, public
@@ -117,6 +119,8 @@ public:
     /// What was asked so far, in the order of arrival.
     std::vector<Request> requests(std::string_view pathBeginning = {}) const;
     void forgetRequests();
+    /// What the line is still bringing; without answers that meet a trouble.
+    std::vector<std::string> pathsUnderWay() const;
 
 private:
     struct Site;

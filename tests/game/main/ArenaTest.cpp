@@ -206,6 +206,8 @@ TEST_F(ArenaTest, amongTheBestTheLadderGoesOnFromThePlaceThatThePlayerKnows) {
     ASSERT_TRUE(runToHome());
     pause();
     order("rating", "2500");
+    pause();
+    attendToNews(); // A new league is celebrated.
     auto& ratings = RatingManager::getInstance();
     ratings.getOwnerRating();
     ASSERT_TRUE(runUntil([&] { return ratings.userTopPlace() != 0; }));

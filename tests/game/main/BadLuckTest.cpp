@@ -120,11 +120,13 @@ TEST_F(TroubledStartTest, anAnswerThatCannotBeReadIsToldOnce) {
     start();
     ASSERT_TRUE(runToHome()) << shownText();
     run(4);
-    const size_t before = webHost.requests(WebHost::SUPPORT).size();
+    const auto reports = [&] { return webHost.requests(WebHost::SUPPORT).size(); };
+    const size_t before = reports();
     server->misbehave<proto::daily::getDailyQuestsAndTimer>({.times = 1, .isRepeatingFields = true});
     game::managers::DailyQuestsManager::getInstance().updateQuests();
-    run(3);
-    EXPECT_EQ(webHost.requests(WebHost::SUPPORT).size(), before + 1);
+    EXPECT_TRUE(runUntil([&] { return reports() > before; }));
+    pause();
+    EXPECT_EQ(reports(), before + 1);
     press(platform::Key::BACK);
     pause();
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << shownText();

@@ -81,8 +81,7 @@ TEST_F(BugReportTest, arrivesWithPictureAndLogAndWithoutSecrets) {
 
     pause();
     EXPECT_FALSE(isTouchable());
-    run(2);
-    EXPECT_TRUE(isTouchable()) << "it closes by itself";
+    EXPECT_TRUE(runUntil([&] { return isTouchable(); }, 10)) << "it closes by itself";
     tap("Medals");
     pause();
     EXPECT_TRUE(isShown("Medals"));

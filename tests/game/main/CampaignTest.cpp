@@ -81,9 +81,11 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     pause();
     takePicture("dialogue_right");
     server->misbehave<combat::putPveRequest>({.times = 1, .delayMilliseconds = 3'000});
-    for (int lines = 0; lines < 2; ++lines, pause())
-        tap(ANYWHERE_X, ANYWHERE_Y);
-    EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown) << "the last tap was heard";
+    tap(ANYWHERE_X, ANYWHERE_Y);
+    pause();
+    tap(ANYWHERE_X, ANYWHERE_Y);
+    EXPECT_TRUE(runUntil([] { return game::core::Core::game().inputLocks().state().isWaitingShown; }, 3))
+        << "the last tap was heard";
     ASSERT_TRUE(runUntil(isInGame)) << screen();
     ScreenManager::getInstance().openScreenByName(ScreenNames::SETTINGS);
     ASSERT_TRUE(runToScreen(ScreenNames::SETTINGS)) << screen();

@@ -1,7 +1,5 @@
 #include "tests/game/main/ClientTest.h"
 
-#include "corelib/GameCookie.h"
-#include "corelib/LaunchParams.h"
 #include "display/Image.h"
 #include "display/TextField.h"
 #include "display/TextInputField.h"
@@ -29,7 +27,6 @@
 namespace tests {
 
 namespace fs = std::filesystem;
-using corelib::GameCookie;
 using game::core::Core;
 
 namespace {
@@ -195,8 +192,19 @@ void ClientTest::run(double seconds) {
 }
 
 void ClientTest::pause() {
-    run(1);
-    runUntil([&] { return !gameHost || !gameHost->isAnythingUnderWay(); });
+    int64_t lastOnItsWay = loop.now();
+    runUntil([&] {
+        if (isAnythingUnderWay())
+            lastOnItsWay = loop.now();
+        return loop.now() >= lastOnItsWay + 1'000; // What has come is shown by then: a window needs its time to open.
+    });
+}
+
+bool ClientTest::isAnythingUnderWay() const {
+    const auto isWaitedFor = [](const std::string& path) { // Sounds come one by one, for a minute.
+        return path.find("/sounds/") == std::string::npos && path.find("/music/") == std::string::npos;
+    };
+    return (gameHost && gameHost->isAnythingUnderWay()) || std::ranges::any_of(webHost.pathsUnderWay(), isWaitedFor);
 }
 
 bool ClientTest::runUntil(const std::function<bool()>& condition, double mostSeconds) {
@@ -341,6 +349,11 @@ void ClientTest::press(int key) {
     run(0.05);
 }
 
+void ClientTest::goBack() {
+    EXPECT_TRUE(runUntil([&] { return isTouchable(); }));
+    press(platform::Key::BACK);
+}
+
 void ClientTest::takePicture(const std::string& name) {
     const char* target = std::getenv("DUEL_PICTURES");
     if (!target)
@@ -368,7 +381,7 @@ void ClientTest::takePicture(const std::string& name) {
     const char* language = std::getenv("DUEL_LANGUAGE");
     if (!language || !Core::exists())
         return;
-    const std::string before = GameCookie::getString(corelib::LaunchParams::LOCALE, GameCookie::SCOPE_SETTINGS, "en");
+    const std::string before = game::dic().getCurrentLangCode();
     if (before == language)
         return;
     for (const std::string& next : {std::string(language), before}) {

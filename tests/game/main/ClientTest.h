@@ -46,7 +46,7 @@ protected:
     void start(int width = 1720, int height = 1080);
     void stop();
     void run(double seconds);
-    /// For a second, and until all that the server has told is here.
+    /// Until nothing, pictures too, has been on its way from the servers for a second.
     void pause();
     /// False when it takes longer.
     bool runUntil(const std::function<bool()>& condition, double mostSeconds = 60);
@@ -79,6 +79,7 @@ protected:
     void drag(display::Point from, display::Point to); ///< On the stage.
     void type(const std::string& text);
     void press(int key);
+    void goBack(); ///< With the back key, as soon as that is heard.
     void takePicture(const std::string& name);
 
     /// The server as another process would be: gone, and back with what it wrote down.
@@ -99,6 +100,7 @@ protected:
 
 private:
     bool isLoadingShown() const;
+    bool isAnythingUnderWay() const;
     std::optional<display::Point> waitFor(const std::string& text);
     std::optional<display::Point> reachablePlaceOf(const std::string& text) const;
 

@@ -72,7 +72,7 @@ TEST_F(CollectionTest, whoeverPaysForAnAvatarIsThankedAtOnce) {
     run(2);
     takePicture("avatar_offer");
     tap("200");
-    ASSERT_TRUE(runToText("Thank you", 10)) << shownText();
+    ASSERT_TRUE(runToText("Thank you")) << shownText();
     run(2);
     takePicture("avatar_bought");
     EXPECT_TRUE(player().findItem(LAST_CARD_OF_HATE));
@@ -108,7 +108,7 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     gameHost->cutLines();
     EXPECT_TRUE(runToText("Level 2"));
     takePicture("card_grown");
-    press(platform::Key::BACK);
+    goBack();
     pause();
 
     const display::Point firstPotion{176, 780}, emptyPlace{306, 780};
@@ -192,10 +192,10 @@ TEST_F(CollectionTest, aCardThatHasGrownSaysItsNewPrice) {
     game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
         std::make_shared<game::navigation::UpgradeSpellScreenParams>(card));
     ASSERT_TRUE(runToText("Shield wall"));
-    ASSERT_TRUE(isShown("\n18\n")) << shownText();
+    ASSERT_TRUE(runToText("\n18\n")) << shownText();
     tap("Upgrade");
     ASSERT_TRUE(runToText("Level 2"));
-    EXPECT_TRUE(isShown("\n17\n")) << shownText();
+    EXPECT_TRUE(runToText("\n17\n")) << shownText();
 }
 
 /// With what the console can do: each screen shows what the player has.

@@ -7,9 +7,11 @@
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/world/World.h"
 #include "tests/game/main/ClientTest.h"
+#include "toolkit/popup/PopupOrganizer.h"
 
 using game::managers::UserManager;
 using game::navigation::ScreenManager;
+using toolkit::PopupOrganizer;
 
 /// The race and the tournament, for a player to whom both are open.
 class CompetitionsTest : public tests::ClientTest {
@@ -23,8 +25,12 @@ protected:
         experience[0].mutable_params()->Resize(proto::common::Resources::EXPERIENCE, 0);
         experience[0].set_params(proto::common::Resources::EXPERIENCE - 1, 500);
         sandbox::game::Ledger(*server, player()).give(experience);
-        run(3);
-        closeWindows(); // A new level is celebrated.
+        const auto isCelebrating = [&] { return !player().announcements.empty() || PopupOrganizer::hasOpenObjects(); };
+        EXPECT_TRUE(runUntil([&] { // Each new level, one after the other.
+            closeWindows();
+            return !isCelebrating() && isTouchable();
+        }));
+        pause();
     }
     sandbox::game::Player& player() { return *server->findPlayer(UserManager::getInstance().userId()); }
     void order(const std::string& name, const std::string& wish) {

@@ -158,8 +158,7 @@ TEST_F(HomeTest, theConsoleEndsASessionBeginsOneAndOpensScreens) {
     const auto& screens = game::navigation::ScreenManager::getInstance();
     EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == "news"; }));
     for (const char* below : {"medals", "rating", "main"}) {
-        pause();
-        press(platform::Key::BACK);
+        goBack();
         EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == below; })) << below;
     }
     Console::executeCommand("debug core deinit");

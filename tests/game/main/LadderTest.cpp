@@ -19,7 +19,7 @@ protected:
     }
     void setRating(int rating) {
         server->orders().at("rating").second(std::to_string(rating));
-        run(0.5);
+        pause();
     }
     void open(int deltaRating = 0, int lastTopPlace = 0) {
         ASSERT_TRUE(ScreenManager::getInstance().openScreenByName(
@@ -51,8 +51,7 @@ TEST_F(LadderTest, afterADuelItClimbsAndGoesWhenNothingIsToBeTaken) {
     begin();
     setRating(60);
     open(30);
-    run(4);
-    EXPECT_EQ(screen(), "main");
+    EXPECT_TRUE(runUntil([] { return screen() == "main"; }, 10));
     setRating(430);
     open(30);
     takePicture("ladder_climbing");
@@ -66,7 +65,6 @@ TEST_F(LadderTest, theBestStandByTheirPlaces) {
     setRating(2500);
     open(30, 12);
     takePicture("ladder_chaos");
-    run(4);
+    EXPECT_TRUE(runUntil([&] { return isTouchable(); }, 10));
     takePicture("ladder_chaos_after");
-    EXPECT_TRUE(isTouchable());
 }

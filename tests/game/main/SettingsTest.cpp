@@ -51,19 +51,16 @@ TEST_F(SettingsTest, aFreeNameCanBeTaken) {
     takePicture("settings_nick");
     tap(860, 500);
     type("x");
-    run(1.5);
-    EXPECT_TRUE(isShown("Somebody has this name already"));
+    EXPECT_TRUE(runToText("Somebody has this name already"));
     takePicture("settings_nick_taken");
     tap("Change");
     EXPECT_TRUE(isShown("Somebody has this name already")) << "the button waits for a name that can be had";
     tap(860, 500);
     type("y");
-    run(1.5);
-    EXPECT_TRUE(isShown("This name is free"));
+    EXPECT_TRUE(runToText("This name is free"));
     const std::string nick = UserManager::getInstance().nick() + "xy";
     tap("Change");
-    run(2);
-    EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "main");
+    EXPECT_TRUE(runToHome());
     EXPECT_TRUE(isShown(nick));
 }
 
@@ -79,13 +76,13 @@ TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
             press(platform::Key::BACKSPACE);
         type(code);
         tap("Use");
-        run(2.5);
     };
     use("OLD");
-    EXPECT_TRUE(isShown("This code has expired"));
+    EXPECT_TRUE(runToText("This code has expired"));
     takePicture("settings_promo_refused");
     use("WELCOME");
-    ASSERT_EQ(ScreenManager::getInstance().currentScreenName(), "promoCodeRewards") << shownText();
+    ASSERT_TRUE(runUntil([] { return ScreenManager::getInstance().currentScreenName() == "promoCodeRewards"; }))
+        << shownText();
     EXPECT_TRUE(runToText("500")) << shownText();
     takePicture("promo_rewards");
     EXPECT_EQ(coins(), before + 500);
@@ -96,7 +93,7 @@ TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
     ASSERT_EQ(ScreenManager::getInstance().currentScreenName(), "settings");
     EXPECT_TRUE(isShown("Enter the code"));
     use("WELCOME");
-    EXPECT_TRUE(isShown("You have used this code"));
+    EXPECT_TRUE(runToText("You have used this code"));
     EXPECT_EQ(coins(), before + 500);
 }
 
@@ -108,7 +105,7 @@ TEST_F(SettingsTest, aKeyThatComesLateFindsWhoAskedForIt) {
     run(1);
     touch(1125, 600);
     press(platform::Key::BACK); // He would be elsewhere when it comes.
-    ASSERT_TRUE(runUntil(isKeyShown, 5));
+    ASSERT_TRUE(runUntil(isKeyShown));
     pause();
     EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "settings");
     tap(20, 500);
@@ -125,7 +122,7 @@ TEST_F(SettingsTest, twoDevicesShareOneAccount) {
     pause();
     takePicture("settings_merge");
     tap("Get a key");
-    run(1.5);
+    pause();
     takePicture("settings_merge_key");
     std::smatch key;
     const std::string all = shownText();
@@ -141,7 +138,7 @@ TEST_F(SettingsTest, twoDevicesShareOneAccount) {
     tap(1125, 600);
     type(key.str());
     tap("Join");
-    run(1.5);
+    pause();
     takePicture("settings_merge_choice");
     tap(1125, 700);
     ASSERT_TRUE(runUntil([&] { return UserManager::getInstance().userId() == firstUser; }));
