@@ -127,8 +127,9 @@ void WebHost::Site::handle(const std::shared_ptr<HttpExchange>& exchange) {
     requests.push_back(request);
 
     Answer answer = this->answer(request);
+    const bool isUsual = std::ranges::none_of(
+        troubles, [&](const auto& each) { return each.second.times != 0 && request.path.starts_with(each.first); });
     Trouble trouble = takeTrouble(request.path);
-    const bool isUsual = trouble == Trouble();
     if (request.path != CONTROL)
         trouble.delayMilliseconds += chances.nextDelay();
     if (trouble.instead)

@@ -25,8 +25,6 @@ struct Trouble {
     std::optional<size_t> cutAfter{};     ///< The line is closed after so many bytes, though more were promised.
     bool isDamaged = false;               ///< Right length, wrong bytes.
     bool isSilent = false;                ///< Nothing ever comes.
-
-    bool operator==(const Trouble&) const = default;
 };
 
 /// The web side of the sandbox: client configuration, manifest, static files, dictionary, maintenance notice, public

@@ -110,6 +110,7 @@ TEST_F(BugReportTest, isThereWhenTheGameIsStuck) {
 TEST_F(BugReportTest, goesByItselfWhenNobodyCanRead) {
     start();
     ASSERT_TRUE(runToHome());
+    pause();
     webHost.misbehave(WebHost::SUPPORT, {.status = 503});
     open();
     EXPECT_FALSE(isTouchable());

@@ -66,7 +66,7 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     webHost.misbehave("/static/assets/common/map.coast", {.delayMilliseconds = 15'000});
     start();
     ASSERT_TRUE(runToText("Touch to begin")) << shownText();
-    pause();
+    run(1);
     const auto locks = game::core::Core::game().inputLocks().state();
     EXPECT_FALSE(locks.isTouchable) << "the map is still on its way";
     EXPECT_FALSE(locks.isWaitingShown) << "nothing turns over what is to be read";

@@ -254,8 +254,8 @@ void DuelClient::leaveResult() {
         tap(860, 540);
     }
     ASSERT_TRUE(runUntil([this] {
-        if (screen() == "miniRatingsProgress")
-            tap(860, 540); // The back key does not close it.
+        if (screen() == "miniRatingsProgress" || screen() == "combatResults")
+            tap(860, 540); // The back key does not close them.
         return goHome(3);  // The ladder stays open while there is something to take.
     })) << screen();
 }

@@ -140,7 +140,7 @@ TEST_F(SettingsTest, twoDevicesShareOneAccount) {
     tap("Join");
     pause();
     takePicture("settings_merge_choice");
-    tap(1125, 700);
+    tap("Keep this"); // The last of them, on the right.
     ASSERT_TRUE(runUntil([&] { return UserManager::getInstance().userId() == firstUser; }));
     ASSERT_TRUE(runToText("it is all here now"));
     tap("Continue");
