@@ -208,9 +208,10 @@ TEST_F(CollectionTest, anotherLanguageAndAnotherSessionReachWhatIsOpen) {
         ASSERT_TRUE(runUntil([&] { return screen() == name && isTouchable(); })) << name;
         pause();
         game::dic().chooseLocale("ru");
-        run(1.5);
-        const std::string text = shownText();
         const std::regex word("[A-Za-z]{3}");
+        runUntil([&] { return !std::regex_search(shownText(), word); });
+        pause();
+        const std::string text = shownText();
         EXPECT_FALSE(std::regex_search(text, word)) << name << ": " << text;
     };
     using game::navigation::ScreenNames;
