@@ -201,6 +201,30 @@ TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
     expectBagsToBeEqual();
 }
 
+TEST_F(ChestTest, whoGoesElsewhereWhileItIsOpenedIsFreeThereAndFindsItOpen) {
+    for (const int delay : {100, 400, 3'000}) { // While the chest leaves, while the shop comes, and long after.
+        SCOPED_TRACE(delay);
+        give("502");
+        ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+        pause();
+        server->misbehave<items::openContainer>({.times = 1, .cutAfter = 2}); // The line breaks within the answer.
+        tap(CHEST_X, CHEST_Y);
+        ASSERT_TRUE(runUntil([&] { return !isTouchable(); }));
+        server->misbehave<items::openContainer>({.times = 1, .delayMilliseconds = delay});
+        ASSERT_TRUE(runUntil([&] { return isTouchable(); })) << "there is a new line";
+        ScreenManager::getInstance().openScreenByName(ScreenNames::SHOP);
+        ASSERT_TRUE(runToScreen(ScreenNames::SHOP));
+        run(5);
+        EXPECT_TRUE(isTouchable());
+        press(platform::Key::BACK);
+        ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+        EXPECT_TRUE(runToText("Next")) << shownText();
+        leaveOpenChest();
+        EXPECT_TRUE(goHome());
+        expectBagsToBeEqual();
+    }
+}
+
 TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
     give("505");
     ASSERT_TRUE(runUntil([] { return !TimerChestsManager::getInstance().timerChests().empty(); }));

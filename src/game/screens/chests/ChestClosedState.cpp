@@ -39,6 +39,7 @@ void ChestClosedState::createChildren() {
 
     _bottomPanel = addFoot<ChestClosedBottomPanel>(_params->timerChestData);
     _bottomPanel->openButton()->addEventListener(ButtonComponent::TRIGGERED, {this, &ChestClosedState::handleButton});
+    addEventListener(REMOVED_FROM_STAGE, {this, &ChestClosedState::handleGone});
 }
 
 bool ChestClosedState::isWaiting() const {
@@ -84,16 +85,25 @@ void ChestClosedState::finish() {
     finished();
 }
 
+/// After a lost line the player may go elsewhere before the chest has opened. Nothing moves there, and nothing may keep
+/// him waiting for it: he finds it open when he comes back.
+void ChestClosedState::handleGone() {
+    _waiting.end();
+    _movingLock.release();
+}
+
 void ChestClosedState::handleRewards(const Rewards& rewards) {
     _isOpened = true;
     opened(rewards, _quantities);
+    if (!stage())
+        return;
     _waiting.beginForPictures({this, &ChestClosedState::leave}); // Without them it opens without springing.
     _stage->chest()->prepareToOpen({this, &ChestClosedState::springOpen});
 }
 
 void ChestClosedState::springOpen() {
     if (!_waiting)
-        return; // Too late: it has opened already.
+        return; // Too late: it has opened already, or the player has gone.
     _movingLock = core::Core::game().inputLocks().lock();
     _waiting.end();
     _stage->chest()->startOpenAnimation({this, &ChestClosedState::leave});

@@ -31,6 +31,8 @@ public:
     /// Nothing more is to come of this chest.
     platform::Callback<void()> finished;
 
+    bool isOpened() const { return _isOpened; }
+
 protected:
     explicit ChestClosedState(std::shared_ptr<const Params> params) : _params(std::move(params)) {}
     void createChildren() override;
@@ -43,6 +45,7 @@ private:
     void open(bool isNow);
     void handleRewards(const Rewards& rewards);
     void finish();
+    void handleGone();
     void springOpen();
     void leave();
     void complete();

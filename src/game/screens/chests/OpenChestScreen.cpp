@@ -50,6 +50,12 @@ void OpenChestScreen::show(platform::Callback<void()> callback) {
         ScreenManager::getInstance().setBackButtonVisible(false);
 }
 
+void OpenChestScreen::completeShow() {
+    BaseScreen::completeShow();
+    if (_closedState && _closedState->isOpened()) // While the player was elsewhere.
+        handleHidden();
+}
+
 void OpenChestScreen::handleOpened(
     const std::vector<proto::common::RefundedReward>& rewards, const std::map<int, int>& quantitiesByArtikulId) {
     const auto& chest = _params->itemData;
@@ -63,6 +69,8 @@ void OpenChestScreen::handleOpened(
 }
 
 void OpenChestScreen::handleHidden() {
+    if (!stage())
+        return;           // Until the player comes back.
     if (!_openingState) { // It was empty.
         close();
         return;
@@ -80,6 +88,8 @@ void OpenChestScreen::handleHidden() {
 void OpenChestScreen::showRewards() {
     _openingState->view().removeEventListener(IDisplayObject::EVENT_READY, {this, &OpenChestScreen::showRewards});
     _waiting.end();
+    if (!stage())
+        return;
     std::exchange(_closedState, nullptr)->removeFromParent(true);
     addChild(std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_openingState->view().shared_from_this()));
     _openingState->startShowingRewards();

@@ -21,6 +21,7 @@ public:
 protected:
     OpenChestScreen();
     void destroy() override;
+    void completeShow() override;
 
 private:
     void handleOpened(
