@@ -14,7 +14,7 @@ bool isBlank(char32_t c) {
 double widestWord(std::u32string_view text, const std::vector<double>& advances) {
     double widest = 0, word = 0;
     for (size_t i = 0; i < text.size(); ++i) {
-        word = isBlank(text[i]) || text[i] == U'\n' ? 0 : word + advances[i];
+        word = isBlank(text[i]) ? 0 : word + advances[i];
         widest = std::max(widest, word);
     }
     return widest;
@@ -60,7 +60,10 @@ std::vector<TextLine> breakLines(std::u32string_view text, const std::vector<dou
     return lines;
 }
 
-std::vector<TextLine> breakEvenly(std::u32string_view text, const std::vector<double>& advances, double mostWidth) {
+namespace {
+
+/// Without breaks of its own.
+std::vector<TextLine> breakParagraph(std::u32string_view text, const std::vector<double>& advances, double mostWidth) {
     constexpr double EVEN_ENOUGH = 0.01; // Of the width.
     auto lines = breakLines(text, advances, mostWidth);
     if (lines.size() < 2)
@@ -76,6 +79,21 @@ std::vector<TextLine> breakEvenly(std::u32string_view text, const std::vector<do
             wideEnough = width;
             lines = std::move(narrower);
         }
+    }
+    return lines;
+}
+
+} // namespace
+
+std::vector<TextLine> breakEvenly(std::u32string_view text, const std::vector<double>& advances, double mostWidth) {
+    std::vector<TextLine> lines;
+    for (size_t begin = 0; begin <= text.size();) {
+        const size_t end = std::min(text.find(U'\n', begin), text.size());
+        const auto from = advances.begin();
+        for (const auto& line : breakParagraph(
+                 text.substr(begin, end - begin), {from + ptrdiff_t(begin), from + ptrdiff_t(end)}, mostWidth))
+            lines.push_back({begin + line.begin, begin + line.end, line.width});
+        begin = end + 1;
     }
     return lines;
 }

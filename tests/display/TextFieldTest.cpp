@@ -63,11 +63,10 @@ TEST(TextLines, areMuchAlikeWhereTheyAreCentred) {
         double width;
         std::string expected;
     } cases[] = {
-        {"aa aa aa aa aa bb", 14, "aa aa aa|aa aa bb|"},
-        {"a a a aaaaaaa", 8, "a a a|aaaaaaa|"}, // Words stay whole.
-        {"aaaaaaa b", 3, "aaa|aaa|a b|"},       // This one never was.
-        {"aa bb", 5, "aa bb|"},
-        {"aa aa aa aa\nbb", 11, "aa aa aa aa|bb|"},
+        {"aa aa aa aa aa bb", 14, "aa aa aa|aa aa bb|"}, {"a a a aaaaaaa", 8, "a a a|aaaaaaa|"}, // Words stay whole.
+        {"aaaaaaa b", 3, "aaa|aaa|a b|"},                                                        // This one never was.
+        {"aa bb", 5, "aa bb|"}, {"aa aa aa aa\nbb", 11, "aa aa aa aa|bb|"},
+        {"aaa aaa bb\naaa aaa\n", 8, "aaa|aaa bb|aaa aaa||"}, // Each paragraph for itself.
     };
     for (const auto& [text, width, expected] : cases)
         EXPECT_EQ(lines(text, width, breakEvenly), expected) << text << " in " << width;
