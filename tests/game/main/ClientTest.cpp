@@ -7,6 +7,7 @@
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/main/Main.h"
+#include "game/main/StoreCounter.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/screens/main/MainScreen.h"
 #include "launcher/preloader/PreloaderView.h"
@@ -16,6 +17,7 @@
 #include "platform/Random.h"
 #include "platform/device/Device.h"
 #include "platform/device/LocalServices.h"
+#include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/FindViews.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
@@ -160,6 +162,16 @@ void ClientTest::stopServer() {
     gameHost->dispose();
     gameHost.reset();
     server.reset();
+}
+
+void ClientTest::openStore() {
+    webHost.setReceiptJudge([this](const auto& fields) {
+        return server ? sandbox::game::acceptReceipt(*server, fields) : "nobody is there";
+    });
+    auto descriptor = webHost.descriptor();
+    descriptor["storePublicKey"] = "local";
+    platform::Application::getInstance().setDescriptor(descriptor);
+    platform::StoreService::install(platform::create<game::main::StoreCounter>());
 }
 
 void ClientTest::start(int width, int height) {

@@ -42,6 +42,9 @@ protected:
     /// Lines of the client's log with this text are the doing of the test. Everything may be, without one.
     void provoke(const std::string& text = "") { errors.provoked.insert(text); }
 
+    /// One pays with money there; the server hands over the goods.
+    void openStore();
+
     /// The program begins, with what an earlier run left in its storage.
     void start(int width = 1720, int height = 1080);
     void stop();

@@ -134,6 +134,8 @@ TEST_F(HomePanelsTest, anOfferThatNobodyAskedForHoldsNobodyUp) {
     EXPECT_FALSE(isOffering()) << "the player is elsewhere";
     press(platform::Key::BACK);
     EXPECT_TRUE(runUntil(isOffering));
+    pause();
+    takePicture("offer_picture");
 }
 
 TEST_F(HomePanelsTest, whoComesHomeDoesNotWaitForWhatIsKnown) {

@@ -1,13 +1,10 @@
 #include "game/dictionary/DictionariesManager.h"
-#include "game/main/StoreCounter.h"
 #include "game/managers/BillingManager.h"
 #include "game/managers/EventsManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/ShopManager.h"
 #include "game/managers/UserManager.h"
-#include "platform/Application.h"
-#include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/UnluckyClient.h"
 
 #include <cstdlib>
@@ -23,13 +20,7 @@ class KilledServerTest : public tests::UnluckyClient {
 protected:
     KilledServerTest() : UnluckyClient(1) {
         provoke();
-        webHost.setReceiptJudge([this](const auto& fields) {
-            return server ? sandbox::game::acceptReceipt(*server, fields) : "nobody is there";
-        });
-        auto descriptor = webHost.descriptor();
-        descriptor["storePublicKey"] = "local";
-        platform::Application::getInstance().setDescriptor(descriptor);
-        platform::StoreService::install(platform::create<game::main::StoreCounter>());
+        openStore();
     }
 
     using Things = std::vector<int>;

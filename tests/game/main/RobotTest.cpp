@@ -2,13 +2,10 @@
 #include "game/combat/model/CheaterManager.h"
 #include "game/combat/model/Combat.h"
 #include "game/core/Core.h"
-#include "game/main/StoreCounter.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
-#include "platform/Application.h"
 #include "proto/combat.pb.h"
-#include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/UnluckyClient.h"
 #include "toolkit/buttons/ButtonComponent.h"
 #include "toolkit/popup/PopupOrganizer.h"
@@ -246,13 +243,7 @@ TEST_F(RobotTest, findsNothingThatBreaks) {
 /// On a bad line, while everything may go wrong: whenever he comes to rest, he has what the server says he has.
 TEST_F(RobotTest, losesNothingWhateverGoesWrong) {
     provoke();
-    webHost.setReceiptJudge([this](const auto& fields) {
-        return server ? sandbox::game::acceptReceipt(*server, fields) : "nobody is there";
-    });
-    auto descriptor = webHost.descriptor();
-    descriptor["storePublicKey"] = "local";
-    platform::Application::getInstance().setDescriptor(descriptor);
-    platform::StoreService::install(platform::create<game::main::StoreCounter>());
+    openStore();
     ASSERT_NO_FATAL_FAILURE(begin());
     setLine("tram", unsigned(wished("ROBOT_SEED", 1)));
     int stops = 0;

@@ -12,7 +12,6 @@
 #include "game/screens/shop/ShopBankView.h"
 #include "game/ui/background/Background.h"
 #include "game/ui/offers/PersonalOptionInGroup.h"
-#include "platform/Application.h"
 #include "proto/daily.pb.h"
 #include "proto/dictionary/offers.pb.h"
 #include "proto/shop.pb.h"
@@ -48,11 +47,7 @@ protected:
     UserManager& user = UserManager::getInstance();
 
     void SetUp() override {
-        webHost.setReceiptJudge([this](const auto& fields) { return sandbox::game::acceptReceipt(*server, fields); });
-        auto descriptor = webHost.descriptor();
-        descriptor["storePublicKey"] = "local";
-        platform::Application::getInstance().setDescriptor(descriptor);
-        platform::StoreService::install(platform::create<game::main::StoreCounter>());
+        openStore();
         start();
         ASSERT_TRUE(runToHome()) << shownText();
     }
