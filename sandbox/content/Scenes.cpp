@@ -228,7 +228,18 @@ Picture softened(const Picture& picture) {
     return soft;
 }
 
-/// moonlight WIDTH HEIGHT: still water between mountains, where duels are fought at night.
+/// Rises from the water under a castle.
+float castleRock(float x, float z, float fromCastle) {
+    const float rough = clouds(x * 2.4f, z * 2.4f, 6, 11) - 0.5f;
+    const float crag = crests(x * 1.1f + 3, z * 1.1f, 6, 17);
+    const float rock = 1.35f * smooth(2.3f, 1.0f, fromCastle + rough * 1.3f + (crag - 0.4f) * 0.5f) - 0.35f +
+                       rough * 0.12f * smooth(0.9f, 1.5f, fromCastle);
+    // With a beach around it. Without one, its foot would be cut off where the water happens to stand.
+    const float reach = 2.95f + 0.9f * (clouds(x * 0.7f + 9, z * 0.7f, 2, 23) - 0.5f);
+    return std::max(rock, 0.75f * smooth(reach + 0.6f, reach - 1.1f, fromCastle) - 0.6f + rough * 0.05f);
+}
+
+/// moonlight WIDTH HEIGHT [castle]: still water between mountains, where duels are fought at night.
 Picture moonlight(const Words& words) {
     Landscape land;
     land.width = words.number(0);
@@ -245,6 +256,14 @@ Picture moonlight(const Words& words) {
         return -0.5f + 0.4f * clouds(x, z, 4, 35) +
                std::max(valley * 4.4f, behind * 5.4f) * crests(x * 0.21f + 8, z * 0.21f, 9, 37);
     };
+    if (words.text(2, "") == "castle") {
+        land.hasCastle = true;
+        land.castle = {0, 0.98f, 0};
+        land.castleSize = 0.82f;
+        land.windows = 1.6f;
+        land.ground = [lake = land.ground](
+                          float x, float z) { return std::max(lake(x, z), castleRock(x, z, std::hypot(x, z))); };
+    }
     land.woods = [ground = land.ground](float x, float z) {
         const float height = ground(x, z);
         const float wood = smooth(0.38f, 0.5f, clouds(x * 1.1f, z * 1.1f, 3, 39)) * smooth(0.04f, 0.14f, height) *
@@ -280,12 +299,8 @@ Picture evening(const Words& words) {
     land.snowLevel = 3.3f;
     land.ground = [](float x, float z) {
         const float fromCastle = std::hypot(x, (z - 0.4f) * 0.9f);
-        const float rock = clouds(x * 2.4f, z * 2.4f, 6, 11) - 0.5f;
-        float height = -0.6f + 0.5f * (clouds(x * 0.5f, z * 0.5f, 4, 13) - 0.35f);
-        // The castle's rock rises from the lake.
-        const float crag = crests(x * 1.1f + 3, z * 1.1f, 6, 17);
-        height = std::max(height, 1.35f * smooth(2.3f, 1.0f, fromCastle + rock * 1.3f + (crag - 0.4f) * 0.5f) - 0.35f +
-                                      rock * 0.12f * smooth(0.9f, 1.5f, fromCastle));
+        const float height =
+            std::max(-0.6f + 0.5f * (clouds(x * 0.5f, z * 0.5f, 4, 13) - 0.35f), castleRock(x, z, fromCastle));
         const float behind = smooth(4.5f, 16.0f, z + std::abs(x) * 0.35f);
         const float aside = smooth(3.2f, 9.0f, std::abs(x) - z * 0.10f);
         return height + std::max(behind * 5.6f, aside * 4.4f) * crests(x * 0.19f + 2.2f, z * 0.19f, 9, 15);

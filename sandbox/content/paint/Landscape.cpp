@@ -324,7 +324,8 @@ private:
     Light lit(const Light& stuff, const Vector& place, const Vector& normal, float shine = 0,
         const Vector& direction = {}) const {
         const float sun = std::max(0.0f, normal.dot(_sun)) * sunAt(place + normal * 0.012f);
-        const float fromSky = 0.55f + 0.45f * normal.y;
+        const float fromSky =
+            0.55f + 0.45f * normal.y - 0.35f * normal.x; // More of it from the left: shade has forms too.
         const float bounced = std::max(0.0f, 0.35f - 0.35f * normal.y) * 0.5f;
         Light colour = times(stuff, _land.sunlight * sun + _land.shade * fromSky + _land.horizon * bounced * 0.6f);
         if (shine > 0 && sun > 0)
@@ -520,6 +521,16 @@ Picture blurred(const Picture& picture, int times) {
 } // namespace
 
 Picture Landscape::paint() const {
+    // A brush leaves hard edges: without a finer canvas, shores and ridges would be stairs.
+    constexpr int FINE = 2;
+    Landscape fine = *this;
+    fine.width *= FINE;
+    fine.height *= FINE;
+    fine.brush *= FINE;
+    return fine.paintOnce().resized(width, height);
+}
+
+Picture Landscape::paintOnce() const {
     const Painter painter(*this);
     std::vector<Light> seen(size_t(width) * size_t(height));
     const int glowWidth = width / 4;
@@ -541,13 +552,13 @@ Picture Landscape::paint() const {
             bright.at(x, y) = {std::min(sum.x, 4.0f), std::min(sum.y, 4.0f), std::min(sum.z, 4.0f), 1};
         }
     });
-    Picture glow = blurred(bright, 3);
-    const Picture wide = blurred(bright, 5);
+    Picture glow = blurred(bright, 4);
+    const Picture wide = blurred(bright, 6);
     float sunX = 0;
     float sunY = 0;
     const bool isSunAhead = painter.place(sun.whole(), sunX, sunY);
     const Picture beams =
-        rays > 0 && isSunAhead ? blurred(sunRays(bright, sunX / 4, sunY / 4), 1) : Picture(glowWidth, glowHeight);
+        rays > 0 && isSunAhead ? blurred(sunRays(bright, sunX / 4, sunY / 4), 2) : Picture(glowWidth, glowHeight);
     for (int y = 0; y < glowHeight; ++y)
         for (int x = 0; x < glowWidth; ++x)
             glow.at(x, y) = (glow.at(x, y) * 0.5f + wide.at(x, y) * 0.8f) * bloom + beams.at(x, y) * rays;

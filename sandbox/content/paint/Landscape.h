@@ -74,6 +74,9 @@ struct Landscape {
     float richness = 1.15f; ///< Of the colours.
 
     Picture paint() const;
+
+private:
+    Picture paintOnce() const;
 };
 
 } // namespace sandbox::content
