@@ -71,7 +71,8 @@ Picture portrait(const Words& words) {
     return fine(words.text(7, "") == "grey" ? inGrey(picture) : picture);
 }
 
-/// hero PAINTING WIDTH HEIGHT PERCENT INNER OUTER: the whole figure, the painting so much enlarged, before a glow.
+/// hero PAINTING WIDTH HEIGHT PERCENT INNER OUTER [RAISED]: the whole figure, the painting so much enlarged, before a
+/// glow. Raised by so many pixels, whose head is low in the painting looks over what lies before him.
 Picture hero(const Words& words) {
     const int width = words.number(1);
     const int height = words.number(2);
@@ -85,7 +86,8 @@ Picture hero(const Words& words) {
             const float light = smooth(1, 0, std::hypot(dx, dy) + 0.5f * (veil - 0.5f));
             picture.at(x, y) = mix(rgb(words.colour(5)), rgb(words.colour(4)), light) * (0.7f * light);
         }
-    picture.draw(figure, int(width / 2.0 - Painting::shown(figure).middleX()), height - figure.height());
+    picture.draw(
+        figure, int(width / 2.0 - Painting::shown(figure).middleX()), height - figure.height() - words.number(6, 0));
     // Who is larger than the picture ends in shreds of mist, not at a straight line.
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {

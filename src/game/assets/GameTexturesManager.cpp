@@ -32,8 +32,8 @@ const std::map<std::string_view, Substitute> ORNAMENTS{{"combat.field_bg", {}}, 
     {"matcher.shade", {}}, {"matcher.ribbon", {}}, {"matcher.fog", {}}, {"matcher.timer", {}}, {"avatar_info.dusk", {}},
     {"card.rim", {}}, {"rewards.halo", {}}, {"mini_ratings.cup", {}}, {"settings.emblem.main", {}},
     {"settings.emblem.nick", {}}, {"settings.emblem.promo", {}}, {"settings.emblem.merge", {}},
-    {"pve_dialogue.band", {}}, {"rating.shade", {}}, {"rating.progress_line", {}}, {"tournament.frame", {}},
-    {"daily_quests.progressbar", {.key = "progressbar.line"}}};
+    {"news.emblem.gift", {}}, {"news.emblem.story", {}}, {"pve_dialogue.band", {}}, {"rating.shade", {}},
+    {"rating.progress_line", {}}, {"tournament.frame", {}}, {"daily_quests.progressbar", {.key = "progressbar.line"}}};
 
 } // namespace
 

@@ -23,10 +23,12 @@ const char* emblemOf(const managers::NewsManager::NewsPtr& news) {
         {ScreenNames::TOURNAMENT, "index.tournament.button"}, {ScreenNames::RATING, "index.rating.button"},
         {ScreenNames::MEDALS, "index.collections.button"}, {ScreenNames::MINI_RATINGS, "index.mini_ratings.button"}};
     const auto& content = news->contentData();
-    if (!news->userNews().rewards().empty() || content.buttonScreenTab == SettingsScreenTabs::PROMO)
+    if (!news->userNews().rewards().empty())
+        return "news.emblem.gift";
+    if (content.buttonScreenTab == SettingsScreenTabs::PROMO)
         return "settings.emblem.promo";
     const auto emblem = OF_SCREENS.find(content.buttonScreenName);
-    return emblem == OF_SCREENS.end() ? "index.news.button" : emblem->second;
+    return emblem == OF_SCREENS.end() ? "news.emblem.story" : emblem->second;
 }
 
 } // namespace
