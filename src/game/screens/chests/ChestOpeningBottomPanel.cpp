@@ -2,10 +2,9 @@
 
 #include "game/dictionary/Texts.h"
 #include "game/screens/chests/Margins.h"
-#include "game/ui/GameImage.h"
 #include "game/ui/RecordImage.h"
+#include "game/ui/background/Plate.h"
 #include "proto/dictionary/items.pb.h"
-#include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::screens {
@@ -35,7 +34,7 @@ void ChestOpeningBottomPanel::createChildren() {
     _row->setHeight(HEIGHT);
     const auto panel = _row->add<SimpleGroup>();
     panel->fill();
-    panel->add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"))->fill();
+    ui::addBar(*panel);
 
     const auto row = panel->add<HorizontalGroup>(ROW_GAP, VerticalAlign::CENTER);
     row->place(toolkit::Anchor::LEFT, {.left = ROW_MARGIN, .right = ROW_MARGIN});

@@ -9,9 +9,9 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
+#include "game/ui/background/Plate.h"
 #include "game/ui/rewards/ChestCardsAndInfoProvider.h"
 #include "toolkit/buttons/ButtonComponent.h"
-#include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 
@@ -29,6 +29,7 @@ using ui::GameTextField;
 
 namespace {
 
+constexpr double LIGHT = 0.35;
 constexpr double CARDS_GAP = 15;
 constexpr double CARDS_ANIMATION_DELAY_STEP = 0.1;
 constexpr double MOST_ROW_WIDTH = 1640; // More cards than fit are shown smaller.
@@ -39,7 +40,7 @@ protected:
     explicit EmptyTextCard(std::string textKey) : _textKey(std::move(textKey)) {}
     void createChildren() override {
         SimpleGroup::createChildren();
-        add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"))->fill();
+        ui::addPlate(*this);
         const auto text = add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER, _textKey);
         text->setWidth(TEXT_WIDTH);
         text->center();
@@ -65,6 +66,9 @@ BaseResultsScreen::BaseResultsScreen() {
 
 void BaseResultsScreen::createChildren() {
     BaseScreen::createChildren();
+    _light = add<toolkit::SimpleGroup>();
+    ui::addLight(*_light, LIGHT);
+    _light->place(Anchor::TOP, {.top = 200});
     _title = add<ui::GameImage>();
     _title->place(Anchor::TOP, {.top = 120});
 
@@ -86,6 +90,7 @@ void BaseResultsScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams
     BaseScreen::applyParams(params);
     if (const auto* results = dynamic_cast<const Params*>(params.get()))
         _gameOver = results->gameOverData;
+    _light->setVisible(_gameOver.won());
     _title->setTextureKey(_gameOver.won() ? "pve_results.win" : "pve_results.lose");
     showRewards();
 }

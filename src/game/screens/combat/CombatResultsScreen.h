@@ -31,6 +31,7 @@ private:
     void showRewards();
 
     proto::combat::GameOverEvent _gameOver;
+    std::shared_ptr<toolkit::SimpleGroup> _light;
     std::shared_ptr<ui::GameImage> _title;
     std::shared_ptr<toolkit::Group> _rewards;
     std::shared_ptr<toolkit::Group> _rewardsRow;

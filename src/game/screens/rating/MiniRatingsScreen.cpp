@@ -28,6 +28,8 @@ constexpr double PEDESTAL_BOTTOM = 235, CUP_BOTTOM = 350, LIGHT_BOTTOM = 590; //
 constexpr double LIGHT = 0.55;
 constexpr double COLUMNS_GAP = 60;
 constexpr double CUP_SIZE = 180; // For those who run.
+constexpr double RULE_HEIGHT = 120;
+constexpr double MARGIN = 20;
 
 } // namespace
 
@@ -70,7 +72,7 @@ void MiniRatingsScreen::addInfo() {
 void MiniRatingsScreen::addRace() {
     _race = add<toolkit::VerticalGroup>(10, HorizontalAlign::CENTER);
     _race->fill();
-    _race->margin().setTo(0, 0, ui::Header::HEIGHT + 10, 10);
+    _race->margin().setTo(MARGIN, MARGIN, ui::Header::HEIGHT + 10, 10);
     const auto columns = _race->add<toolkit::HorizontalGroup>(COLUMNS_GAP);
     columns->fillHeight();
     _places = columns->add<PlacesList>(MiniRatings::SCORE_ICON);
@@ -81,7 +83,7 @@ void MiniRatingsScreen::addRace() {
     _rewards->fillHeight();
     MiniRatings::addCup(*side, CUP_SIZE);
     _time = side->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE);
-    _race->add<ui::BottomTextPanel>("mini_ratings.description");
+    _race->add<ui::BottomTextPanel>("mini_ratings.description")->setHeight(RULE_HEIGHT);
 }
 
 void MiniRatingsScreen::initInstance() {

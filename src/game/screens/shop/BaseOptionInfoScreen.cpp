@@ -33,6 +33,7 @@ namespace {
 constexpr double GAP = 20;
 constexpr double SLOTS_GAP = 15;
 constexpr double VIEW_MARGIN = 60;
+constexpr double LIGHT = 0.4;
 constexpr double PLATE_ACROSS = 20, PLATE_DOWN = 16;
 
 constexpr int MAX_SLOTS_IN_ROW = 4; // One above the other.
@@ -78,7 +79,10 @@ void BaseOptionInfoScreen::addView(toolkit::Group& row) {
 }
 
 void BaseOptionInfoScreen::addContents(toolkit::Group& row) {
-    const auto column = row.add<VerticalGroup>(GAP, HorizontalAlign::CENTER);
+    const auto area = row.add<SimpleGroup>();
+    area->fillWidth();
+    ui::addLight(*area, LIGHT);
+    const auto column = area->add<VerticalGroup>(GAP, HorizontalAlign::CENTER);
     column->fillWidth();
 
     const auto block = column->add<SimpleGroup>();

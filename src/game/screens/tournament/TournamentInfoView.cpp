@@ -39,11 +39,11 @@ void TournamentInfoView::createChildren() {
     _picture = add<ui::RecordImage>();
     _picture->setSize(WIDTH - 2 * RIM, HEIGHT - 2 * RIM);
     _picture->center();
-    add<toolkit::ScaleImage>(ui::textureOf("tournament.frame"))->fill();
-
     const auto shade = add<toolkit::ScaleImage>(ui::textureOf("rating.shade"));
     shade->setSize(WIDTH - 2 * RIM, HEADING_HEIGHT);
     shade->place(Anchor::TOP, {.top = RIM});
+    add<toolkit::ScaleImage>(ui::textureOf("tournament.frame"))->fill();
+
     const auto heading = add<toolkit::VerticalGroup>(5, toolkit::HorizontalAlign::CENTER);
     heading->place(Anchor::TOP, {.top = 35});
     _title = heading->add<ui::AutoFitTextField>(TEXT_WIDTH, BitmapTextFormats::MEDIUM_50_WHITE);

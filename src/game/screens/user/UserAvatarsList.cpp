@@ -5,7 +5,7 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
-#include "toolkit/component/ScaleImage.h"
+#include "game/ui/background/Plate.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
 
 namespace game::screens {
@@ -22,7 +22,7 @@ constexpr double HEIGHT = SmallAvatarButton::SIZE + 2 * MARGIN;
 
 void UserAvatarsList::createChildren() {
     SimpleGroup::createChildren();
-    add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"))->fill();
+    ui::addBar(*this);
     const auto strip = add<toolkit::HorizontalScrollableGroup>();
     strip->fill();
     strip->margin().setTo(MARGIN);

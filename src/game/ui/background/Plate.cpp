@@ -16,6 +16,10 @@ void addPlate(toolkit::Group& group) {
     group.add<toolkit::ScaleImage>(textureOf("round_bg.big"))->fill().center().margin().setTo(-RIM);
 }
 
+void addBar(toolkit::Group& group) {
+    group.add<toolkit::ScaleImage>(textureOf("round_bg.big"))->fill().center().margin().setTo(-RIM, -RIM, 0, 0);
+}
+
 void addShade(toolkit::Group& screen) {
     screen.add<toolkit::ScaleImage>(textureOf("rating.shade"))->fill();
 }

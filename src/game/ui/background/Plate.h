@@ -7,6 +7,9 @@ namespace game::ui {
 /// Puts a framed plate behind all that the group will hold. Its rim and shadow lie outside, so that frames that stand
 /// side by side keep the same distance as what is in them.
 void addPlate(toolkit::Group& group);
+/// One as high as the group, for a row along the bottom: it keeps the same distance from the edge of the screen as the
+/// buttons beside it.
+void addBar(toolkit::Group& group);
 
 /// Dusk over a whole screen: what stands before it is to be read in front of any sky.
 void addShade(toolkit::Group& screen);

@@ -1,7 +1,6 @@
 #include "game/ui/text/BottomTextPanel.h"
 
-#include "game/ui/GameImage.h"
-#include "toolkit/component/ScaleImage.h"
+#include "game/ui/background/Plate.h"
 
 namespace game::ui {
 
@@ -20,7 +19,7 @@ constexpr TextFormat centred(TextFormat format) {
 
 void BottomTextPanel::createChildren() {
     SimpleGroup::createChildren();
-    add<toolkit::ScaleImage>(textureOf("round_bg.big"))->fill();
+    addBar(*this);
 
     _contentGroup = add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
     _contentGroup->fillWidth().center();
