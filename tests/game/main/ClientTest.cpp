@@ -36,7 +36,7 @@ namespace {
 /// The window is a small one, for speed; the stage has the size for which the game is made all the same. Benchmarks and
 /// films draw each pixel.
 int reduction() {
-    return std::getenv("DUEL_TRUE_SIZE") ? 1 : 10;
+    return std::getenv("DUEL_TRUE_SIZE") ? 1 : 40;
 }
 constexpr int MOST_WIDTH = 2400, MOST_HEIGHT = 1600; // Of a picture.
 

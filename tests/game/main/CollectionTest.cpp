@@ -31,7 +31,7 @@ protected:
     sandbox::game::Player& player() { return *server->findPlayer(game::managers::UserManager::getInstance().userId()); }
     void give(int artikulId, int count = 1) {
         sandbox::game::Ledger(*server, player()).giveItem(artikulId, count);
-        run(0.5);
+        pause();
     }
     /// The way into the arena, from the home screen on; one screen further with each.
     void play(const char* next) {
@@ -177,6 +177,7 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
     EXPECT_TRUE(player().announcements.empty());
     // Once he has won on the map.
     { sandbox::game::Ledger(*server, player()).setTrigger(sandbox::game::Trigger::UNTRAINED + 2, 0); }
+    pause();
     play("user");
     tap(348, 960);
     pause();

@@ -47,14 +47,15 @@ TEST_F(HomeTest, itsTextsAndItsArtAreThereAtOnce) {
 }
 
 TEST_F(HomeTest, doesNotWaitForTheArtOfOtherScreens) {
-    stop();
-    std::filesystem::remove_all(folder + "/storage");
-    for (const char* atlas : {"rooms", "things", "shop", "combat"})
+    for (const char* atlas : {"rooms", "things", "shop", "combat"}) {
+        stop();
+        std::filesystem::remove_all(folder + "/storage");
+        webHost.behave();
         webHost.misbehave("/static/assets/" + std::string(atlas) + "/atlas", {.isSilent = true});
-    start();
-    ASSERT_TRUE(runToHome());
-    pause();
-    EXPECT_EQ(missingPictures(), 0);
+        start();
+        ASSERT_TRUE(runToHome()) << atlas;
+        EXPECT_TRUE(runUntil([this] { return missingPictures() == 0; })) << atlas;
+    }
 }
 
 TEST_F(HomeTest, whoseFilesComeSlowlySeesThemCome) {

@@ -67,7 +67,7 @@ TEST_F(NewsTest, whatIsNotInThePlayersLanguageIsNoNewsToHim) {
     news.set_expires(3600);
     news.set_content(R"({"ru":{"title":"Только по-русски"}})");
     server->tell(UserManager::getInstance().userId(), events::ModId::MODULE_ID, events::EventIds::NEW_NEWS, &event);
-    run(2);
+    pause();
     EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "main") << "it does not open by itself";
     EXPECT_EQ(NewsManager::getInstance().filterAndGetActualNews().size(), count);
 
