@@ -353,8 +353,8 @@ void ConnectionManager::continueSession() {
 void ConnectionManager::resume() {
     Logger::logInfo(this, "session continued");
     _reconnectPause.reset();
-    _owner.handleSessionContinued();
     const auto unanswered = std::exchange(_commandsForAnswerList, {});
+    _owner.handleSessionContinued(!unanswered.empty());
     if (!unanswered.empty())
         Logger::logInfo(this, "resending commands waiting for answer, len: " + std::to_string(unanswered.size()));
     // They were out already, and nothing that was wished later may overtake them.

@@ -45,7 +45,7 @@ public:
     bool isWaitingForServer() const override { return userState->isInCombat(); }
     void handleAnswerFailed() override;
     void showConnectionError(std::string_view textKey, bool needStartupInfo) override;
-    void handleSessionContinued() override;
+    void handleSessionContinued(bool areAnswersAwaited) override;
     void waitForInternet(platform::Callback<void()> restored) override;
     void stopWaitingForInternet() override;
     void login(platform::Callback<void()> succeeded, platform::Callback<void()> sessionIsInvalid) override;
@@ -280,12 +280,13 @@ void Session::showConnectionError(std::string_view textKey, bool needStartupInfo
     Core::showFatalError(parts.platformLoader.localeText(textKey), needStartupInfo);
 }
 
-void Session::handleSessionContinued() {
+void Session::handleSessionContinued(bool areAnswersAwaited) {
     Analytics::event("core", "session continued");
     if (userState->isInitializing())
         return; // The start's own message and lock stay until it is done.
     parts.windows.hideFatalError();
-    parts.game.inputLocks().releaseAll();
+    if (!areAnswersAwaited) // Who still waits for his answer must not ask, or pay, a second time.
+        parts.game.inputLocks().releaseAll();
 }
 
 void Session::waitForInternet(platform::Callback<void()> restored) {

@@ -83,7 +83,7 @@ public:
     }
     bool isWaitingForServer() const override { return isInDuel; }
     void handleAnswerFailed() override { ++failedAnswers; }
-    void handleSessionContinued() override {}
+    void handleSessionContinued(bool) override {}
     void waitForInternet(platform::Callback<void()> restored) override { _probe.start(5, restored); }
     void stopWaitingForInternet() override { _probe.stop(); }
     void login(platform::Callback<void()> succeeded, platform::Callback<void()> invalid) override {

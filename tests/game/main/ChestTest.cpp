@@ -126,7 +126,7 @@ TEST_F(ChestTest, theHeaderTellsOfCoinsWhenTheirCardIsTurned) {
     pause();
     tap(CHEST_X, CHEST_Y);
     ASSERT_TRUE(runToText("Next"));
-    ASSERT_GT(balance.coins(), before);
+    ASSERT_TRUE(runUntil([&] { return balance.coins() > before; }));
     for (int cards = 0; !isShown("Coins x") && cards < 10; ++cards) {
         run(2);
         EXPECT_EQ(shownCoins(), before);
@@ -156,6 +156,7 @@ TEST_F(ChestTest, whileItsPicturesAreOnTheirWayThePlayerSeesThatItWasHeard) {
 }
 
 TEST_F(ChestTest, itOpensAlsoWhenItsAnimationNeverComes) {
+    setLine("mobile"); // Seconds are counted here.
     provoke();
     for (const bool isSilent : {false, true}) {
         webHost.misbehave("/static/assets/animations/items.open_chest", {.status = 404, .isSilent = isSilent});
@@ -169,6 +170,18 @@ TEST_F(ChestTest, itOpensAlsoWhenItsAnimationNeverComes) {
         leaveOpenChest();
         EXPECT_TRUE(goHome());
     }
+}
+
+TEST_F(ChestTest, aBreakingLineOpensItOnceHoweverOftenItIsTapped) {
+    give("502");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    pause();
+    setLine("tram"); // There is time for a tap between the line's return and the answer.
+    server->misbehave<proto::items::openContainer>({.times = 1, .cutAfter = 2});
+    EXPECT_TRUE(runUntil([this] {
+        touch(CHEST_X, CHEST_Y);
+        return isShown("Next");
+    }));
 }
 
 TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
