@@ -78,6 +78,20 @@ TEST_F(ArenaTest, aGuardianWaitsWhereALeagueEnds) {
     leaveResult();
 }
 
+TEST_F(ArenaTest, theHelpIsClosedWhenTheDuelEnds) {
+    start();
+    ASSERT_TRUE(runToHome());
+    enterArena();
+    run(6);
+    tap(50, 50); // The question mark.
+    ASSERT_TRUE(runUntil(toolkit::PopupOrganizer::hasOpenObjects)) << screen();
+    win();
+    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+    run(1);
+    EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects());
+    leaveResult();
+}
+
 /// What may happen on the way; each to a player who asks, who searches, who has an opponent, who is in the duel, and
 /// who waits for its result.
 class ArenaTroubleTest : public ArenaTest, public testing::WithParamInterface<const char*> {

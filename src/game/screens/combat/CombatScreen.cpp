@@ -35,10 +35,9 @@ void CombatScreen::createChildren() {
     _helpButton->setSmall(true);
     _helpButton->setIconTextureKey("combat.help.button");
     _helpButton->place(Anchor::TOP_LEFT, {.left = 10});
-    _helpButton->addEventListener(
-        toolkit::ButtonComponent::TRIGGERED, {this, [] { platform::create<CombatHelp>()->open(); }});
-    Combat::getState().addEventListener(CombatState::CHANGE, {this, &CombatScreen::updateHelpButton});
-    updateHelpButton();
+    _helpButton->addEventListener(toolkit::ButtonComponent::TRIGGERED, {this, &CombatScreen::openHelp});
+    Combat::getState().addEventListener(CombatState::CHANGE, {this, &CombatScreen::updateHelp});
+    updateHelp();
 }
 
 void CombatScreen::hide(platform::Callback<void()> callback) {
@@ -53,8 +52,18 @@ void CombatScreen::prepareForShow() {
         Combat::getCurrent()->controller()->catchUp();
 }
 
-void CombatScreen::updateHelpButton() {
-    _helpButton->setVisible(Combat::getState().currentStateId() == CombatState::GAME);
+void CombatScreen::openHelp() {
+    const auto help = platform::create<CombatHelp>();
+    _help = help;
+    help->open();
+}
+
+/// What is still being read when the duel ends would cover its result.
+void CombatScreen::updateHelp() {
+    const bool isPlaying = Combat::getState().currentStateId() == CombatState::GAME;
+    _helpButton->setVisible(isPlaying);
+    if (const auto help = _help.lock(); help && !isPlaying)
+        help->close();
 }
 
 } // namespace game::screens

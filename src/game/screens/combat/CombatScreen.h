@@ -6,6 +6,8 @@
 
 namespace game::screens {
 
+class CombatHelp;
+
 /// The frame of every duel. It begins and ends nothing: who leads the combat opens and closes it.
 class CombatScreen : public BaseScreen {
 public:
@@ -19,9 +21,11 @@ protected:
     void createChildren() override;
 
 private:
-    void updateHelpButton();
+    void openHelp();
+    void updateHelp();
 
     std::shared_ptr<ui::GreenButton> _helpButton;
+    std::weak_ptr<CombatHelp> _help;
     bool _wasLeft = false;
 };
 
