@@ -35,6 +35,28 @@ int qualityOf(const Artikul& artikul) {
     return Amounts::at(artikul.art_skills(), proto::items::ArtSkills::AS_QUALITY);
 }
 
+/// How far the copies of a card reach. Of two, the lesser one needs more of them.
+struct Growth {
+    bool isPossible = false; ///< To the next level at least.
+    int missing = 0;         ///< For the first level that they don't reach; 0 when they reach all.
+
+    auto operator<=>(const Growth&) const = default;
+};
+
+Growth growthOf(const Artikul& artikul, const Item& card) {
+    int copies = card.count;
+    bool isPossible = false;
+    for (const auto& next : artikul.artikul_levels()) {
+        if (next.level() <= card.level)
+            continue;
+        if (copies < next.requirement_count())
+            return {isPossible, next.requirement_count() - copies};
+        isPossible = true;
+        copies -= next.requirement_count() - 1;
+    }
+    return {isPossible, 0};
+}
+
 proto::common::RefundedReward rewardOf(int kind, const std::vector<int>& params) {
     proto::common::RefundedReward reward;
     reward.mutable_reward()->set_reward_id(kind);
@@ -72,23 +94,32 @@ int ChestContent::addNeededCard() {
     const auto opened = _player.triggers.find(Trigger::CHESTS_OPENED_TODAY);
     if (opened != _player.triggers.end() && opened->second > 0)
         return 0;
-    auto [artikulId, count] = std::pair(findLackingCard(), 1);
-    if (artikulId == 0)
-        std::tie(artikulId, count) = findCardToUpgrade();
+    const auto [artikulId, count] = findNeededCard();
     if (artikulId == 0)
         return 0;
     _rewards.push_back(rewardOf(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {artikulId, count}));
     return 1;
 }
 
+/// What the next leagues open comes early to who needs nothing else.
+std::pair<int, int> ChestContent::findNeededCard() const {
+    for (const bool isInReach : {true, false}) {
+        if (const int lacking = findLackingCard(isInReach))
+            return {lacking, 1};
+        if (const auto growing = findCardToUpgrade(isInReach); growing.first != 0)
+            return growing;
+    }
+    return {0, 0};
+}
+
 /// Of the avatar that is nearest to being his.
-int ChestContent::findLackingCard() const {
+int ChestContent::findLackingCard(bool isInReach) const {
     std::vector<int> fewest;
     for (const auto& cult : _dictionary.cults.all()) {
         std::vector<int> lacking;
         if (const auto group = _dictionary.artikulGroups.find(cult->artikul_group_id()))
             std::ranges::copy_if(group->artikul_ids(), std::back_inserter(lacking),
-                [&](int id) { return isWithinReach(id) && !_player.findItem(id); });
+                [&](int id) { return isWithinReach(id) == isInReach && !_player.findItem(id); });
         if (!lacking.empty() && (fewest.empty() || lacking.size() < fewest.size()))
             fewest = lacking;
     }
@@ -109,18 +140,20 @@ bool ChestContent::isBroughtByLevel(int artikulId) const {
 }
 
 /// The one that lacks the fewest copies, and as many of them as a chest may hold.
-std::pair<int, int> ChestContent::findCardToUpgrade() const {
-    std::pair best{0, 0};
+std::pair<int, int> ChestContent::findCardToUpgrade(bool isInReach) const {
+    int artikulId = 0;
+    Growth least;
     for (const auto& card : _player.items) {
         const auto artikul = _dictionary.itemArtikuls.find(card.artikulId);
-        if (!artikul || !isSpellCard(*artikul) || !isWithinReach(card.artikulId))
+        if (!artikul || !isSpellCard(*artikul) || isWithinReach(card.artikulId) != isInReach)
             continue;
-        for (const auto& next : artikul->artikul_levels())
-            if (const int missing = next.requirement_count() - card.count;
-                next.level() == card.level + 1 && missing > 0 && (best.first == 0 || missing < best.second))
-                best = {card.artikulId, missing};
+        const Growth growth = growthOf(*artikul, card);
+        if (growth.missing > 0 && (artikulId == 0 || growth < least)) {
+            artikulId = card.artikulId;
+            least = growth;
+        }
     }
-    return {best.first, std::min(best.second, MOST_COPIES)};
+    return {artikulId, std::min(least.missing, MOST_COPIES)};
 }
 
 void ChestContent::addRolled(const Container& container) {

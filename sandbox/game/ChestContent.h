@@ -30,9 +30,11 @@ private:
     void addResources(const Container& container);
     /// The first chest of a day holds the card that the player needs most. Says how many it has added.
     int addNeededCard();
-    int findLackingCard() const;                   ///< 0 when he has all that are within reach.
-    bool isBroughtByLevel(int artikulId) const;    ///< By one that is still to come.
-    std::pair<int, int> findCardToUpgrade() const; ///< And how many of it.
+    /// And how many of it; 0 when nobody needs any card any more.
+    std::pair<int, int> findNeededCard() const;
+    int findLackingCard(bool isInReach) const;                   ///< 0 when he has all of them.
+    bool isBroughtByLevel(int artikulId) const;                  ///< By one that is still to come.
+    std::pair<int, int> findCardToUpgrade(bool isInReach) const; ///< And how many of it.
     void addRolled(const Container& container);
     void addCards(const Container& container);
     void addCard(int quality, int typeId = 0);

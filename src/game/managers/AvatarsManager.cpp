@@ -56,6 +56,9 @@ void AvatarsManager::update() {
             if (const auto card = items.getEquipmentByArtikul(artikulId)) {
                 ++state.collectedItems;
                 state.canBeUpgraded |= items.canBeUpgraded(*card);
+                state.areCardsWanted |= items.areCopiesWanted(*card);
+            } else {
+                state.areCardsWanted = true;
             }
         state.canBeEquipped = cards && state.collectedItems == cards->artikul_ids_size();
     }
@@ -67,6 +70,10 @@ void AvatarsManager::update() {
 AvatarsManager::State AvatarsManager::stateOf(int cultId) const {
     const auto found = _states.find(cultId);
     return found == _states.end() ? State() : found->second;
+}
+
+bool AvatarsManager::areCardsWanted() const {
+    return std::ranges::any_of(_states, [](const auto& entry) { return entry.second.areCardsWanted; });
 }
 
 bool AvatarsManager::mayMeetOthers(int cultId) const {

@@ -23,6 +23,8 @@ public:
     bool mayMeetOthers(int cultId) const;
     /// One of its cards can grow now.
     bool canBeUpgraded(int cultId) const { return stateOf(cultId).canBeUpgraded; }
+    /// Of some card of any avatar the player has too few, or none.
+    bool areCardsWanted() const;
     int getCultCollectedItems(int cultId) const { return stateOf(cultId).collectedItems; }
     int getTotalCultItems(int cultId) const;
     static constexpr int NO_CULT = -1;
@@ -48,6 +50,7 @@ private:
         int collectedItems = 0;
         bool canBeEquipped = false;
         bool canBeUpgraded = false;
+        bool areCardsWanted = false;
     };
     State stateOf(int cultId) const;
     void update();

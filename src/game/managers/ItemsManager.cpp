@@ -328,6 +328,14 @@ bool ItemsManager::canBeUpgraded(const ItemData& item) const {
     return next && getGrossItemsQuantityByArtikulId(item.artikulId()) >= next->requirement_count();
 }
 
+bool ItemsManager::areCopiesWanted(const ItemData& item) const {
+    int copies = getGrossItemsQuantityByArtikulId(item.artikulId());
+    for (int level = item.level() + 1; const auto* next = ItemsUtils::findLevel(item, level); ++level)
+        if ((copies -= next->requirement_count() - 1) < 1)
+            return true;
+    return false;
+}
+
 bool ItemsManager::isMaxLevel(const ItemData& item) const {
     return !ItemsUtils::getNextLevel(item);
 }

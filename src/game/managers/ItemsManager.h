@@ -79,6 +79,8 @@ public:
     std::map<int, int> getAllItemsQuantities() const;
 
     bool canBeUpgraded(const data::ItemData& item) const;
+    /// Those that the player has do not take it to its highest level.
+    bool areCopiesWanted(const data::ItemData& item) const;
     bool isMaxLevel(const data::ItemData& item) const;
     /// Nothing at the highest level.
     ResourcesData getUpgradePrice(const data::ItemData& item) const;

@@ -8,6 +8,9 @@
 #include "game/navigation/ScreenParams.h"
 #include "game/ui/cards/Card3D.h"
 #include "game/ui/header/HeaderCounter.h"
+#include "proto/Dictionary.h"
+#include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 #include "tests/game/main/DuelClient.h"
 
@@ -111,6 +114,25 @@ TEST_F(ChestTest, theNeededCardIsPromisedUntilTheDaysFirstChestIsOpen) {
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
     pause();
     EXPECT_FALSE(isPromised());
+}
+
+TEST_F(ChestTest, whoNeedsNoCardIsPromisedNone) {
+    constexpr int PLENTY = 100;
+    stop();
+    for (auto& [id, player] : server->players()) {
+        player.items.clear();
+        for (const auto& cult : server->dictionary()->cults.all())
+            for (const int card : server->dictionary()->artikulGroups.find(cult->artikul_group_id())->artikul_ids())
+                player.items.push_back({.id = card, .artikulId = card, .count = PLENTY});
+    }
+    start();
+    ASSERT_TRUE(runToHome()) << shownText();
+    pause();
+    give("501");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    pause();
+    EXPECT_TRUE(isShown("Wooden chest")) << shownText();
+    EXPECT_EQ(shownText().find("Today's first chest"), std::string::npos);
 }
 
 TEST_F(ChestTest, theHeaderTellsOfCoinsWhenTheirCardIsTurned) {

@@ -222,6 +222,20 @@ TEST_F(ProgressTest, theFirstChestOfADayHoldsTheCardThatIsNeededMost) {
     card.count = needed(card) - 1;
     openFirstOfTheDay();
     EXPECT_GE(player().findItem(123)->count, needed(*player().findItem(123)));
+
+    // Who could raise them all is given what the next levels take.
+    const auto copies = [&] {
+        int all = 0;
+        for (const auto& item : player().items)
+            if (std::ranges::count(ofJoy, item.artikulId) > 0 || (item.artikulId >= 111 && item.artikulId <= 115))
+                all += item.count;
+        return all;
+    };
+    for (auto& item : player().items)
+        item.count = std::max(item.count, needed(item));
+    const int before = copies();
+    openFirstOfTheDay();
+    EXPECT_GT(copies(), before);
 }
 
 TEST_F(ProgressTest, whatRisesIsToldOnce) {

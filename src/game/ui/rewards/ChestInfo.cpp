@@ -1,6 +1,7 @@
 #include "game/ui/rewards/ChestInfo.h"
 
 #include "game/dictionary/DictionariesManager.h"
+#include "game/managers/AvatarsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/RecordImage.h"
@@ -94,8 +95,8 @@ void ChestInfo::createChildren() {
         return;
     const auto& container = artikul->container();
     using managers::TriggersManager, managers::TriggerConsts;
-    if (container.maximum_items() > 0 &&
-        TriggersManager::getInstance().getTriggerValue(TriggerConsts::CHESTS_OPENED_TODAY) == 0)
+    const bool isFirstOfDay = TriggersManager::getInstance().getTriggerValue(TriggerConsts::CHESTS_OPENED_TODAY) == 0;
+    if (container.maximum_items() > 0 && isFirstOfDay && managers::AvatarsManager::getInstance().areCardsWanted())
         addText(BitmapTextFormats::MEDIUM_30_WHITE, dic().getText("items.first_of_day"));
     if (container.maximum_items() > 0)
         addText(BitmapTextFormats::MEDIUM_36_WHITE,
