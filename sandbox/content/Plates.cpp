@@ -248,7 +248,7 @@ Picture header(const Words& words) {
     Picture picture(width, height);
     for (int y = 0; y < height; ++y) {
         const float down = float(y) / float(hem);
-        Colour colour = mix(rgb(0x3A2A66), rgb(0x1C1238), smooth(0, 1, down)) * 0.96f;
+        Colour colour = mix(rgb(0x3A2A66), rgb(0x1C1238), smooth(0, 1, down));
         if (y >= hem - 5 && y < hem)
             colour = Ramp{0xFFE9A8, 0xF6CE62, 0xC98A2B, 0x7A3D12}.at(float(y - hem + 5) / 4);
         else if (y == hem - 6)

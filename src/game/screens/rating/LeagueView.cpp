@@ -44,7 +44,7 @@ void LeagueView::addBossRange() {
     bar->setColor(BOSS_COLOR);
     bar->fillHeight().place(Anchor::TOP).onLayer(Layers::BOSS_RANGE);
 
-    const auto label = add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_30_WHITE, "matcher.boss");
+    const auto label = add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_30_GRADIENT, "matcher.boss");
     label->setColor(BOSS_COLOR);
     label->place(Anchor::TOP_RIGHT, {.right = Sizes::CENTER + BOSS_LABEL_DISTANCE, .top = 5}).onLayer(Layers::NUMBERS);
 }
