@@ -11,10 +11,15 @@ bool isBlank(char32_t c) {
     return c == U' ' || c == U'\t';
 }
 
+/// Behind it a line may begin. A dash stays with the word before it.
+bool isGap(std::u32string_view text, size_t i) {
+    return isBlank(text[i]) && (i + 1 == text.size() || text[i + 1] != U'—');
+}
+
 double widestWord(std::u32string_view text, const std::vector<double>& advances) {
     double widest = 0, word = 0;
     for (size_t i = 0; i < text.size(); ++i) {
-        word = isBlank(text[i]) ? 0 : word + advances[i];
+        word = isGap(text, i) ? 0 : word + advances[i];
         widest = std::max(widest, word);
     }
     return widest;
@@ -44,8 +49,9 @@ std::vector<TextLine> breakLines(std::u32string_view text, const std::vector<dou
         }
         width += advances[i];
         if (isBlank(text[i])) {
-            breakAt = i + 1; // Blanks may hang over the edge.
-            continue;
+            if (isGap(text, i))
+                breakAt = i + 1;
+            continue; // Blanks may hang over the edge.
         }
         if (width > mostWidth + ROUNDING && i > begin) {
             const size_t next = breakAt > begin ? breakAt : i;

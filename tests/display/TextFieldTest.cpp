@@ -50,8 +50,9 @@ TEST(TextLines, breakWhereAReaderWouldBreakThem) {
     } cases[] = {
         {"", 5, "|"}, {"aa bb cc", 5, "aa bb|cc|"}, {"aa bb  cc", 4, "aa|bb|cc|"}, // Blanks at the edge hang over it.
         {"aa\n\nbb\n", 9, "aa||bb||"}, {"aaaaaaa bb", 3, "aaa|aaa|a|bb|"}, {"aa-bb", 3, "aa-|bb|"},
-        {"a\u00a0b c", 3, "a\u00a0b|c|"}, // Holds together what it joins.
-        {"aaa", 0, "a|a|a|"},             // No room at all: still one on each line.
+        {"a\u00a0b c", 3, "a\u00a0b|c|"},           // Holds together what it joins.
+        {"aa bb \u2014 cc", 6, "aa|bb \u2014|cc|"}, // No line begins with a dash.
+        {"aaa", 0, "a|a|a|"},                       // No room at all: still one on each line.
     };
     for (const auto& [text, width, expected] : cases)
         EXPECT_EQ(lines(text, width), expected) << text << " in " << width;
