@@ -181,17 +181,35 @@ Near lighthouse(const Vector& p) {
         .orElse(house(turned(p - Vector{0.65f, 0, 0.25f}, -20), RED));
 }
 
+/// Round at its top, and so deep along z.
+float arch(const Vector& p, float halfWidth, float height, float depth) {
+    return std::max({std::hypot(p.x, std::max(0.0f, p.y - height)) - halfWidth, -p.y, std::abs(p.z) - depth});
+}
+
 Near fortress(const Vector& p) {
-    constexpr uint32_t NIGHT = 0x5E5470, ROOF = 0x6A2A8A, FIRE = 0xFF50B0;
-    Near near = battlements(p - Vector{0, 0, 0.1f}, 0.42f, 1.9f, NIGHT)
-                    .orElse({column(p - Vector{0, 0, 0.1f}, 0.44f, 0, 1.98f, 3.0f), ROOF})
-                    .orElse({box(p - Vector{0, 0.35f, -0.1f}, {0.85f, 0.4f, 0.3f}), NIGHT})
-                    .orElse({box(p - Vector{0, 1.45f, -0.34f}, {0.09f, 0.16f, 0.03f}), FIRE, true})
-                    .orElse({box(p - Vector{0, 0.3f, -0.4f}, {0.18f, 0.3f, 0.03f}), FIRE, true});
-    for (const float side : {-0.85f, 0.85f})
-        near = near.orElse(battlements(p - Vector{side, 0, -0.15f}, 0.26f, 1.15f, NIGHT))
-                   .orElse({column(p - Vector{side, 0, -0.15f}, 0.28f, 0, 1.2f, 1.9f), ROOF});
-    return near;
+    constexpr uint32_t NIGHT = 0x6E6288, ROOF = 0x7A3AA0, FIRE = 0xFFB050;
+    const Vector keep = p - Vector{0, 0, 0.1f};
+    const Vector door = p - Vector{0, 0, -0.42f};
+    const Vector side{std::abs(p.x) - 0.85f, p.y, p.z + 0.15f};
+    const Vector slit{std::abs(p.x) - 0.42f, p.y - 0.42f, p.z + 0.4f};
+    const float bars = std::min(std::abs(std::remainder(door.x, 0.1f)), std::abs(std::remainder(door.y, 0.14f)));
+    return battlements(keep, 0.42f, 1.9f, NIGHT)
+        .orElse({column(keep, 0.46f, 0, 1.98f, 3.0f), ROOF})
+        .orElse({ball(keep - Vector{0, 3.0f, 0}, 0.06f), GOLD})
+        .orElse({arch(keep - Vector{0, 1.28f, -0.39f}, 0.075f, 0.2f, 0.03f), FIRE, true})
+        .orElse({arch(keep - Vector{0, 1.0f, -0.41f}, 0.035f, 0.1f, 0.03f), FIRE, true})
+        .orElse({box(p - Vector{0, 0.35f, -0.1f}, {0.85f, 0.4f, 0.3f}), NIGHT})
+        .orElse({std::max(box(p - Vector{0, 0.79f, -0.38f}, {0.85f, 0.06f, 0.04f}),
+                     0.035f - std::abs(std::remainder(p.x, 0.17f))),
+            NIGHT})
+        .orElse({arch(door, 0.23f, 0.3f, 0.03f), DARK_STONE})
+        .orElse({arch(door - Vector{0, 0, -0.02f}, 0.17f, 0.3f, 0.03f), FIRE, true})
+        .orElse({std::max(arch(door - Vector{0, 0, -0.05f}, 0.17f, 0.3f, 0.02f), bars - 0.016f), DARK})
+        .orElse({arch(slit, 0.035f, 0.12f, 0.03f), FIRE, true})
+        .orElse(battlements(side, 0.26f, 1.15f, NIGHT))
+        .orElse({column(side, 0.3f, 0, 1.2f, 1.95f), ROOF})
+        .orElse({ball(side - Vector{0, 1.96f, 0}, 0.045f), GOLD})
+        .orElse({arch(side - Vector{0, 0.72f, -0.25f}, 0.04f, 0.14f, 0.03f), FIRE, true});
 }
 
 const std::map<std::string, Thing> THINGS{{"shore", shore}, {"pier", pier}, {"watch", watch}, {"bridge", bridge},

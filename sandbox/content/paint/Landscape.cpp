@@ -526,59 +526,66 @@ Picture Landscape::paint() const {
     Landscape fine = *this;
     fine.width *= FINE;
     fine.height *= FINE;
-    fine.brush *= FINE;
-    return fine.paintOnce().resized(width, height);
-}
-
-Picture Landscape::paintOnce() const {
-    const Painter painter(*this);
-    std::vector<Light> seen(size_t(width) * size_t(height));
-    const int glowWidth = width / 4;
-    const int glowHeight = height / 4;
-    Picture bright(glowWidth, glowHeight);
-    forRows(height, [&](int y) {
-        for (int x = 0; x < width; ++x)
-            seen[size_t(y) * size_t(width) + size_t(x)] = painter.seen(float(x) + 0.5f, float(y) + 0.5f) * exposure;
+    const Painter painter(fine);
+    std::vector<Light> seen(size_t(fine.width) * size_t(fine.height));
+    const auto seenAt = [&](int x, int y) -> Light& { return seen[size_t(y) * size_t(fine.width) + size_t(x)]; };
+    forRows(fine.height, [&](int y) {
+        for (int x = 0; x < fine.width; ++x)
+            seenAt(x, y) = painter.seen(float(x) + 0.5f, float(y) + 0.5f) * exposure;
     });
-    forRows(glowHeight, [&](int y) {
-        for (int x = 0; x < glowWidth; ++x) {
+
+    constexpr int BLOCK = 4 * FINE; // What shines is soft.
+    Picture bright(fine.width / BLOCK, fine.height / BLOCK);
+    forRows(bright.height(), [&](int y) {
+        for (int x = 0; x < bright.width(); ++x) {
             Light sum;
-            for (int dy = 0; dy < 4; ++dy)
-                for (int dx = 0; dx < 4; ++dx) {
-                    const Light& one = seen[size_t(y * 4 + dy) * size_t(width) + size_t(x * 4 + dx)];
+            for (int dy = 0; dy < BLOCK; ++dy)
+                for (int dx = 0; dx < BLOCK; ++dx) {
+                    const Light& one = seenAt(x * BLOCK + dx, y * BLOCK + dy);
                     const float strength = (one.x + one.y + one.z) / 3;
-                    sum = sum + one * (smooth(0.55f, 1.6f, strength) / 16);
+                    sum = sum + one * (smooth(0.55f, 1.6f, strength) / (BLOCK * BLOCK));
                 }
             bright.at(x, y) = {std::min(sum.x, 4.0f), std::min(sum.y, 4.0f), std::min(sum.z, 4.0f), 1};
         }
     });
-    Picture glow = blurred(bright, 4);
-    const Picture wide = blurred(bright, 6);
+    Picture glow = blurred(bright, 3);
+    const Picture wide = blurred(bright, 5);
     float sunX = 0;
     float sunY = 0;
     const bool isSunAhead = painter.place(sun.whole(), sunX, sunY);
-    const Picture beams =
-        rays > 0 && isSunAhead ? blurred(sunRays(bright, sunX / 4, sunY / 4), 2) : Picture(glowWidth, glowHeight);
-    for (int y = 0; y < glowHeight; ++y)
-        for (int x = 0; x < glowWidth; ++x)
+    const Picture beams = rays > 0 && isSunAhead ? blurred(sunRays(bright, sunX / BLOCK, sunY / BLOCK), 1)
+                                                 : Picture(bright.width(), bright.height());
+    for (int y = 0; y < glow.height(); ++y)
+        for (int x = 0; x < glow.width(); ++x)
             glow.at(x, y) = (glow.at(x, y) * 0.5f + wide.at(x, y) * 0.8f) * bloom + beams.at(x, y) * rays;
     glow = glow.resized(width, height);
 
+    const auto colourAt = [&](int x, int y) -> Colour {
+        const Colour& around = glow.at(x / FINE, y / FINE);
+        const Colour colour = developed(seenAt(x, y) + Light{around.r, around.g, around.b});
+        const float grey = colour.r * 0.3f + colour.g * 0.59f + colour.b * 0.11f;
+        const auto graded = [&](float value) {
+            value = grey + (value - grey) * richness;
+            return std::clamp(0.5f + (value - 0.5f) * contrast, 0.0f, 1.0f);
+        };
+        return {graded(colour.r), graded(colour.g), graded(colour.b), 1};
+    };
+    // The map is so wide that its fine canvas would take a gigabyte: only a strip of it is there at a time.
+    constexpr int STRIP = 128;
+    const int margin = int(std::ceil(brush));
     Picture picture(width, height);
-    forRows(height, [&](int y) {
-        for (int x = 0; x < width; ++x) {
-            const Colour& around = glow.at(x, y);
-            Colour colour =
-                developed(seen[size_t(y) * size_t(width) + size_t(x)] + Light{around.r, around.g, around.b});
-            const float grey = colour.r * 0.3f + colour.g * 0.59f + colour.b * 0.11f;
-            const auto graded = [&](float value) {
-                value = grey + (value - grey) * richness;
-                return std::clamp(0.5f + (value - 0.5f) * contrast, 0.0f, 1.0f);
-            };
-            picture.at(x, y) = {graded(colour.r), graded(colour.g), graded(colour.b), 1};
-        }
-    });
-    return brushed(picture, brush);
+    for (int top = 0; top < height; top += STRIP) {
+        const int from = std::max(0, top - margin);
+        const int to = std::min(height, top + STRIP + margin);
+        Picture strip(fine.width, (to - from) * FINE);
+        forRows(strip.height(), [&](int y) {
+            for (int x = 0; x < strip.width(); ++x)
+                strip.at(x, y) = colourAt(x, from * FINE + y);
+        });
+        strip = brushed(strip, brush * FINE).resized(width, to - from);
+        picture.draw(strip.part(0, top - from, width, std::min(STRIP, height - top)), 0, top);
+    }
+    return picture;
 }
 
 } // namespace sandbox::content

@@ -74,9 +74,6 @@ struct Landscape {
     float richness = 1.15f; ///< Of the colours.
 
     Picture paint() const;
-
-private:
-    Picture paintOnce() const;
 };
 
 } // namespace sandbox::content
