@@ -12,8 +12,9 @@
 #include "proto/dictionary/offers.pb.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
-#include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/utils/TimeController.h"
+
+#include <algorithm>
 
 namespace game::ui {
 
@@ -130,11 +131,12 @@ void PremiumSubscriptionWindow::initInstance() {
     updateStatus();
 }
 
-/// Arrows that lead nowhere are none.
+/// Arrows that lead nowhere are none, and a short list stands in the middle.
 void PremiumSubscriptionWindow::handleReadyForOpen() {
     updateSize();
     for (const auto& arrow : {_up, _down})
         arrow->setVisible(_list->needScrolling());
+    _list->setHeight(std::min(LIST_HEIGHT, _bonuses->height()));
     LayoutPopupContainer::handleReadyForOpen();
 }
 
@@ -152,8 +154,8 @@ void PremiumSubscriptionWindow::addBonuses(toolkit::Group& row) {
     _list->setHeight(LIST_HEIGHT);
     _down = addArrow(*column, false);
     _list->setArrows(_up, _down);
-    const auto bonuses = platform::create<VerticalGroup>(GAP);
-    _list->addContentObject(bonuses);
+    _bonuses = platform::create<VerticalGroup>(GAP);
+    _list->addContentObject(_bonuses);
 
     for (int number = 1;; ++number) {
         const std::string key = "premium.bonus." + std::to_string(number);
@@ -161,7 +163,7 @@ void PremiumSubscriptionWindow::addBonuses(toolkit::Group& row) {
         if (title == key + ".title" || description == key + ".description")
             return;
         const std::string icon = dic().getArt(key + ".icon").empty() ? "premium.bonus.icon" : key + ".icon";
-        bonuses->add<PremiumBonusView>(icon, title, description);
+        _bonuses->add<PremiumBonusView>(icon, title, description);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "game/managers/SubscriptionsManager.h"
 #include "game/ui/text/GameTextField.h"
 #include "game/ui/windows/LayoutPopupContainer.h"
+#include "toolkit/component/groups/VerticalGroup.h"
 #include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 
 namespace game::ui {
@@ -24,6 +25,7 @@ private:
     std::shared_ptr<managers::SubscriptionData> _subscription;
     std::shared_ptr<toolkit::ButtonComponent> _up, _down;
     std::shared_ptr<toolkit::VerticalScrollableGroup> _list;
+    std::shared_ptr<toolkit::VerticalGroup> _bonuses;
     std::shared_ptr<GameTextField> _statusText;
 };
 
