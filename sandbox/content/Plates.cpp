@@ -100,20 +100,25 @@ Picture plate(const Words& words) {
     return fine(filled(shape, rgb(words.colour(3)) * (float(words.number(4, 100)) / 100)));
 }
 
-/// place WIDTH HEIGHT RADIUS ICON [PERCENT]: an empty place of thin glass, and faintly what belongs there.
+/// place WIDTH HEIGHT RADIUS ICON [PERCENT]: an empty place, hollow and of thin glass, and faintly what belongs there.
 Picture place(const Words& words) {
     const int width = words.number(0) * FINE;
     const int height = words.number(1) * FINE;
     const float radius = float(words.number(2) * FINE);
     const Mask glass = rounded(width, height, FINE, radius);
-    const Mask rim = glass.without(rounded(width, height, 2.5 * FINE, radius - 1.5 * FINE));
+    const Mask inner = rounded(width, height, 3.5 * FINE, radius - 2.5f * FINE);
+    const Mask fallen = inner.without(inner.moved(0, 8 * FINE)).blurred(6 * FINE) * inner;
     const int iconSize = std::min(width, height) / 2;
     const Mask icon = Icons::shape(words.text(3), iconSize, 0);
+    const int x = (width - iconSize) / 2;
+    const int y = (height - iconSize) / 2;
     Picture picture(width, height);
-    picture.draw(filled(glass, rgb(0x1A1036) * 0.38f));
-    picture.draw(filled(icon, rgb(0xFFFFFF) * (float(words.number(4, 16)) / 100)), (width - iconSize) / 2,
-        (height - iconSize) / 2);
-    picture.draw(filled(rim, rgb(0xFFE9B0) * 0.5f));
+    picture.draw(filled(inner, rgb(0x1A1036) * 0.72f));
+    picture.draw(filled(fallen, rgb(0x0A0418) * 0.5f));
+    picture.draw(filled(icon, rgb(0x0A0418) * 0.4f), x, y - FINE);
+    picture.draw(filled(icon, rgb(0xFFE9B0) * (float(words.number(4, 30)) / 100)), x, y);
+    picture.draw(filled(glass.without(inner), rgb(0x3A2034)));
+    picture.draw(relief(glass.without(inner), Material::named("gold"), 1.3f * FINE), 0, 0, 0.9f);
     return fine(picture);
 }
 
