@@ -106,7 +106,8 @@ Picture place(const Words& words) {
     const int height = words.number(1) * FINE;
     const float radius = float(words.number(2) * FINE);
     const Mask glass = rounded(width, height, FINE, radius);
-    const Mask inner = rounded(width, height, 3.5 * FINE, radius - 2.5f * FINE);
+    const float rim = float(std::min(width, height)) / 80;
+    const Mask inner = rounded(width, height, FINE + rim, radius - rim);
     const Mask fallen = inner.without(inner.moved(0, 8 * FINE)).blurred(6 * FINE) * inner;
     const int iconSize = std::min(width, height) / 2;
     const Mask icon = Icons::shape(words.text(3), iconSize, 0);
@@ -118,7 +119,7 @@ Picture place(const Words& words) {
     picture.draw(filled(icon, rgb(0x0A0418) * 0.4f), x, y - FINE);
     picture.draw(filled(icon, rgb(0xFFE9B0) * (float(words.number(4, 30)) / 100)), x, y);
     picture.draw(filled(glass.without(inner), rgb(0x3A2034)));
-    picture.draw(relief(glass.without(inner), Material::named("gold"), 1.3f * FINE), 0, 0, 0.9f);
+    picture.draw(relief(glass.without(inner), Material::named("gold"), rim / 2), 0, 0, 0.9f);
     return fine(picture);
 }
 
