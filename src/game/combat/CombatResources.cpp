@@ -35,7 +35,7 @@ constexpr const char* SAVED_TEXTURES[] = {
     "bubble.bg", "bubble.decor_center", "bubble.decor_side", "combat.coin.side_1", "combat.coin.side_2"};
 constexpr const char* RESULT_BACKGROUND = "leagues.bg_image";
 constexpr const char* ANIMATIONS[] = {"combat.state_indicator", "combat.turn_indicator", "combat.wait_indicator",
-    "combat.right_stat_bg", "tutorial_pointer", "combat.shield", "matcher.clash"};
+    "combat.right_stat_bg", "tutorial_pointer", "combat.shield", "matcher.clash", "avatar_info.light"};
 
 display::TexturePtr textureByLink(const std::string& link, bool isSaved = false) {
     return GameTexturesManager::getInstance().getTextureByDicLink(link, {.isSaved = isSaved});
