@@ -45,7 +45,6 @@ void BaseScreen::slide(double fromY, double toY, double toAlpha, void (BaseScree
     auto& clock = FrameClock::game();
     clock.removeTweens(this);
     setY(fromY);
-    setAlpha(1 - toAlpha);
     clock.tween(this, SLIDE_TIME).fadeTo(toAlpha);
     clock.tween(this, SLIDE_TIME, toAlpha == 1 ? TransitionFunctions::quadOut : TransitionFunctions::quadIn)
         .moveTo(x(), toY)
@@ -54,12 +53,14 @@ void BaseScreen::slide(double fromY, double toY, double toAlpha, void (BaseScree
 
 void BaseScreen::show(platform::Callback<void()> callback) {
     _shown = std::move(callback);
+    setAlpha(0);
     slide(-SLIDE_WAY, 0, 1, &BaseScreen::completeShow);
 }
 
+/// From where it is: what comes before the player by itself may come when this one has hardly begun to show.
 void BaseScreen::hide(platform::Callback<void()> callback) {
     _hidden = std::move(callback);
-    slide(0, SLIDE_WAY, 0, &BaseScreen::completeHide);
+    slide(y(), SLIDE_WAY, 0, &BaseScreen::completeHide);
 }
 
 void BaseScreen::callOpenCallback() const {
