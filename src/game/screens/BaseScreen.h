@@ -21,6 +21,7 @@ public:
     /// Null: none.
     virtual toolkit::TexturePtr bgTexture() const;
     bool isBgCovering() const { return _isBgCovering; }
+    bool isShaded() const { return _isShaded; }
     /// Empty: the music goes on.
     const std::string& playlist() const { return _playlist; }
     /// Covers everything: the background need not be drawn.
@@ -52,6 +53,8 @@ protected:
     void setBackground(std::string textureKey, bool isCovering = true) {
         _bgTextureKey = std::move(textureKey), _isBgCovering = isCovering;
     }
+    /// Dusk lies over the background: what stands before it is to be read.
+    void setShaded() { _isShaded = true; }
     void setPlaylist(std::string name) { _playlist = std::move(name); }
     void setOpaque(bool isOpaque) { _isOpaque = isOpaque; }
     /// These open over it by themselves, as over the main screen.
@@ -63,6 +66,7 @@ private:
     std::string _name;
     std::string _bgTextureKey;
     bool _isBgCovering = true;
+    bool _isShaded = false;
     std::string _playlist;
     bool _isOpaque = false;
     std::set<navigation::PopupWindowTypes> _admitted;

@@ -1,8 +1,10 @@
 #include "game/screens/ScreensContainer.h"
 
 #include "corelib/Logger.h"
+#include "display/Tween.h"
 #include "game/audio/MusicManager.h"
 #include "game/core/Core.h"
+#include "game/ui/background/Plate.h"
 
 namespace game::screens {
 
@@ -12,6 +14,10 @@ void ScreensContainer::createChildren() {
     SimpleGroup::createChildren();
     _background = add<ui::Background>();
     _background->fill();
+    _shade = add<SimpleGroup>();
+    _shade->fill();
+    _shade->setAlpha(0);
+    ui::addShade(*_shade);
     _screensContainer = add<SmartDisplayObjectContainer>();
     _screensContainer->fill();
     _header = add<ui::Header>();
@@ -24,6 +30,7 @@ void ScreensContainer::showScreen(std::shared_ptr<navigation::IScreen> screen) {
     if (!screen) {
         _background->prepareTransition(nullptr);
         _background->animateTransition();
+        shadeBackground(false);
         _header->setHeaderData({});
         _currentScreen = nullptr;
         completeShow();
@@ -73,6 +80,14 @@ void ScreensContainer::showPendingScreen() {
     screen->updateSize();
     screen->show({this, &ScreensContainer::completeShow});
     _background->animateTransition();
+    shadeBackground(screen->isShaded());
+}
+
+void ScreensContainer::shadeBackground(bool isShaded) {
+    auto& clock = display::FrameClock::game();
+    clock.removeTweens(_shade.get());
+    if (_shade->alpha() != (isShaded ? 1 : 0))
+        clock.tween(_shade.get(), ui::Background::FADE_TIME).fadeTo(isShaded ? 1 : 0);
 }
 
 void ScreensContainer::completeShow() {

@@ -32,8 +32,11 @@ private:
     void showPendingScreen();
     void completeShow();
     void completeHide();
+    /// Between two screens that want it, it stays.
+    void shadeBackground(bool isShaded);
 
     std::shared_ptr<ui::Background> _background;
+    std::shared_ptr<toolkit::SimpleGroup> _shade;
     std::shared_ptr<toolkit::SmartDisplayObjectContainer> _screensContainer;
     std::shared_ptr<ui::Header> _header;
 

@@ -77,6 +77,28 @@ TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
     EXPECT_EQ(user.resources().coins(), coins - 200);
 }
 
+TEST_F(ShopTest, BetweenABoughtChestAndItsOpeningTheSkyStaysAsItIs) {
+    constexpr int X = 1'705, Y = 815; // Nothing else comes there.
+    constexpr int UNSEEN = 20;        // Of 255.
+    ASSERT_TRUE(openShop("chests"));
+    tap("Wooden chest");
+    ASSERT_TRUE(runToScreen(ScreenNames::BUY_ITEM));
+    pause();
+    const auto colour = [this] {
+        const auto picture = display->takePicture(false);
+        const auto* pixel = picture.at(X * picture.width / 1720, Y * picture.height / 1080);
+        return std::vector<int>(pixel, pixel + 3);
+    };
+    const auto before = colour();
+    tap("Buy");
+    EXPECT_TRUE(runUntil([&] {
+        const auto now = colour();
+        for (size_t i = 0; i < before.size(); ++i)
+            EXPECT_NEAR(now[i], before[i], UNSEEN) << "in " << screens.currentScreenName();
+        return screens.currentScreenName() == ScreenNames::OPEN_CHEST && isTouchable();
+    }));
+}
+
 TEST_F(ShopTest, AScreenThatNeverComesLeavesNoBackgroundBehind) {
     webHost.misbehave("/static/assets/common/screen.shop.bg", {.delayMilliseconds = 5'000});
     screens.openScreenByName(ScreenNames::SHOP);

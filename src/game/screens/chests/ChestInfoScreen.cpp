@@ -2,7 +2,6 @@
 
 #include "game/screens/chests/ChestFrame.h"
 #include "game/screens/chests/ChestStage.h"
-#include "game/ui/background/Plate.h"
 #include "game/ui/buttons/BigGreenButton.h"
 #include "game/ui/rewards/ChestInfo.h"
 #include "game/ui/text/BottomTextPanel.h"
@@ -21,6 +20,7 @@ constexpr double GAP = 20;
 
 ChestInfoScreen::ChestInfoScreen() {
     setBackground("world.bg.blur");
+    setShaded();
     header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
     header.titleKey = "screen.chest_info.title";
 }
@@ -33,7 +33,6 @@ void ChestInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> 
 }
 
 void ChestInfoScreen::showChest(const std::shared_ptr<data::ItemData>& chest) {
-    ui::addShade(*this);
     const auto frame = add<ChestFrame>();
     frame->body()->add<ChestStage>(chest)->center();
     frame->side()->add<ui::ChestInfo>(chest);

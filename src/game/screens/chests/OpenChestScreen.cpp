@@ -4,7 +4,6 @@
 #include "game/screens/chests/ChestClosedState.h"
 #include "game/screens/chests/ChestOpeningRollRewardsState.h"
 #include "game/screens/chests/ChestOpeningState.h"
-#include "game/ui/background/Plate.h"
 #include "proto/dictionary/items.pb.h"
 
 namespace game::screens {
@@ -16,6 +15,7 @@ using ui::HeaderCounterTypes;
 
 OpenChestScreen::OpenChestScreen() {
     setBackground("world.bg.blur");
+    setShaded();
     header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::COINS),
         std::string(HeaderCounterTypes::DIAMONDS)};
     header.titleKey = "screen.open_chest.title";
@@ -37,7 +37,6 @@ void OpenChestScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> 
     _params = std::dynamic_pointer_cast<const Params>(params);
     if (!_params)
         return;
-    ui::addShade(*this);
     _closedState = add<ChestClosedState>(_params);
     _closedState->opened = {this, &OpenChestScreen::handleOpened};
     _closedState->hidden = {this, &OpenChestScreen::handleHidden};

@@ -29,6 +29,7 @@ BaseEventScreen::BaseEventScreen(bool hasTeller) : _hasTeller(hasTeller) {
     header.needBackButton = false;
     header.needHeaderBg = false;
     setBackground("world.bg.blur");
+    setShaded();
 }
 
 void BaseEventScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
@@ -43,7 +44,6 @@ void BaseEventScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> 
 }
 
 void BaseEventScreen::addRegions() {
-    ui::addShade(*this);
     const auto column = add<toolkit::VerticalGroup>();
     column->fill();
 

@@ -3,7 +3,6 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/screens/news/UserNewsBannersList.h"
 #include "game/screens/news/UserNewsView.h"
-#include "game/ui/background/Plate.h"
 #include "toolkit/component/ScaleImage.h"
 
 namespace game::screens {
@@ -21,6 +20,7 @@ constexpr double GAP = 16;
 
 NewsScreen::NewsScreen() {
     setBackground("world.bg.blur");
+    setShaded();
     header.titleKey = "screen.news.title";
     header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
 }
@@ -39,7 +39,6 @@ void NewsScreen::initInstance() {
 }
 
 void NewsScreen::addNews() {
-    ui::addShade(*this);
     const auto news = managers::NewsManager::getInstance().filterAndGetActualNews();
     if (news.empty()) {
         addNoNews();

@@ -7,7 +7,6 @@
 #include "game/screens/rating/LadderLayers.h"
 #include "game/screens/rating/SarvethView.h"
 #include "game/ui/GameImage.h"
-#include "game/ui/background/Plate.h"
 #include "toolkit/component/VScale3Bar.h"
 
 #include <algorithm>
@@ -34,6 +33,7 @@ constexpr double ABOVE_ROW = 20;
 
 RatingScreen::RatingScreen() {
     setBackground("leagues.bg_image");
+    setShaded();
     header.titleKey = "index.rating.label";
     header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::ONYXES),
         std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
@@ -42,7 +42,6 @@ RatingScreen::RatingScreen() {
 
 void RatingScreen::createChildren() {
     BaseScreen::createChildren();
-    ui::addShade(*this);
     _ladder = add<toolkit::VerticalScrollableGroup>();
     _ladder->fill();
     _ladder->setHAlign(toolkit::HorizontalAlign::CENTER);

@@ -27,11 +27,11 @@ PromoCodeRewardsScreen::PromoCodeRewardsScreen() {
     header.needBackButton = false;
     header.needHeaderBg = false;
     setBackground("world.bg.blur");
+    setShaded();
 }
 
 void PromoCodeRewardsScreen::createChildren() {
     BaseScreen::createChildren();
-    ui::addShade(*this);
     const auto column = add<toolkit::VerticalGroup>();
     column->fill();
 

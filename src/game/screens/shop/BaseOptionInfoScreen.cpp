@@ -45,6 +45,7 @@ constexpr double SLOTS_HEIGHT = 500; // As much as there is below the title.
 
 BaseOptionInfoScreen::BaseOptionInfoScreen() {
     setBackground("world.bg.blur");
+    setShaded();
     setPlaylist("shop");
     header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
     header.titleKey = "screen.option_info.title";
@@ -58,7 +59,6 @@ void BaseOptionInfoScreen::destroy() {
 void BaseOptionInfoScreen::showOffer(Offer offer) {
     _offer = std::move(offer);
     removeAllChildren(true);
-    ui::addShade(*this);
     const auto column = add<VerticalGroup>();
     column->fill();
     const auto upper = column->add<HorizontalGroup>(GAP, VerticalAlign::CENTER);

@@ -3,7 +3,6 @@
 #include "game/managers/ShopManager.h"
 #include "game/managers/TournamentShopManager.h"
 #include "game/screens/chests/ChestStage.h"
-#include "game/ui/background/Plate.h"
 #include "game/ui/cards/CardsFactory.h"
 #include "game/ui/header/Header.h"
 #include "game/ui/rewards/ChestInfo.h"
@@ -27,6 +26,7 @@ constexpr double CARD_SCALE = 1.5;
 
 BuyItemScreen::BuyItemScreen() {
     setBackground("world.bg.blur");
+    setShaded();
 }
 
 void BuyItemScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
@@ -42,7 +42,6 @@ void BuyItemScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> pa
     if (_params->isTournamentShop)
         header.counterTypes.insert(header.counterTypes.begin(), std::string(HeaderCounterTypes::SHATTERS));
 
-    ui::addShade(*this);
     const auto column = add<toolkit::VerticalGroup>();
     column->fill();
 

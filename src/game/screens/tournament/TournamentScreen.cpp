@@ -5,7 +5,6 @@
 #include "game/screens/tournament/TournamentRulesPage.h"
 #include "game/screens/tournament/TournamentShopPage.h"
 #include "game/screens/tournament/TournamentTopPage.h"
-#include "game/ui/background/Plate.h"
 
 namespace game::screens {
 
@@ -14,6 +13,7 @@ using ui::HeaderCounterTypes;
 
 TournamentScreen::TournamentScreen() {
     setBackground("world.bg.blur");
+    setShaded();
     header.titleKey = "index.tournament.label";
     header.counterTypes = {std::string(HeaderCounterTypes::SHATTERS), std::string(HeaderCounterTypes::COINS),
         std::string(HeaderCounterTypes::DIAMONDS)};
@@ -21,7 +21,6 @@ TournamentScreen::TournamentScreen() {
 }
 
 void TournamentScreen::createChildren() {
-    ui::addShade(*this);
     ScreenWithTabs::createChildren();
 }
 

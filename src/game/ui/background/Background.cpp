@@ -9,12 +9,6 @@ namespace game::ui {
 using display::FrameClock;
 using toolkit::SmartImage;
 
-namespace {
-
-constexpr double FADE_TIME = 0.25;
-
-} // namespace
-
 void Background::prepareTransition(toolkit::TexturePtr texture, bool isCovering) {
     const bool isVisible = texture != nullptr;
     if (!texture)

@@ -12,6 +12,7 @@ namespace game::ui {
 /// until then the old one stays, whatever else was meant to come.
 class Background : public toolkit::SmartDisplayObjectContainer {
 public:
+    static constexpr double FADE_TIME = 0.25;
     /// Of pictures that are not meant to cover the screen.
     static constexpr double DEFAULT_SCALE = 1.083984375;
 

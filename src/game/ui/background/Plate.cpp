@@ -20,8 +20,8 @@ void addBar(toolkit::Group& group) {
     group.add<toolkit::ScaleImage>(textureOf("round_bg.big"))->fill().center().margin().setTo(-RIM, -RIM, 0, 0);
 }
 
-void addShade(toolkit::Group& screen) {
-    screen.add<toolkit::ScaleImage>(textureOf("rating.shade"))->fill();
+void addShade(toolkit::Group& group) {
+    group.add<toolkit::ScaleImage>(textureOf("rating.shade"))->fill();
 }
 
 toolkit::SmartDisplayObjectContainer& addLight(toolkit::Group& group, double strength) {

@@ -11,8 +11,8 @@ void addPlate(toolkit::Group& group);
 /// buttons beside it.
 void addBar(toolkit::Group& group);
 
-/// Dusk over a whole screen: what stands before it is to be read in front of any sky.
-void addShade(toolkit::Group& screen);
+/// Dusk over the whole group: what stands before it is to be read in front of any sky. Screens are `setShaded`.
+void addShade(toolkit::Group& group);
 
 /// Slow golden rays around the place of what is worth looking at. Add it before that.
 toolkit::SmartDisplayObjectContainer& addLight(toolkit::Group& group, double strength = 1);
