@@ -17,7 +17,8 @@ using testing::Not;
 class BugReportTest : public tests::ClientTest {
 protected:
     void open() {
-        touch(27, 1053); // The beetle in the corner.
+        pause();
+        touch(27, 1053); // The beetle in the corner, once its picture is there.
         pause();
     }
     void fillIn() {
