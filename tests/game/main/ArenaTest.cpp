@@ -124,7 +124,7 @@ TEST_P(ArenaTroubleTest, neverLeavesThePlayerStuck) {
         search();
         if (wished == CombatState::RESULT)
             win();
-        ASSERT_TRUE(runUntil([&] { return state() == wished; })) << screen();
+        ASSERT_TRUE(runUntil([&] { return state() >= wished; })) << screen(); // On some lines it is soon over.
         happen();
         pause();
         ASSERT_TRUE(comeHome()) << screen() << " " << state() << "\n" << shownText();

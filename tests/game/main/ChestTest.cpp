@@ -149,13 +149,12 @@ TEST_F(ChestTest, theHeaderTellsOfCoinsWhenTheirCardIsTurned) {
     tap(CHEST_X, CHEST_Y);
     ASSERT_TRUE(runToText("Next"));
     ASSERT_TRUE(runUntil([&] { return balance.coins() > before; }));
+    run(2);
     for (int cards = 0; !isShown("Coins x") && cards < 10; ++cards) {
-        run(2);
         EXPECT_EQ(shownCoins(), before);
         tap(NEXT_X, NEXT_Y);
-        run(0.4);
+        run(2.4);
     }
-    run(2);
     EXPECT_EQ(shownCoins(), balance.coins());
 }
 
@@ -163,7 +162,7 @@ TEST_F(ChestTest, whileItsPicturesAreOnTheirWayThePlayerSeesThatItWasHeard) {
     setLine("mobile"); // Seconds are counted here.
     const auto isWaitingShown = [] { return game::core::Core::game().inputLocks().state().isWaitingShown; };
     webHost.misbehave("/static/assets/animations/items.open_chest", {.delayMilliseconds = 4'000});
-    webHost.misbehave("/static/assets/common/card.", {.delayMilliseconds = 6'000});
+    webHost.misbehave("/static/assets/common/card.", {.delayMilliseconds = 9'000});
     give("502");
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
     tap(CHEST_X, CHEST_Y);

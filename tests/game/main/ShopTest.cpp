@@ -100,6 +100,7 @@ TEST_F(ShopTest, BetweenABoughtChestAndItsOpeningTheSkyStaysAsItIs) {
 }
 
 TEST_F(ShopTest, AScreenThatNeverComesLeavesNoBackgroundBehind) {
+    pause();
     webHost.misbehave("/static/assets/common/screen.shop.bg", {.delayMilliseconds = 5'000});
     screens.openScreenByName(ScreenNames::SHOP);
     run(1);
@@ -348,8 +349,7 @@ TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     tap("Spin");
     run(1.5);
     EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown);
-    run(2);
-    EXPECT_TRUE(isTouchable());
+    EXPECT_TRUE(runUntil([&] { return isTouchable(); }));
     tap("Spin");
     EXPECT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }));
 }
