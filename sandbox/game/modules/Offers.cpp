@@ -51,10 +51,14 @@ bool handOver(GameServer& server, Player& player, Ledger& ledger, int optionId) 
     return subscription != nullptr;
 }
 
-/// Some are made to one player alone, once and for a time.
-bool isOffered(const Call& call, const records::PaymentOption& option) {
+/// Once and for a time.
+bool isForOnePlayer(const records::PaymentOption& option) {
     constexpr int OFFERED_ALONE = 3, OFFERED_AS_A_PICTURE = 4;
-    if (option.type_id() != OFFERED_ALONE && option.type_id() != OFFERED_AS_A_PICTURE)
+    return option.type_id() == OFFERED_ALONE || option.type_id() == OFFERED_AS_A_PICTURE;
+}
+
+bool isOffered(const Call& call, const records::PaymentOption& option) {
+    if (!isForOnePlayer(option))
         return true;
     const auto& made = call.player.personalOffers;
     const auto offer = std::ranges::find(made, option.billing_option().option_id(), &PersonalOffer::optionId);
@@ -99,6 +103,8 @@ void buy(Call& call, const services::buyRewardOption::Request& request, Answer& 
     if (option && option->rewards(0).reward_id() == proto::common::reward::Id::GIVE_ARTIKUL_UNBOUNDED)
         celebrateAvatar(call, option->rewards(0).params(0));
     handOver(call.server, call.player, ledger, request.option_id());
+    if (option && isForOnePlayer(*option)) // What the shop always has is seen in the header.
+        announce(call.server, call.player, {.typeId = PAYMENT_SUCCESS, .numbers = {request.option_id()}});
 }
 
 // --- Promo codes ---

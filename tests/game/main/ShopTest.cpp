@@ -366,11 +366,16 @@ TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {
         ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
         pause();
         takePicture(std::string(picture) + "_info");
-        screens.closeScreenByName(ScreenNames::PAYMENT_OPTION_INFO);
-        ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
     };
     offer({"41", "42", "43"}, "offer_group");
+    screens.closeScreenByName(ScreenNames::PAYMENT_OPTION_INFO);
+    ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
     offer({"45"}, "offer_surprise");
+    tap("30");
+    ASSERT_TRUE(runToText("Thank you")) << shownText();
+    pause();
+    takePicture("offer_thanks");
+    press(platform::Key::BACK);
     ASSERT_TRUE(openShop("subscriptions"));
     tap("Premium");
     ASSERT_TRUE(runUntil(isOffering));
