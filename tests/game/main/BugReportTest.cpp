@@ -102,7 +102,8 @@ TEST_F(BugReportTest, isThereWhenTheGameIsStuck) {
     takePicture("report_stuck");
     touch(860, 850);
     EXPECT_TRUE(runUntil([&] { return !sent().empty(); }));
-    run(4);
+    pause();
+    run(4); // It closes by itself.
     touch(20, 20);
     EXPECT_TRUE(display->isStarted());
     corelib::Console::executeCommand("debug buttons off");
