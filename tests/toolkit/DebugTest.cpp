@@ -67,6 +67,8 @@ TEST_F(DebugTest, groupsFlashUpWhenTheyLayThemselvesOut) {
 }
 
 TEST_F(DebugTest, touchesAreTold) {
+    if (!Logger::isDebugger())
+        GTEST_SKIP() << "a released program tells nobody";
     log.clear();
     tap(10, 10);
     EXPECT_EQ(log, "");
