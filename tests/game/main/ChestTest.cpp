@@ -160,6 +160,7 @@ TEST_F(ChestTest, theHeaderTellsOfCoinsWhenTheirCardIsTurned) {
 
 TEST_F(ChestTest, whileItsPicturesAreOnTheirWayThePlayerSeesThatItWasHeard) {
     setLine("mobile"); // Seconds are counted here.
+    pause();
     const auto isWaitingShown = [] { return game::core::Core::game().inputLocks().state().isWaitingShown; };
     webHost.misbehave("/static/assets/animations/items.open_chest", {.delayMilliseconds = 4'000});
     webHost.misbehave("/static/assets/common/card.", {.delayMilliseconds = 9'000});

@@ -80,6 +80,7 @@ TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
 TEST_F(ShopTest, BetweenABoughtChestAndItsOpeningTheSkyStaysAsItIs) {
     constexpr int X = 1'705, Y = 815; // Nothing else comes there.
     constexpr int UNSEEN = 20;        // Of 255.
+    setLine("near");                  // On others the waiting screen comes over it.
     ASSERT_TRUE(openShop("chests"));
     tap("Wooden chest");
     ASSERT_TRUE(runToScreen(ScreenNames::BUY_ITEM));

@@ -23,6 +23,7 @@ protected:
 };
 
 TEST_F(WindowsTest, aShortMessageGoesByItselfOrForTheNext) {
+    pause(); // Seconds are counted here.
     create<TextPopup>("The first")->open();
     pause();
     EXPECT_TRUE(isShown("The first"));
