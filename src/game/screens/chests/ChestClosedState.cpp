@@ -85,7 +85,7 @@ void ChestClosedState::finish() {
     finished();
 }
 
-/// After a lost line the player may go elsewhere before the chest has opened. Nothing moves there, and nothing may keep
+/// Another screen may come before the player while the chest is being opened. Nothing moves there, and nothing may keep
 /// him waiting for it: he finds it open when he comes back.
 void ChestClosedState::handleGone() {
     _waiting.end();
