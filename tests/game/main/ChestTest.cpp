@@ -9,6 +9,7 @@
 #include "game/ui/cards/Card3D.h"
 #include "game/ui/header/HeaderCounter.h"
 #include "proto/Dictionary.h"
+#include "proto/auth.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
@@ -237,16 +238,18 @@ TEST_F(ChestTest, oneThatIsPaidMeanwhileWaitsUntilTheFirstIsEmpty) {
 }
 
 TEST_F(ChestTest, whoGoesElsewhereWhileItIsOpenedIsFreeThereAndFindsItOpen) {
-    for (const int delay : {100, 400, 3'000}) { // While the chest leaves, while the shop comes, and long after.
+    for (const int delay : {100, 400, 9'000}) { // While the chest leaves, while the shop comes, and long after.
         SCOPED_TRACE(delay);
         give("502");
         ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
         pause();
         server->misbehave<items::openContainer>({.times = 1, .cutAfter = 2}); // The line breaks within the answer.
+        server->misbehave<proto::auth::loginByDevice>({.times = 1, .delayMilliseconds = 500});
         tap(CHEST_X, CHEST_Y);
-        ASSERT_TRUE(runUntil([&] { return !isTouchable(); }));
+        ASSERT_TRUE(runToText("Connecting to the islands..."));
         server->misbehave<items::openContainer>({.times = 1, .delayMilliseconds = delay});
-        ASSERT_TRUE(runUntil([&] { return isTouchable(); })) << "there is a new line";
+        ASSERT_TRUE(runUntil([&] { return !isShown("Connecting to the islands..."); }));
+        EXPECT_FALSE(isTouchable()) << "the chest's answer is still to come";
         ScreenManager::getInstance().openScreenByName(ScreenNames::SHOP);
         ASSERT_TRUE(runToScreen(ScreenNames::SHOP));
         run(5);
