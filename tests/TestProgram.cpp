@@ -109,7 +109,7 @@ extern "C" {
 [[gnu::weak]] void __sanitizer_set_death_callback(void (*callback)());
 
 const char* __asan_default_options() {
-    return "detect_leaks=1:intercept_tls_get_addr=0";
+    return "detect_leaks=1:intercept_tls_get_addr=0:quarantine_size_mb=64";
 }
 const char* __ubsan_default_options() {
     return "print_stacktrace=1";

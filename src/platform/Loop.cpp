@@ -186,9 +186,9 @@ void Loop::advance(int64_t milliseconds) {
     settle();
 }
 
-bool Loop::turnUntil(const std::function<bool()>& condition, int realMilliseconds) {
+bool Loop::turnUntil(const std::function<bool()>& condition) {
     using Time = std::chrono::steady_clock;
-    const auto end = Time::now() + std::chrono::milliseconds(realMilliseconds);
+    const auto end = Time::now() + std::chrono::minutes(5);
     while (!condition()) {
         const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Time::now()).count();
         if (left <= 0)

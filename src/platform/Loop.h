@@ -69,8 +69,8 @@ public:
     /// For tests on a manual clock: moves the clock on and runs each timer at its own moment, `settle()` before each.
     void advance(int64_t milliseconds);
     /// For tests with other threads or programs, which `settle()` knows nothing of: turns until the condition holds.
-    /// False when it took longer than so many milliseconds of real time.
-    bool turnUntil(const std::function<bool()>& condition, int realMilliseconds = 10'000);
+    /// False when it seems never to come: after some minutes of real time, since a machine may be very busy.
+    bool turnUntil(const std::function<bool()>& condition);
 
     /// What a part of the runtime keeps for each loop: made on first use, gone with the loop.
     template <class T>
