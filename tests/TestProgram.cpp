@@ -108,6 +108,8 @@ extern "C" {
 
 [[gnu::weak]] void __sanitizer_set_death_callback(void (*callback)());
 
+/// Freed memory is kept from reuse, so that who still reads it is found. Several programs run at a time: each keeps
+/// little.
 const char* __asan_default_options() {
     return "detect_leaks=1:intercept_tls_get_addr=0:quarantine_size_mb=64";
 }
