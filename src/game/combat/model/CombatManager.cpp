@@ -254,7 +254,7 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
 
 void CombatManager::requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback) {
     using proto::combat::getMatchmakingHints;
-    ServerRequester::ask<getMatchmakingHints>(
+    ServerRequester::ask<getMatchmakingHints>({},
         {this, [callback = std::move(callback)](getMatchmakingHints::Response& answer) { callback(answer.hints()); }},
         {}, {.isQuiet = true});
 }
