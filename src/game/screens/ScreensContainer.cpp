@@ -36,18 +36,19 @@ void ScreensContainer::showScreen(std::shared_ptr<navigation::IScreen> screen) {
         completeShow();
         return;
     }
-    _pendingScreen = std::dynamic_pointer_cast<BaseScreen>(screen);
-    auto& next = *_pendingScreen;
-    _header->setHeaderData(next.headerData());
-    next.prepareForShow();
-    _background->prepareTransition(next.bgTexture(), next.isBgCovering());
-    if (!next.playlist().empty())
-        audio::MusicManager::getInstance().playPlaylist(next.playlist());
+    const auto next = std::dynamic_pointer_cast<BaseScreen>(screen);
+    _header->setHeaderData(next->headerData());
+    next->prepareForShow();
+    _background->prepareTransition(next->bgTexture(), next->isBgCovering());
+    if (!next->playlist().empty())
+        audio::MusicManager::getInstance().playPlaylist(next->playlist());
+    // Not before: giving up a background may make the rest ready.
+    _pendingScreen = next;
     if (isPendingReady()) { // Without a waiting screen that would only flash up.
         showPendingScreen();
         return;
     }
-    next.addEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
+    next->addEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
     _waiting.beginForPictures({this, &ScreensContainer::forceShow});
 }
 
