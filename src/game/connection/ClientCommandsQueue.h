@@ -15,6 +15,7 @@ public:
     void pushCommand(std::shared_ptr<ClientCommand> command, bool isUrgent = false);
     /// Null when nothing waits.
     std::shared_ptr<ClientCommand> getNextCommand();
+    bool empty() const { return _urgentCommandsQueue.empty() && _notUrgentCommandsQueue.empty(); }
     void destroyCommands();
 
 private:

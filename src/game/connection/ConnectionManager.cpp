@@ -255,13 +255,13 @@ void ConnectionManager::processAnswer(const ServerFrame& frame) {
     if (!command->answer(frame.content))
         _owner.handleAnswerFailed();
     if (command->belongsToConnection && !command->beginsSession)
-        checkForMissingAnswer();
+        checkForMissingAnswer(command->sentAt);
     sendNext(); // Whatever the answer did: it may have given the session, or ended it.
 }
 
 /// What a slow line brings comes before the answer to a later keep-alive command: there it is not missing.
-void ConnectionManager::checkForMissingAnswer() {
-    const int64_t latest = platform::Loop::current().now() - ConnectionConsts::ANSWER_PATIENCE;
+void ConnectionManager::checkForMissingAnswer(int64_t pingSentAt) {
+    const int64_t latest = std::min(pingSentAt, platform::Loop::current().now() - ConnectionConsts::ANSWER_PATIENCE);
     const auto missed = std::ranges::find_if(_commandsForAnswerList,
         [latest](const auto& command) { return !command->belongsToConnection && command->sentAt <= latest; });
     if (missed == _commandsForAnswerList.end())
@@ -354,7 +354,7 @@ void ConnectionManager::resume() {
     Logger::logInfo(this, "session continued");
     _reconnectPause.reset();
     const auto unanswered = std::exchange(_commandsForAnswerList, {});
-    _owner.handleSessionContinued(!unanswered.empty());
+    _owner.handleSessionContinued(!unanswered.empty() || !_sessionCommandsForSend.empty());
     if (!unanswered.empty())
         Logger::logInfo(this, "resending commands waiting for answer, len: " + std::to_string(unanswered.size()));
     // They were out already, and nothing that was wished later may overtake them.

@@ -64,7 +64,7 @@ private:
     bool takeAhead(const std::shared_ptr<ClientCommand>& command);
     void processAnswer(const ServerFrame& frame);
     void processEvent(const ServerFrame& frame);
-    void checkForMissingAnswer();
+    void checkForMissingAnswer(int64_t pingSentAt);
     /// Null when it does not wait for an answer.
     const ClientCommand* findCommand(uint32_t number) const;
 

@@ -120,8 +120,9 @@ void NewItemsPresenter::queueCardWindows() {
 
 /// One after the other: each screen that closes brings the next one.
 void NewItemsPresenter::showUpgradeSpellWindows(const Turn& turn) {
-    if (ScreenManager::getInstance().currentScreenName() == ScreenNames::UPGRADE_SPELL) {
-        queueCardWindows(); // The player has turned to another card himself.
+    const auto& screens = ScreenManager::getInstance();
+    if (screens.currentScreenName() == ScreenNames::UPGRADE_SPELL || screens.isOpeningScreen()) {
+        queueCardWindows(); // The player has turned to another card himself, or to something else.
         return;
     }
     const auto& items = ItemsManager::getInstance();
@@ -185,6 +186,11 @@ void NewItemsPresenter::handleItemRemoved(const platform::Event& event) {
 /// One after the other, and only then what was in them.
 void NewItemsPresenter::showOpenChestWindows(const Turn& turn) {
     while (!_newChests.empty()) {
+        if (ScreenManager::getInstance().isOpeningScreen()) { // Another one came before the last chest could.
+            PopupWindowManager::getInstance().addPopupToQueue(
+                TYPE_OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows});
+            return;
+        }
         const auto chest = _newChests.front();
         _newChests.erase(_newChests.begin());
         if (openScreen<OpenChestScreenParams>(
