@@ -25,8 +25,8 @@ void FormerPicture::draw(Painter& painter, int width, int height) {
         pixels.isPremultiplied = true; // It has no alpha.
         _storage = std::make_shared<TextureStorage>(pixels.width, pixels.height, TextureStorage::Options());
         _storage->setPixels(std::move(pixels));
-        Gpu::uploadNow(*_storage);
     }
+    Gpu::uploadNow(*_storage); // Again, when the context was lost once more.
     const Rectangle window{0, 0, double(width), double(height)};
     painter.begin({.width = width, .height = height, .viewPort = window, .area = window});
     painter.addPatch(*_storage, {.width = float(width), .height = float(height), .uv = {0, 0, 1, 0, 0, 1, 1, 1}}, true);

@@ -227,7 +227,9 @@ bool EventsManager::openScreen() {
     const auto isSeen = std::make_shared<bool>(false);
     params->openCallback = {this, [isSeen] { *isSeen = true; }};
     params->closeCallback = whileAlive([this, isSeen] {
-        if (!*isSeen && !_closing.isRunning())
+        if (_closing.isRunning())
+            finishCurrentEvent(); // At once: what comes next takes its place, without home in between.
+        else if (!*isSeen)
             _isDisplaying = false; // Another screen came first: later, then.
     });
     return ScreenManager::getInstance().openScreenByName(screenOf(_currentEvent->userEvent().event_id()), params);
@@ -239,6 +241,7 @@ void EventsManager::handleCloseCurrentEventWindow() {
 }
 
 void EventsManager::finishCurrentEvent() {
+    _closing.stop();
     const auto event = std::exchange(_currentEvent, nullptr);
     _isDisplaying = false;
     // For who has read it the server keeps no gifts. Without them it stays unread, and the next session tells of it

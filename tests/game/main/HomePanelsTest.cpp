@@ -49,7 +49,7 @@ TEST_F(HomePanelsTest, oneChestAfterTheOtherOpensWithTime) {
     tap("Unlock");
     ASSERT_TRUE(runUntil([] { return TimerChestsManager::getInstance().isUnlockingAnyChest(); }));
     give("505");
-    ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
+    ASSERT_TRUE(goHome()); // Cards that another client of this process was still to show may come first.
     run(3.3);
     EXPECT_TRUE(isShown("Speed up"));
     EXPECT_TRUE(isShown("Open now"));

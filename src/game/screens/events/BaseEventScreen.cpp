@@ -24,7 +24,7 @@ constexpr double LIGHT = 0.8;
 
 } // namespace
 
-BaseEventScreen::BaseEventScreen(bool hasTeller) : _hasTeller(hasTeller) {
+BaseEventScreen::BaseEventScreen(bool hasTeller, bool isLit) : _hasTeller(hasTeller), _isLit(isLit) {
     header.needShowHeader = false;
     header.needBackButton = false;
     header.needHeaderBg = false;
@@ -57,9 +57,9 @@ void BaseEventScreen::addRegions() {
     }
     const auto area = upper->add<SimpleGroup>();
     area->fill();
-    auto& light = ui::addLight(*area, LIGHT);
     addContent(*area);
-    light.setVisible(area->childCount() > 1); // Nothing to see in it: it would only blind.
+    if (_isLit && area->childCount() > 0) // With nothing to see in it, it would only blind.
+        area->setChildIndex(ui::addLight(*area, LIGHT), 0);
 
     const auto lower = column->add<HorizontalGroup>(MARGIN, VerticalAlign::CENTER);
     lower->fillWidth();

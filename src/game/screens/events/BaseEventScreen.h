@@ -19,8 +19,8 @@ public:
     void show(platform::Callback<void()> callback) override;
 
 protected:
-    /// Without the teller there is more room.
-    explicit BaseEventScreen(bool hasTeller = true);
+    /// Without the teller there is more room. Light behind a plate would cost more than a duel, and hardly be seen.
+    explicit BaseEventScreen(bool hasTeller = true, bool isLit = true);
     void destroy() override;
 
     /// What stands in the middle. The event is known by now.
@@ -41,6 +41,7 @@ private:
     void addRegions();
 
     bool _hasTeller;
+    bool _isLit;
     bool _isSoundPlayed = false;
     std::shared_ptr<data::EventData> _event;
     data::EventTags::Values _tags;
