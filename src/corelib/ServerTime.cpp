@@ -5,18 +5,21 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <utility>
 
 namespace corelib {
 
 namespace {
 
 constexpr double HOUR = 3'600'000;
+constexpr double LONGEST_WAY = 30'000; ///< More than that, and the server's clock has been set.
 
 struct State {
     double lastSetTimeStamp = 0;
     int64_t lastSetTimer = 0;
     double localTimeOffset = 0;
     int zoneHours = 0;
+    bool hasServerAnswered = false;
 };
 
 State& state() {
@@ -36,9 +39,14 @@ double deviceTime() {
 
 void ServerTime::init() {
     setTimeStampInMilliSeconds(deviceTime());
+    state().hasServerAnswered = false;
 }
 
 void ServerTime::setTimeStampInMilliSeconds(double timeStamp) {
+    // What was held up on its way tells an old time: the answer that came quickest is nearest to the truth.
+    const double lateness = state().lastSetTimeStamp + double(now() - state().lastSetTimer) - timeStamp;
+    if (std::exchange(state().hasServerAnswered, true) && lateness > 0 && lateness < LONGEST_WAY)
+        return;
     state().lastSetTimeStamp = timeStamp;
     state().lastSetTimer = now();
     state().localTimeOffset = timeStamp - deviceTime();

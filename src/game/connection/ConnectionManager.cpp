@@ -52,6 +52,7 @@ void ConnectionManager::closeConnection() {
     _sessionId.clear();
     _isLoggedIn = false;
     _lastEventTimestamp = _repeatedUntil = 0; // The next server's clock may stand behind this one's.
+    corelib::ServerTime::init();
     _reconnectPause.reset();
     _commandsForAnswerList.clear();
     _received.clear();
