@@ -19,6 +19,7 @@ using duel::Playback;
 
 constexpr int GATHERING_TIME = 30'000; ///< Who is not here by then finds the duel under way.
 constexpr int TURN_TIME = 30'000;
+constexpr int FROZEN_TURN_TIME = 12'000; ///< Of who can't swap: he casts or he doesn't, and both wait.
 constexpr int CAMPAIGN_TURN_TIME = 60'000; ///< Some of it goes into reading what one is taught.
 constexpr int GRACE = 1'000; ///< The last move of a turn is still on its way when the player's clock shows 0.
 constexpr int ABSENCE = 60'000;
@@ -221,7 +222,13 @@ void Combat::beginTurn() {
 }
 
 void Combat::awaitAction() {
-    _stageEnd = _shownUntil + (_setting.campaignId ? CAMPAIGN_TURN_TIME : TURN_TIME);
+    const int ownerId = _duel.ownerId();
+    const bool isFrozen = _duel.duelist(ownerId).skills[duel::Skill::PARALYSIS] > 0;
+    _stageEnd = _shownUntil + (_setting.campaignId ? CAMPAIGN_TURN_TIME : isFrozen ? FROZEN_TURN_TIME : TURN_TIME);
+    if (isFrozen && !_isResuming && _setting.sides[_setting.sides[0].id() == ownerId ? 0 : 1].isHuman()) {
+        const auto speech = speechOf(ownerId, "duel.speech.frozen");
+        _server.tell(ownerId, combat::ModId::MODULE_ID, EventIds::DEBUG_SPEECH, &speech);
+    }
     tellPhase(CombatPhase::CPH_USER_ACTION, {.userId = _duel.ownerId(), .turnNumber = _duel.turnNumber()});
     letMachineThink();
     schedule();

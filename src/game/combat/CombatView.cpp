@@ -131,6 +131,8 @@ void CombatView::enterGame() {
     _model = Combat::getCurrent()->model();
     _stateIndicator->hide();
     _stateTimer->hide();
+    if (!_model->arePlayersReady()) // The opponent may be long in coming.
+        _stateTimer->setInactiveState();
     addGameViews();
     _fieldTemplates = platform::create<FieldTemplatesManager>(_fieldView);
     _spellSelection =

@@ -30,6 +30,7 @@ void InstantPlayersModel::initInstance() {
 void InstantPlayersModel::handleChanged() {
     _hasUndeliveredChanges = true;
     leftPlayer().updateSpellsModelByPlayerSkills(rightPlayer());
+    rightPlayer().updateSpellsModelByPlayerSkills(leftPlayer()); // His pet is awake when it could act.
 }
 
 void InstantPlayersModel::deliverChanges() {
