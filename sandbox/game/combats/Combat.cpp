@@ -25,6 +25,7 @@ constexpr int GRACE = 1'000; ///< The last move of a turn is still on its way wh
 constexpr int ABSENCE = 60'000;
 constexpr int MOST_PASSED_TURNS = 3;
 constexpr int SPEECH_TIME = 3'000;
+constexpr int WOUND_TIME = 1'200;
 
 int codeOf(duel::Refusal refusal) {
     using Errors = combat::doTurn::Errors;
@@ -58,6 +59,21 @@ combat::DebugSpeechEvent speechOf(int userId, const std::string& textKey) {
     combat::DebugSpeechEvent event;
     event.set_user_id(userId);
     event.set_text(bubble.dump());
+    return event;
+}
+
+/// What a move has done to somebody, as a number that rises from him. A shield beside it has taken its part.
+combat::DebugSpeechEvent woundOf(int userId, int health, bool isShieldBroken) {
+    auto elements = nlohmann::json::array();
+    if (isShieldBroken)
+        elements.push_back({{"type", "image"}, {"key", "combat.shield_full"}});
+    elements.push_back({{"type", "text"}, {"key", (health > 0 ? "+" : "") + std::to_string(health)},
+        {"size", health > 0 ? 48 : 72}, {"color", health > 0 ? 0xA8FF8A : 0xFFD27A}});
+    const nlohmann::json text{{"view", "delta"}, {"elements", elements},
+        {"params", {{"time", WOUND_TIME}, {"target", "meC"}, {"layout", "h"}}}};
+    combat::DebugSpeechEvent event;
+    event.set_user_id(userId);
+    event.set_text(text.dump());
     return event;
 }
 
@@ -128,9 +144,11 @@ int Combat::swap(int userId, duel::Position moved, duel::Position other) {
         return codeOf(refusal);
     presence(userId).passedTurns = 0;
     _moves.push_back({.kind = Move::SWAP, .userId = userId, .position = moved, .other = other});
+    const auto before = skills();
     const auto turn = _duel.swap(moved, other);
     awaitPlayback(Playback::of(turn));
     tell(EventIds::TURN_DONE, CombatMessages::turn(turn));
+    tellWounds(before);
     endTurn();
     return 0;
 }
@@ -148,9 +166,11 @@ int Combat::cast(int userId, const duel::SpellKey& key, duel::Position position)
     presence(userId).passedTurns = 0;
     _hasOwnerActed = true;
     _moves.push_back({.kind = Move::CAST, .userId = userId, .position = position, .spell = key});
+    const auto before = skills();
     const auto cast = _duel.cast(key, position);
     awaitPlayback(Playback::of(cast));
     tell(EventIds::SPELL_CASTED, CombatMessages::cast(cast));
+    tellWounds(before);
     if (!_duel.canAct())
         endTurn();
     return 0;
@@ -383,6 +403,21 @@ void Combat::tell(int eventId, const google::protobuf::Message& event) {
     for (const auto& side : _setting.sides) {
         if (side.isHuman())
             _server.tell(side.id(), combat::ModId::MODULE_ID, eventId, &event);
+    }
+}
+
+std::array<duel::Skills, 2> Combat::skills() const {
+    return {_duel.duelist(_setting.sides[0].id()).skills, _duel.duelist(_setting.sides[1].id()).skills};
+}
+
+void Combat::tellWounds(const std::array<duel::Skills, 2>& before) {
+    using duel::Skill;
+    const auto after = skills();
+    for (const size_t i : {0, 1}) {
+        const int health = after[i][Skill::HEALTH] - before[i][Skill::HEALTH];
+        const bool isShieldBroken = after[i][Skill::SHIELD] < before[i][Skill::SHIELD];
+        if (health != 0 || isShieldBroken)
+            tell(EventIds::DEBUG_SPEECH, woundOf(_setting.sides[i].id(), health, isShieldBroken));
     }
 }
 

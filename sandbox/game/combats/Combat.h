@@ -7,6 +7,7 @@
 
 #include <google/protobuf/message.h>
 
+#include <array>
 #include <functional>
 
 namespace sandbox::game {
@@ -104,6 +105,9 @@ private:
     /// The moment at which a side has been gone for too long.
     int64_t absenceEnd(size_t side) const;
     void tell(int eventId, const google::protobuf::Message& event);
+    std::array<duel::Skills, 2> skills() const;
+    /// As numbers over both.
+    void tellWounds(const std::array<duel::Skills, 2>& before);
     void tellPhase(proto::combat::CombatPhase::Value phase, const duel::PhaseChanges& changes);
     void awaitPlayback(int milliseconds);
     void schedule();
