@@ -5,6 +5,7 @@
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/campaign.pb.h"
 #include "proto/dictionary/duel.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/media.pb.h"
@@ -195,6 +196,14 @@ void Combats::dress(proto::common::UserInfo& info, int monsterId) const {
         info.set_avatar_id(look->avatar_id());
 }
 
+/// What a lesson hides has no power in it: a blow would vanish in a shield that nobody sees.
+static void leaveOutHidden(duel::Duelist& duelist, int hidden) {
+    if (hidden & 1)
+        duelist.skills[duel::Skill::MAX_SHIELD] = 0;
+    if (hidden & 4)
+        duelist.skills[duel::Skill::MAX_RAGE] = 0;
+}
+
 Combat::Setting Combats::campaign(const Player& player, int campaignId, uint64_t seed) {
     const auto combat = rules()->campaignCombat(campaignId, player.id);
     Combat::Side opponent{.duelist = combat.opponent,
@@ -205,9 +214,14 @@ Combat::Setting Combats::campaign(const Player& player, int campaignId, uint64_t
     opponent.info.set_cult_id(combat.avatarId);
     opponent.info.set_avatar_id(combat.avatarId);
     opponent.info.set_strength(combat.level);
+    Combat::Side self = human(player);
+    if (const auto record = _server.dictionary()->pveCombats.find(campaignId)) {
+        leaveOutHidden(self.duelist, int(record->locked_content_flags()));
+        leaveOutHidden(opponent.duelist, int(record->locked_content_flags()));
+    }
     return {.kind = Combat::Kind::PVE_COMBAT,
         .campaignId = campaignId,
-        .sides = {human(player), std::move(opponent)},
+        .sides = {std::move(self), std::move(opponent)},
         .seed = seed,
         .opening = combat.opening};
 }
