@@ -45,7 +45,7 @@ Opponent::Move Opponent::think(const Duel& duel) {
     Move move = _strength == Strength::CUNNING                 ? plan(known)
                 : _strength == Strength::FORGIVING || isAbsent ? playAlong(known)
                                                                : takeTheBest(known);
-    move.thinkingMilliseconds = 2000 + _dice.roll(4000); // Who casts before he swaps thinks twice.
+    move.thinkingMilliseconds = 1000 + _dice.roll(2000); // Who casts before he swaps thinks twice.
     return move;
 }
 
