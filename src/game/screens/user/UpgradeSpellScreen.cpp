@@ -183,6 +183,12 @@ void UpgradeSpellScreen::upgrade() {
         price);
 }
 
+/// Whoever taps once too often would leave before his card has grown, or pay for the next level too.
+void UpgradeSpellScreen::setButtonsTouchable(bool areTouchable) {
+    _upgradeButton->setTouchable(areTouchable);
+    _backButton->setTouchable(areTouchable);
+}
+
 void UpgradeSpellScreen::handleInventoryChanged() {
     if (!_itemData)
         return;
@@ -192,7 +198,11 @@ void UpgradeSpellScreen::handleInventoryChanged() {
     _itemData = item;
     _inputLock.release();
     showButtons();
-    _card->playUpgradeAnimation({this, &UpgradeSpellScreen::showCard});
+    setButtonsTouchable(false);
+    _card->playUpgradeAnimation({this, [this] {
+                                     setButtonsTouchable(true);
+                                     showCard();
+                                 }});
     if (const auto card = std::dynamic_pointer_cast<ui::UpgradableSpellCard>(_card->card()))
         card->setItemData(item);
 }

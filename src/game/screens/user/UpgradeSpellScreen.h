@@ -32,6 +32,7 @@ private:
     void showCard();
     void showButtons();
     void upgrade();
+    void setButtonsTouchable(bool areTouchable);
     void handleInventoryChanged();
 
     std::shared_ptr<data::ItemData> _itemData;

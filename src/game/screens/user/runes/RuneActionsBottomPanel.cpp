@@ -1,6 +1,7 @@
 #include "game/screens/user/runes/RuneActionsBottomPanel.h"
 
 #include "corelib/StringUtil.h"
+#include "display/FrameClock.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
@@ -19,6 +20,7 @@ using ui::RuneTextInfoWindow;
 namespace {
 
 constexpr double GAP = 20;
+constexpr double TIME_TO_READ = 1;
 
 } // namespace
 
@@ -121,6 +123,9 @@ void RuneActionsBottomPanel::handleUpgraded(bool isUpgraded, bool isBroken) {
     } else if (!isUpgraded) {
         platform::create<RuneTextInfoWindow>(RuneTextInfoWindow::RUNE_UPGRADE_FAILED)->open();
         unlock();
+    } else {
+        _button->setTouchable(false); // Whoever taps once too often would run the next risk without having read it.
+        display::FrameClock::game().delayCall({this, [this] { _button->setTouchable(true); }}, TIME_TO_READ);
     }
 }
 

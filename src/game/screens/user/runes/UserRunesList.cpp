@@ -51,6 +51,7 @@ void UserRunesList::setSelectedArtifactId(int artifactId) {
     for (const auto& child : _strip->row()->children()) {
         auto& slot = dynamic_cast<RuneSlot&>(*child);
         slot.setSelected(slot.thingId() == artifactId);
+        slot.clearTooltip(); // The screen tells all that it says, and it would lie on "Put on".
     }
 }
 
