@@ -57,7 +57,7 @@ void Display::initInstance() {
     followWindowSize();
     _window->addEventListener(Window::FRAME, {this, &Display::handleFrame});
     _window->addEventListener(Window::RESIZE, {this, &Display::handleResize});
-    for (const auto type : {Window::SHOWN, Window::FOCUS_IN})
+    for (const auto type : {Window::SHOWN, Window::FOCUS_IN, Window::EXPOSED})
         _window->addEventListener(type, {this, [this] { drawAllAgain(); }});
     for (const auto type : {PointerEvent::DOWN, PointerEvent::MOVE, PointerEvent::UP, PointerEvent::LEAVE})
         _window->addEventListener(type, {this, &Display::handlePointer});

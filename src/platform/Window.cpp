@@ -323,6 +323,9 @@ void Window::pollEvents() {
                     dispatchEventWith(RESIZE);
                 break;
             }
+            case SDL_WINDOWEVENT_EXPOSED:
+                dispatchEventWith(EXPOSED);
+                break;
             case SDL_WINDOWEVENT_LEAVE:
                 raise(PointerEvent(PointerEvent::LEAVE, -1, -1));
                 break;

@@ -76,6 +76,7 @@ class Window : public EventDispatcher {
 public:
     static constexpr std::string_view FRAME = "frame";
     static constexpr std::string_view RESIZE = "resize";
+    static constexpr std::string_view EXPOSED = "exposed"; ///< Something had covered it, and what it showed is lost.
     static constexpr std::string_view FOCUS_IN = "focusIn";
     static constexpr std::string_view FOCUS_OUT = "focusOut";
     static constexpr std::string_view FULL_SCREEN = "fullScreen";
