@@ -8,6 +8,11 @@ std::string getText(std::string_view key) {
     return dic().getText(key);
 }
 
+std::string getText(std::string_view key, const std::string& otherwise) {
+    const std::string text = getText(key);
+    return text == key ? otherwise : text;
+}
+
 int getParameterInt(std::string_view name, int defaultValue) {
     return dic().getParameterInt(name, defaultValue);
 }

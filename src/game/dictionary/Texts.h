@@ -9,6 +9,8 @@ namespace game::dictionary {
 
 /// In the player's language; the key itself when there is no text for it.
 std::string getText(std::string_view key);
+/// For texts that only this client has added: content made for others lacks them.
+std::string getText(std::string_view key, const std::string& otherwise);
 
 // Without a number under that name they warn and give the default.
 int getParameterInt(std::string_view name, int defaultValue = 0);

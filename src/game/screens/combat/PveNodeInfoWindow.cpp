@@ -10,6 +10,7 @@
 #include "game/ui/buttons/CloseButton.h"
 #include "game/ui/rewards/RewardItemViewsProvider.h"
 #include "game/ui/rewards/RewardSlot.h"
+#include "platform/formats/NumberText.h"
 #include "proto/Amounts.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "toolkit/component/ScaleImage.h"
@@ -82,12 +83,15 @@ void PveNodeInfoWindow::addDescription(toolkit::Group& column) {
 }
 
 void PveNodeInfoWindow::addRewards(toolkit::Group& column) {
-    google::protobuf::RepeatedPtrField<proto::common::Reward> repeated; // Another win brings experience alone.
-    repeated.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
-    proto::Amounts::add(*repeated[0].mutable_params(), proto::common::Resources::EXPERIENCE,
-        dic().getParameterInt("combat.pve.repeated_win_experience"));
-    const bool isWon = PveManager::getInstance().isCombatCompleted(_pveCombat->combat_id());
-    ui::RewardItemViewsProvider views(isWon ? repeated : _pveCombat->rewards());
+    auto rewards = _pveCombat->rewards();
+    const std::string experience = dic().getParameterString("combat.pve.repeated_win_experience");
+    if (!experience.empty() && PveManager::getInstance().isCombatCompleted(_pveCombat->combat_id())) {
+        rewards.Clear(); // Another win brings experience alone.
+        rewards.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
+        proto::Amounts::add(
+            *rewards[0].mutable_params(), proto::common::Resources::EXPERIENCE, platform::parseInt(experience));
+    }
+    ui::RewardItemViewsProvider views(rewards);
     if (views.length() == 0)
         return;
     column.add<GameTextField>(BitmapTextFormats::MEDIUM_30_GRADIENT, "pve.rewards");

@@ -86,7 +86,8 @@ void TournamentInfoView::update() {
     _series->setVisible(isActive && isParticipant);
     _wins->setText(std::to_string(tournament.winSeries()));
     _playButton->setVisible(isActive);
-    _playButton->setTextKey(mayEnter() ? "tournament.play_button" : "tournament.train_button");
+    const std::string fight = getText("tournament.play_button");
+    _playButton->setText(mayEnter() ? fight : getText("tournament.train_button", fight));
     if (isParticipant || !mayEnter())
         _playButton->hidePrice();
     else

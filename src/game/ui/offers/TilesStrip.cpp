@@ -22,10 +22,7 @@ void TilesStrip::createChildren() {
 
 void TilesStrip::addEmptyText(const std::string& textKey) {
     _emptyText = platform::create<GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE);
-    _emptyText->setTextProvider([textKey] {
-        const std::string text = getText(textKey);
-        return text == textKey ? "" : text;
-    });
+    _emptyText->setTextProvider([textKey] { return getText(textKey, ""); });
     _emptyText->setVisible(false); // Until it is known.
     addContentObject(_emptyText);
 }

@@ -1,6 +1,7 @@
 #include "game/ui/rewards/ChestInfo.h"
 
 #include "game/dictionary/DictionariesManager.h"
+#include "game/dictionary/Texts.h"
 #include "game/managers/AvatarsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/ui/GameImage.h"
@@ -44,9 +45,7 @@ std::shared_ptr<HorizontalGroup> addLine(
 
 /// Several of them have a form of their own in some languages.
 std::string nameOfMany(const proto::main::dictionaryData::ItemQuality& quality) {
-    const std::string key = "items.quality.many." + std::to_string(quality.quality_id());
-    const std::string text = dic().getText(key);
-    return text == key ? quality.title() : text;
+    return getText("items.quality.many." + std::to_string(quality.quality_id()), quality.title());
 }
 
 void addQualities(VerticalGroup& lines, const Container& container) {
@@ -85,6 +84,8 @@ void ChestInfo::createChildren() {
     const auto column = add<VerticalGroup>(GAP, HorizontalAlign::LEFT);
     column->place(toolkit::Anchor::CENTER, {.top = PADDING, .bottom = PADDING});
     const auto addText = [&](const TextFormat& format, const std::string& text) {
+        if (text.empty())
+            return;
         const auto field = column->add<GameTextField>(format);
         field->setWidth(TEXT_WIDTH);
         field->setText(text);
@@ -97,7 +98,7 @@ void ChestInfo::createChildren() {
     using managers::TriggersManager, managers::TriggerConsts;
     const bool isFirstOfDay = TriggersManager::getInstance().getTriggerValue(TriggerConsts::CHESTS_OPENED_TODAY) == 0;
     if (container.maximum_items() > 0 && isFirstOfDay && managers::AvatarsManager::getInstance().areCardsWanted())
-        addText(BitmapTextFormats::MEDIUM_30_WHITE, dic().getText("items.first_of_day"));
+        addText(BitmapTextFormats::MEDIUM_30_WHITE, getText("items.first_of_day", ""));
     if (container.maximum_items() > 0)
         addText(BitmapTextFormats::MEDIUM_36_WHITE,
             dic().getText("items.max_items") + " " + std::to_string(container.maximum_items()));
