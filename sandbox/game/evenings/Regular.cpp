@@ -36,6 +36,7 @@ constexpr int TOURNAMENT_FROM = 15; ///< Who plays less than so many duels has n
 constexpr int LAST_LESSON = 5;
 constexpr int PLACES_AN_EVENING = 3;
 constexpr int MOST_TRIES = 10;
+constexpr int MOST_SPINS = 200; ///< In an evening.
 constexpr int FIRST_BELT_SLOT = 7;
 constexpr int SAFE_CHANCE = 60; ///< Of 100, for a rune that may break.
 constexpr int PLENTY = 4;       ///< Who has so many times the price risks more.
@@ -51,8 +52,8 @@ bool isCard(const main::dictionaryData::ItemArtikul& artikul) {
 
 } // namespace
 
-Regular::Regular(GameServer& server, platform::Loop& loop, int duels, bool isPaying)
-    : _server(server), _loop(loop), _duels(duels), _isPaying(isPaying) {
+Regular::Regular(GameServer& server, platform::Loop& loop, int duels, Habit habit)
+    : _server(server), _loop(loop), _duels(duels), _habit(habit) {
     Player& created = server.createPlayer();
     _id = created.id;
     created.nick = "Regular";
@@ -82,6 +83,7 @@ bool Regular::canPay(const google::protobuf::RepeatedField<int32_t>& price) {
 
 Evening Regular::spendEvening() {
     _evening = {};
+    _spins = 0;
     const int64_t begin = _server.wallMilliseconds();
     _client->ask<daily::getDailyQuestsAndTimer>();
     _client->ask<daily::checkTime>();
@@ -89,10 +91,10 @@ Evening Regular::spendEvening() {
     _client->ask<daily::checkIntervalRewards>();
     for (int news = 1; news <= 5; ++news)
         _client->order<events::getNewsRewards>(news);
-    if (_isPaying)
+    if (_habit == Habit::PAYING)
         pay();
     while (player().dailyGifts.freeSpins > 0)
-        _client->ask<daily::useSlotMachine>();
+        spin();
     if (_days++ == 0)
         learn();
     else
@@ -154,20 +156,32 @@ void Regular::travel() {
     }
 }
 
+bool Regular::isGuardian(int userId) const {
+    return std::ranges::any_of(
+        _server.dictionary()->ratingRanksList, [&](const auto& league) { return league->boss_bot_id() == userId; });
+}
+
 /// False when there is nobody to fight with.
 template <class Search>
 bool Regular::fight(int id) {
     _client->order<Search>(id);
     using common::Activities;
+    bool isAgainstGuardian = false;
     for (int seconds = 0; seconds < 7'200; ++seconds) {
         const auto state = _client->ask<main::getUserState>();
         const auto activity = state.activity().activity();
         if (activity == Activities::IDLING)
             return false;
+        if (activity == Activities::READY_TO_COMBAT)
+            isAgainstGuardian = isGuardian(state.activity().request().opponent_info().user_info().user_id());
         if (activity == Activities::FIGHTING_IN_COMBAT && seconds % 30 < 12)
             _client->ask<combat::readyToCombat>();
         if (activity == Activities::WINNING_COMBAT || activity == Activities::LOSING_COMBAT) {
-            _evening.wins += activity == Activities::WINNING_COMBAT && !std::is_same_v<Search, combat::putPveRequest>;
+            const bool isWinner = activity == Activities::WINNING_COMBAT;
+            if (!std::is_same_v<Search, combat::putPveRequest>)
+                _evening.duels.push_back(isWinner);
+            _evening.guardians += isAgainstGuardian;
+            _evening.guardiansBeaten += isAgainstGuardian && isWinner;
             _client->ask<main::clearWinnerLoserStates>();
             return true;
         }
@@ -204,16 +218,15 @@ void Regular::collect() {
 
 /// One opens after the other: the quick ones while he plays, the longest one over night.
 void Regular::openChests(bool isLeaving) {
-    const int before = player().triggers[Trigger::CHESTS_OPENED];
     for (bool isOpening = true; std::exchange(isOpening, false);)
         for (const auto& item : player().items)
             if (const auto artikul = artikulOf(item); artikul && artikul->has_container()) {
-                isOpening = _client->order<items::openContainer>(item.id) >= 0;
+                isOpening = open<items::openContainer>(item.id);
                 break;
             }
     for (const auto& chest : std::vector(player().timerChests))
         if (chest.opensAt != 0 && chest.opensAt <= _server.wallMilliseconds())
-            _client->order<items::openUnlockedContainer>(chest.id);
+            open<items::openUnlockedContainer>(chest.id);
     auto waiting = player().timerChests;
     std::ranges::sort(waiting, {}, [&](const TimerChest& chest) {
         const int seconds = _server.dictionary()->itemArtikuls.find(chest.artikulId)->container().container_backtimer();
@@ -221,7 +234,31 @@ void Regular::openChests(bool isLeaving) {
     });
     if (!waiting.empty() && std::ranges::none_of(waiting, [](const auto& chest) { return chest.opensAt != 0; }))
         _client->order<items::startUnlockingContainer>(waiting.front().id);
-    _evening.chests += player().triggers[Trigger::CHESTS_OPENED] - before;
+}
+
+template <class Command>
+bool Regular::open(int chestId) {
+    typename Command::Request request;
+    request.set_artifact_id(chestId);
+    const auto answer = _client->ask<Command>(request);
+    if (answer.error_code() < 0)
+        return false;
+    ++_evening.chests;
+    _evening.idleChests += std::ranges::none_of(answer.container_rewards(), [&](const auto& each) {
+        const auto artikul = _server.dictionary()->itemArtikuls.find(Amounts::at(each.reward().params(), 1));
+        return each.reward().reward_id() == common::reward::Id::GIVE_ARTIKUL_QUANTITY_UNBOUNDED &&
+               each.refund_size() == 0 && artikul && artikul->type_id() != Types::ITEM_TYPE_ELIXIR;
+    });
+    return true;
+}
+
+/// False when he can't pay it.
+bool Regular::spin() {
+    const auto answer = _client->ask<daily::useSlotMachine>();
+    for (const auto& reward : answer.rewards())
+        if (reward.reward_id() == common::reward::Id::JACKPOT)
+            _evening.jackpots.push_back(Amounts::at(reward.params(), Resources::DIAMONDS));
+    return answer.error() == 0;
 }
 
 // --- What he does with it ---
@@ -277,7 +314,7 @@ void Regular::upgradeCards() {
                 const int price = Amounts::at(next.upgrading_price(), Resources::COINS);
                 if (canPay(next.upgrading_price()) && amount(Resources::COINS) >= price + (isOwn ? 0 : _saving))
                     _client->order<items::upgradeItem>(card.id);
-                else if (_saving == 0 || price < _saving)
+                else if (_saving == 0 || (isOwn && price < _saving))
                     _saving = price;
             }
         }
@@ -332,6 +369,8 @@ void Regular::fillBelt() {
 
 /// Chests may bring the cards that another avatar lacks. What the next upgrade costs is not touched.
 void Regular::shop() {
+    for (; _habit == Habit::GAMBLING && _spins < MOST_SPINS && spin(); ++_spins)
+        openChests(false);
     const auto buy = [&](int offer) { return _client->order<shop::shopBuyPremiumItem>(offer) >= 0; };
     const auto isBought = [&] {
         return buy(GOLDEN_CHEST) || (amount(Resources::COINS) >= _saving + 200 && buy(WOODEN_CHEST));
@@ -374,6 +413,12 @@ void Regular::noteNews() {
             ++_evening.avatars;
             note("*" + cult->title());
         }
+    for (const auto& [id, medal] : player().medals)
+        note(dictionary->medals.find(id)->title() + " " + std::to_string(medal.rankId));
+    for (const auto& [cultId, wardrobe] : player().wardrobes)
+        for (const int gender : wardrobe.genders)
+            if (const auto skin = dictionary->avatarsByCultAndGender.find({cultId, gender}); skin && gender > 0)
+                note(skin->title());
     for (const auto& league : dictionary->ratingRanksList)
         if (int(league->threshold()) <= player().rating) {
             _evening.league = league->title();

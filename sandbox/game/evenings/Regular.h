@@ -12,7 +12,9 @@ namespace sandbox::game {
 
 /// What somebody has at the end of an evening.
 struct Evening {
-    int wins = 0;
+    std::vector<bool> duels{}; ///< Those in the arena: which of them he has won.
+    int guardians = 0;         ///< Whom he has met.
+    int guardiansBeaten = 0;
     int level = 0;
     int rating = 0;
     int places = 0; ///< Won in the campaign.
@@ -23,6 +25,8 @@ struct Evening {
     int pets = 0;
     std::vector<int> balance{};
     int chests = 0;                ///< Opened this evening.
+    int idleChests = 0;            ///< Of them, without a card, a rune or a pet that he can use.
+    std::vector<int> jackpots{};   ///< How much each of them was.
     std::set<std::string> news{};  ///< What he has for the first time.
     std::set<std::string> wants{}; ///< What he would have bought.
 };
@@ -31,8 +35,10 @@ struct Evening {
 /// first on the avatar that he plays, then on what may bring another one.
 class Regular {
 public:
-    /// Who pays takes premium each week, and diamonds at the beginning.
-    Regular(GameServer& server, platform::Loop& loop, int duels, bool isPaying);
+    /// Who pays takes premium each week, and diamonds at the beginning. Who gambles turns all his diamonds into spins.
+    enum class Habit { SAVING, PAYING, GAMBLING };
+
+    Regular(GameServer& server, platform::Loop& loop, int duels, Habit habit);
 
     Evening spendEvening();
 
@@ -42,6 +48,7 @@ private:
     Player& player() { return *_server.findPlayer(_id); }
     int amount(int resourceId);
     std::shared_ptr<const Artikul> artikulOf(const Item& item) const;
+    bool isGuardian(int userId) const;
     bool canPay(const google::protobuf::RepeatedField<int32_t>& price);
 
     void pay();
@@ -51,6 +58,10 @@ private:
     bool fight(int id = 0);
     void collect();
     void openChests(bool isLeaving);
+    /// False when there is no such chest.
+    template <class Command>
+    bool open(int chestId);
+    bool spin();
     void spend();
     void upgradeCards();
     void improveRunes();
@@ -65,11 +76,12 @@ private:
     GameServer& _server;
     platform::Loop& _loop;
     int _duels;
-    bool _isPaying;
+    Habit _habit;
     int _id;
     std::unique_ptr<DirectClient> _client;
     int _days = 0;
     int _payments = 0;
+    int _spins = 0;               ///< Paid ones, this evening.
     int _saving = 0;              ///< Coins for the next upgrade.
     std::set<std::string> _known; ///< What he has had before.
     Evening _evening;

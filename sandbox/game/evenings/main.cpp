@@ -1,10 +1,9 @@
-// Lets new players come back for fourteen evenings, under the rules and prices of the sandbox, and tells what they
-// have.
+// Lets new players come back for four weeks, under the rules and prices of the sandbox, and tells what they have.
 //
 //     evenings [PLAYERS [DUELS...]]
 //
 // So many players of each kind, and the one in the middle of them is told: by default those of 5, 15 and 40 duels an
-// evening, and one who plays 15 and pays.
+// evening, and of those who play 15 one who pays and one who gambles.
 
 #include "platform/Random.h"
 #include "sandbox/game/evenings/Regular.h"
@@ -17,18 +16,20 @@ using namespace sandbox::game;
 
 namespace {
 
-constexpr int EVENINGS = 14;
+constexpr int EVENINGS = 28;
+constexpr int FIRST_DUELS = 10;
 
 using Weeks = std::vector<Evening>;
+using Habit = Regular::Habit;
 
-Weeks live(int duels, bool isPaying, int seed) {
+Weeks live(int duels, Habit habit, int seed) {
     platform::Random::seed(uint64_t(seed));
     const auto clock = std::make_shared<platform::ManualClock>();
     platform::Loop loop(clock);
     GameServer server(clock, {.dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"});
     server.orders().at("seed").second(std::to_string(seed));
     server.orders().at("hands").second("careful");
-    Regular regular(server, loop, duels, isPaying);
+    Regular regular(server, loop, duels, habit);
     Weeks weeks;
     for (int i = 0; i < EVENINGS; ++i)
         weeks.push_back(regular.spendEvening());
@@ -44,6 +45,18 @@ int middle(const std::vector<Weeks>& players, size_t evening, const auto& valueO
     return values[values.size() / 2];
 }
 
+int percent(int part, int whole) {
+    return whole == 0 ? 0 : (200 * part + whole) / (2 * whole);
+}
+
+/// Of all players together.
+int sum(const std::vector<Weeks>& players, size_t evening, const auto& valueOf) {
+    int total = 0;
+    for (const auto& weeks : players)
+        total += int(valueOf(weeks[evening]));
+    return total;
+}
+
 std::string join(const std::set<std::string>& words) {
     std::string text;
     for (const auto& word : words)
@@ -51,24 +64,65 @@ std::string join(const std::set<std::string>& words) {
     return text;
 }
 
+void tellTotals(const std::vector<Weeks>& players) {
+    std::vector<int> second;
+    std::vector<int> jackpots;
+    std::vector<int> empty(EVENINGS / 7);
+    int firstWins = 0, wins = 0, duels = 0, guardians = 0, guardiansBeaten = 0;
+    for (const auto& weeks : players) {
+        const auto another = std::ranges::find_if(weeks, [](const auto& one) { return one.avatars > 1; });
+        second.push_back(int(another - weeks.begin()) + 1);
+        int fought = 0;
+        for (size_t i = 0; i < weeks.size(); ++i) {
+            empty[i / 7] += weeks[i].news.empty();
+            jackpots.insert(jackpots.end(), weeks[i].jackpots.begin(), weeks[i].jackpots.end());
+            guardians += weeks[i].guardians;
+            guardiansBeaten += weeks[i].guardiansBeaten;
+            for (const bool isWon : weeks[i].duels)
+                (fought++ < FIRST_DUELS ? firstWins : wins) += isWon;
+        }
+        duels += fought - FIRST_DUELS;
+    }
+    std::ranges::sort(second);
+    std::ranges::sort(jackpots);
+    std::printf("\nWon: %d%% of the first %d duels, %d%% of the others, %d%% of %d against guardians.\n",
+        percent(firstWins, FIRST_DUELS * int(players.size())), FIRST_DUELS, percent(wins, duels),
+        percent(guardiansBeaten, guardians), guardians);
+    std::printf("A second avatar came on evening %d to %d, mostly %d. Evenings without anything new, by week:",
+        second.front(), second.back(), second[second.size() / 2]);
+    for (const int count : empty)
+        std::printf(" %d", count);
+    std::printf(" of %zu.\n", players.size() * 7);
+    if (!jackpots.empty())
+        std::printf("Jackpots: %zu, of %d to %d diamonds.\n", jackpots.size(), jackpots.front(), jackpots.back());
+    std::printf("\nWhat the first of them had for the first time in the last two weeks:\n");
+    for (size_t i = EVENINGS / 2; i < EVENINGS; ++i)
+        std::printf("%zu. %s\n", i + 1, join(players.front()[i].news).c_str());
+    std::printf("\n");
+}
+
 void print(const std::vector<Weeks>& players) {
-    std::printf("| Evening | Won | Level | Rating | Places | Cards by level | Avatars | Runes | Pets | Chests | New | "
-                "Coins | Diamonds "
-                "| Shards | Onyxes | Food | Lacks |\n|%s\n",
-        "--:|--:|--:|--:|--:|---|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|---|");
+    std::printf(
+        "| Evening | Won %% | Level | Rating | Places | Cards by level | Avatars | Runes | Pets | Chests | Idle %% "
+        "| New | Coins | Diamonds | Shards | Onyxes | Food | Lacks |\n|%s\n",
+        "--:|--:|--:|--:|--:|---|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|---|");
     for (size_t i = 0; i < EVENINGS; ++i) {
         const auto number = [&](const auto& valueOf) { return middle(players, i, valueOf); };
         const auto resource = [&](size_t id) {
             return number([&](const Evening& evening) { return evening.balance[id - 1]; });
         };
-        std::printf("| %zu | %d | %d | %d | %d | ", i + 1, number([](const auto& one) { return one.wins; }),
+        std::printf("| %zu | %d | %d | %d | %d | ", i + 1,
+            percent(sum(players, i, [](const auto& one) { return std::ranges::count(one.duels, true); }),
+                sum(players, i, [](const auto& one) { return one.duels.size(); })),
             number([](const auto& one) { return one.level; }), number([](const auto& one) { return one.rating; }),
             number([](const auto& one) { return one.places; }));
         for (size_t level = 0; level < 4; ++level)
             std::printf("%s%d", level ? "/" : "", number([&](const auto& one) { return one.cards[level]; }));
-        std::printf(" | %d | %d | %d | %d | %d | ", number([](const auto& one) { return one.avatars; }),
+        std::printf(" | %d | %d | %d | %d | %d | %d | ", number([](const auto& one) { return one.avatars; }),
             number([](const auto& one) { return one.runes; }), number([](const auto& one) { return one.pets; }),
             number([](const auto& one) { return one.chests; }),
+            percent(sum(players, i, [](const auto& one) { return one.idleChests; }),
+                sum(players, i, [](const auto& one) { return one.chests; })),
             number([](const auto& one) { return int(one.news.size()); }));
         std::map<std::string, size_t> wants;
         for (const auto& weeks : players)
@@ -81,32 +135,27 @@ void print(const std::vector<Weeks>& players) {
         std::printf("%d | %d | %d | %d | %d | %s |\n", resource(1), resource(2), resource(7), resource(9), resource(10),
             join(common).c_str());
     }
-    std::vector<int> first;
-    int empty = 0;
-    for (const auto& weeks : players) {
-        const auto another = std::ranges::find_if(weeks, [](const auto& one) { return one.avatars > 1; });
-        first.push_back(int(another - weeks.begin()) + 1);
-        empty += int(std::ranges::count_if(weeks, [](const auto& one) { return one.news.empty(); }));
-    }
-    std::ranges::sort(first);
-    std::printf("\nA second avatar came on evening %d to %d, mostly %d. Evenings without anything new: %d of %zu.\n\n",
-        first.front(), first.back(), first[first.size() / 2], empty, players.size() * EVENINGS);
+    tellTotals(players);
 }
 
 } // namespace
 
 int main(int count, char** arguments) {
     const int players = count > 1 ? std::atoi(arguments[1]) : 9;
-    std::vector<std::pair<int, bool>> kinds{{5, false}, {15, false}, {40, false}, {15, true}};
+    std::vector<std::pair<int, Habit>> kinds{
+        {5, Habit::SAVING}, {15, Habit::SAVING}, {40, Habit::SAVING}, {15, Habit::PAYING}, {15, Habit::GAMBLING}};
     if (count > 2)
         kinds.clear();
     for (int i = 2; i < count; ++i)
-        kinds.emplace_back(std::atoi(arguments[i]), false);
-    for (const auto& [duels, isPaying] : kinds) {
+        kinds.emplace_back(std::atoi(arguments[i]), Habit::SAVING);
+    for (const auto& [duels, habit] : kinds) {
         std::vector<Weeks> all;
         for (int seed = 1; seed <= players; ++seed)
-            all.push_back(live(duels, isPaying, seed));
-        std::printf("%d duels an evening%s\n\n", duels, isPaying ? ", and pays" : "");
+            all.push_back(live(duels, habit, seed));
+        std::printf("%d duels an evening%s\n\n", duels,
+            habit == Habit::PAYING     ? ", and pays"
+            : habit == Habit::GAMBLING ? ", and gambles"
+                                       : "");
         print(all);
         std::fflush(stdout);
     }
