@@ -154,7 +154,7 @@ bool Combats::isHungry(const Item& item) const {
            item.hunger >= proto::Amounts::at(artikul->art_skills(), proto::items::ArtSkills::AS_MAX_SATIETY);
 }
 
-Combat::Side Combats::machine(int userId, int monsterId) {
+Combat::Side Combats::machine(int userId, int monsterId, int rating) {
     Combat::Side side{.duelist = rules()->duelist(monsterId, userId), .monsterId = monsterId};
     rules()->equip(side.duelist, FIRST_RUNE + userId % RUNES);
     rules()->equip(side.duelist, FIRST_PET + userId % PETS);
@@ -162,7 +162,7 @@ Combat::Side Combats::machine(int userId, int monsterId) {
     dress(side.info, monsterId);
     if (const auto bot = _server.dictionary()->botUsers.find(userId)) {
         side.info.set_nick(bot->nick());
-        side.info.set_rating_pvp((bot->lower_bound() + bot->upper_bound()) / 2);
+        side.info.set_rating_pvp(std::clamp(rating, bot->lower_bound(), bot->upper_bound()));
         rules()->grow(side.duelist, side.info.rating_pvp());
     }
     if (side.info.rating_pvp() > MODEST_RATING)
@@ -241,7 +241,7 @@ Combat::Side Combats::rival(const Player& player) {
     const auto dictionary = _server.dictionary();
     const auto& cults = dictionary->cults.all();
     if (const int guardian = guardianOf(player.rating))
-        return machine(guardian, guardian);
+        return machine(guardian, guardian, player.rating);
     auto bots = dictionary->botUsers.all();
     std::erase_if(bots,
         [](const auto& bot) { return bot->upper_bound() <= bot->lower_bound(); }); // Of the campaign, and guardians.
@@ -250,7 +250,10 @@ Combat::Side Combats::rival(const Player& player) {
     };
     const int least = distance(*std::ranges::min_element(bots, {}, distance));
     std::erase_if(bots, [&](const auto& bot) { return distance(bot) > least + VARIETY; });
-    auto side = machine(bots[_random() % bots.size()]->user_id(), cults[_random() % cults.size()]->cult_id());
+    auto side =
+        machine(bots[_random() % bots.size()]->user_id(), cults[_random() % cults.size()]->cult_id(), player.rating);
+    if (_random() % 3 != 0) // Of the modest ones too, most play well: they are no stronger than he is.
+        side.strength = duel::Opponent::Strength::CUNNING;
     if (const auto wins = player.triggers.find(Trigger::WINS); wins == player.triggers.end() || wins->second == 0)
         side.strength = duel::Opponent::Strength::FORGIVING; // The arena welcomes whoever is new.
     return side;
@@ -329,7 +332,7 @@ nlohmann::json Combats::write() const {
         const auto& setting = each.setting();
         nlohmann::json entry{{"kind", setting.kind}, {"campaign", setting.campaignId}, {"seed", setting.seed}};
         for (const auto& side : setting.sides)
-            entry["sides"].push_back({side.id(), side.monsterId});
+            entry["sides"].push_back({side.id(), side.monsterId, side.info.rating_pvp()});
         for (const auto& [kind, userId, position, other, spell] : each.moves())
             entry["moves"].push_back(
                 {kind, userId, position.x, position.y, other.x, other.y, spell.spellId, spell.artikulId});
@@ -343,12 +346,14 @@ void Combats::read(const nlohmann::json& state) {
         state.value("ends", std::vector<std::pair<int, std::vector<uint8_t>>>())) // Older files have none.
         _results[playerId].ParsePartialFromArray(bytes.data(), int(bytes.size()));
     for (const auto& entry : state.at("running")) {
-        const auto sides = entry.at("sides").get<std::array<std::pair<int, int>, 2>>();
+        // Older files don't tell the rating.
+        const auto sides = entry.at("sides").get<std::array<std::vector<int>, 2>>();
         const auto sideOf = [&](const auto& ids) {
-            return ids.second ? machine(ids.first, ids.second) : human(*_server.findPlayer(ids.first));
+            return ids.at(1) ? machine(ids[0], ids[1], ids.size() > 2 ? ids[2] : 0)
+                             : human(*_server.findPlayer(ids[0]));
         };
         const int campaignId = entry.at("campaign");
-        auto setting = campaignId ? campaign(*_server.findPlayer(sides[0].first), campaignId, entry.at("seed"))
+        auto setting = campaignId ? campaign(*_server.findPlayer(sides[0].at(0)), campaignId, entry.at("seed"))
                                   : Combat::Setting{.kind = Combat::Kind::Value(entry.at("kind").get<int>()),
                                         .sides = {sideOf(sides[0]), sideOf(sides[1])},
                                         .seed = entry.at("seed")};

@@ -47,7 +47,8 @@ private:
 
     Combat::Side human(const Player& player);
     bool isHungry(const Item& item) const;
-    Combat::Side machine(int userId, int monsterId);
+    /// He is as strong as this rating, or as near to it as he gets.
+    Combat::Side machine(int userId, int monsterId, int rating);
     Combat::Setting campaign(const Player& player, int campaignId, uint64_t seed);
     void dress(proto::common::UserInfo& info, int monsterId) const;
     void nameMachines(Combat::Setting& setting) const;

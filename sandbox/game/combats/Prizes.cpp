@@ -51,9 +51,11 @@ void Prizes::addArena() {
         add(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {GUARDIANS_CHEST, 1});
     if (_combat.setting().kind != Combat::Kind::PVP_ARENA_COMBAT)
         return;
-    // To beat somebody better counts more, and to lose to somebody weaker costs more.
+    // To beat somebody better counts more, and to lose to somebody weaker costs more. So does any
+    // defeat high above.
     const int lead = _combat.opponentOf(_player.id).info.rating_pvp() - _player.rating;
-    const int points = _isWinner ? std::clamp(25 + lead / 20, 10, 40) : -std::clamp(15 - lead / 20, 5, 25);
+    const int points =
+        _isWinner ? std::clamp(25 + lead / 20, 10, 40) : -std::clamp(15 + _player.rating / 300 - lead / 20, 5, 25);
     if (const int change = std::max(points, -_player.rating); change != 0)
         add(Kind::GIVE_RATING_POINTS, {change});
 }
