@@ -22,7 +22,8 @@ using Kind = proto::common::reward::Id;
 using Types = proto::items::ItemTypes;
 using Artikul = proto::main::dictionaryData::ItemArtikul;
 
-constexpr int MOST_COPIES = 4;   // Of a common card at once.
+constexpr int MOST_COPIES = 4; // Of a common card at once.
+constexpr int BEST_QUALITY = 4;
 constexpr int REFUND_COINS = 10; // More, and full chests would pay for the next ones.
 constexpr int REFUND_PET_FOOD = 1;
 constexpr int MOST_RUNES = 3; // Alike: an avatar has no place for more.
@@ -157,13 +158,14 @@ std::pair<int, int> ChestContent::findCardToUpgrade(bool isInReach) const {
 }
 
 void ChestContent::addRolled(const Container& container) {
+    const auto probabilityOf = [this](const auto& each) { return isUseless(each.reward()) ? 0 : each.prob(); };
     int total = 0;
     for (const auto& each : container.roll_rewards())
-        total += each.prob();
-    for (int i = addNeededCard(); i < container.maximum_items(); ++i) {
+        total += probabilityOf(each);
+    for (int i = addNeededCard(); i < container.maximum_items() && total > 0; ++i) {
         int left = Random::below(total);
         for (const auto& each : container.roll_rewards())
-            if ((left -= each.prob()) < 0) {
+            if ((left -= probabilityOf(each)) < 0) {
                 const auto& params = each.reward().params();
                 _rewards.push_back(rewardOf(each.reward().reward_id(), {params.begin(), params.end()}));
                 break;
@@ -180,7 +182,8 @@ void ChestContent::addCards(const Container& container) {
         addCard(1);
 }
 
-/// Also a rune or a pet, unless a type is wanted. Potions come only when they are.
+/// Also a rune or a pet, unless a type is wanted. Potions come only when they are. Who can use
+/// nothing of this quality any more finds the next better one, or his chests would hold coins alone.
 void ChestContent::addCard(int quality, int typeId) {
     std::vector<const Artikul*> possible;
     for (const auto& artikul : _dictionary.itemArtikuls.all()) {
@@ -192,6 +195,12 @@ void ChestContent::addCard(int quality, int typeId) {
             isWithinReach(artikul->artikul_id()))
             possible.push_back(artikul.get());
     }
+    const auto useless =
+        std::ranges::partition(possible, [this](const Artikul* each) { return isOfUse(each->artikul_id()); });
+    if (useless.begin() != possible.begin())
+        possible.erase(useless.begin(), useless.end());
+    else if (typeId == 0 && quality < BEST_QUALITY)
+        return addCard(quality + 1);
     if (possible.empty())
         return;
     const Artikul& card = *possible[size_t(Random::below(int(possible.size())))];
@@ -212,6 +221,18 @@ bool ChestContent::isWithinReach(int artikulId) const {
     });
 }
 
+bool ChestContent::isOfUse(int artikulId) const {
+    return isWithinReach(artikulId) &&
+           !isUseless(rewardOf(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {artikulId, 1}).reward());
+}
+
+bool ChestContent::isUseless(const proto::common::Reward& reward) const {
+    proto::common::RefundedReward refunded;
+    *refunded.mutable_reward() = reward;
+    refundIfUseless(refunded);
+    return refunded.refund_size() > 0;
+}
+
 void ChestContent::refundIfUseless(proto::common::RefundedReward& reward) const {
     if (reward.reward().reward_id() != Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED)
         return;
@@ -220,9 +241,8 @@ void ChestContent::refundIfUseless(proto::common::RefundedReward& reward) const 
     if (!artikul || !held)
         return;
     const int count = reward.reward().params(1);
-    const int highest = artikul->artikul_levels().empty() ? 0 : artikul->artikul_levels().rbegin()->level();
     std::vector<int> refund(Resources::PET_FOOD);
-    if (isSpellCard(*artikul) && held->level >= highest)
+    if (isSpellCard(*artikul) && growthOf(*artikul, *held).missing == 0)
         refund[Resources::COINS - 1] = REFUND_COINS * qualityOf(*artikul) * count;
     else if (artikul->type_id() == Types::ITEM_TYPE_PET &&
              held->count >= Amounts::at(artikul->art_skills(), proto::items::ArtSkills::AS_MAX_DURAB))

@@ -25,6 +25,8 @@ public:
         : _dictionary(dictionary), _player(player) {}
 
     Rewards open(const Container& container);
+    /// Whether the player can get and use more of it.
+    bool isOfUse(int artikulId) const;
 
 private:
     void addResources(const Container& container);
@@ -41,6 +43,7 @@ private:
     /// Leagues open avatars: the cards of others come later.
     bool isWithinReach(int artikulId) const;
     int countOf(int artikulId) const; ///< Pieces that the player has.
+    bool isUseless(const proto::common::Reward& reward) const;
     /// Turned into resources when the player has no use for it any more.
     void refundIfUseless(proto::common::RefundedReward& reward) const;
 

@@ -118,7 +118,7 @@ TEST_F(ChestTest, theNeededCardIsPromisedUntilTheDaysFirstChestIsOpen) {
 }
 
 TEST_F(ChestTest, whoNeedsNoCardIsPromisedNone) {
-    constexpr int PLENTY = 100;
+    constexpr int PLENTY = 1000;
     stop();
     for (auto& [id, player] : server->players()) {
         player.items.clear();
