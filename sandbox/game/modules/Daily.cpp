@@ -5,6 +5,7 @@
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
+#include "sandbox/game/world/World.h"
 
 #include <nlohmann/json.hpp>
 
@@ -39,13 +40,32 @@ void goOn(GameServer& server, DailyGifts& gifts) {
         gifts.taken = 0;
 }
 
+/// Looks and pets can be had only once: who begins anew finds something else in their place.
+Ledger::Rewards giftFor(const Player& player, const Ledger::Rewards& usual) {
+    constexpr int GOLDEN_CHEST = 503;
+    const auto& gift = usual[0];
+    const auto wardrobe = player.wardrobes.find(gift.params(0));
+    const Item* held = player.findItem(gift.params(0));
+    const bool isKnown =
+        gift.reward_id() == Kind::GIVE_AVATAR_SKIN
+            ? wardrobe != player.wardrobes.end() && std::ranges::count(wardrobe->second.genders, gift.params(1)) > 0
+            : gift.reward_id() == Kind::GIVE_ARTIKUL_UNBOUNDED && held && held->level > 1;
+    if (!isKnown)
+        return usual;
+    Ledger::Rewards other;
+    other.Add()->set_reward_id(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED);
+    for (const int param : {GOLDEN_CHEST, 1})
+        other[0].add_params(param);
+    return other;
+}
+
 void giveDailyReward(Call& call, const NoRequest&, daily::giveDailyReward::Response& answer) {
     DailyGifts& gifts = call.player.dailyGifts;
     goOn(call.server, gifts);
     const auto& rewards = call.server.dictionary()->continuousRewards.all();
     const int64_t now = call.server.wallMilliseconds();
     if (now >= gifts.nextGift && gifts.taken < int(rewards.size())) {
-        const auto& gift = rewards[size_t(gifts.taken)]->rewards();
+        const auto gift = giftFor(call.player, rewards[size_t(gifts.taken)]->rewards());
         ++gifts.taken;
         // What lasts for a time is thanked for by its name.
         announce(call.server, call.player,
@@ -65,9 +85,10 @@ constexpr int SERVICE = 1;
 constexpr int CLOVER = 5; ///< Three of them win the jackpot.
 constexpr int MOST_FREE_SPINS = 3;
 constexpr int64_t FREE_SPIN_AFTER = 4 * 3'600'000;
-constexpr int JACKPOT_IN = 200, COMBINATION_IN = 3; ///< So many spins win it once.
+constexpr int JACKPOT_IN = 1'000, COMBINATION_IN = 4; ///< So many spins win it once.
 constexpr double FIRST_DIAMONDS = 500;
-constexpr double DIAMONDS_A_SECOND = 0.01; ///< Others play too.
+constexpr double DIAMONDS_A_SECOND = 0.002;   ///< Others play too,
+constexpr int64_t OTHERS_WIN_AFTER = 3 * DAY; ///< and win it then, or up to twice as late.
 
 void checkTime(Call& call, const NoRequest&, daily::checkTime::Response& answer) {
     call.isAsking = true;
@@ -76,8 +97,9 @@ void checkTime(Call& call, const NoRequest&, daily::checkTime::Response& answer)
     goOn(call.server, gifts);
     const int64_t now = call.server.wallMilliseconds();
     if (gifts.nextFreeSpin <= now) {
-        if (gifts.nextFreeSpin != 0 && gifts.freeSpins < MOST_FREE_SPINS)
-            ++gifts.freeSpins;
+        const int64_t earned = gifts.nextFreeSpin == 0 ? 0 : 1 + (now - gifts.nextFreeSpin) / FREE_SPIN_AFTER;
+        if (gifts.freeSpins < MOST_FREE_SPINS)
+            gifts.freeSpins = int(std::min(gifts.freeSpins + earned, int64_t(MOST_FREE_SPINS)));
         gifts.nextFreeSpin = now + FREE_SPIN_AFTER;
     }
     answer.set_continuous_times(gifts.taken);
@@ -106,20 +128,38 @@ struct Jackpot {
             });
     }
 
-    double diamonds() const {
-        return FIRST_DIAMONDS + double(server.wallMilliseconds() - since) / 1'000 * DIAMONDS_A_SECOND;
+    double diamonds(int64_t moment) const {
+        return FIRST_DIAMONDS + double(moment - since) / 1'000 * DIAMONDS_A_SECOND;
+    }
+    /// Nobody can wait until it is worth any number of spins.
+    void goOn() {
+        const auto& others = server.world().rivals.all();
+        const int64_t before = since;
+        for (int64_t end = 0;
+             (end = since + OTHERS_WIN_AFTER + since % OTHERS_WIN_AFTER) <= server.wallMilliseconds();) {
+            const auto& winner = others[size_t(Random::below(int(others.size())))];
+            pass(winner.id, winner.nick, end);
+        }
+        if (since != before)
+            tellWinner();
     }
     /// Answers how much it was.
     int take(int playerId, const std::string& nick) {
-        wonDiamonds = int(diamonds());
+        pass(playerId, nick, server.wallMilliseconds());
+        tellWinner();
+        return wonDiamonds;
+    }
+    void pass(int playerId, const std::string& nick, int64_t moment) {
+        wonDiamonds = int(diamonds(moment));
         winnerId = playerId;
         winnerNick = nick;
-        since = wonAt = server.wallMilliseconds();
+        since = wonAt = moment;
+    }
+    void tellWinner() const {
         daily::NewJackpotEvent event;
-        event.set_user_id(playerId);
+        event.set_user_id(winnerId);
         event.set_jackpot(wonDiamonds);
         server.tellAll(MODULE, daily::EventIds::NEW_JACKPOT, &event);
-        return wonDiamonds;
     }
     void tell(daily::getSlotMachineInfo::Response& info) const {
         auto& winner = *info.mutable_last_jackpot_user();
@@ -132,7 +172,7 @@ struct Jackpot {
     }
     void fill(google::protobuf::RepeatedField<float>& values) const {
         values.Add(0);
-        values.Add(float(diamonds()));
+        values.Add(float(diamonds(server.wallMilliseconds())));
     }
 
     GameServer& server;
@@ -253,8 +293,11 @@ void registerDaily(GameServer& server) {
     server.on<daily::checkTime>(checkTime);
     server.on<daily::giveDailyReward>(giveDailyReward);
     server.on<daily::getContinuousRewards>([](Call& call, const auto&, auto& answer) {
-        for (const auto& reward : call.server.dictionary()->continuousRewards.all())
-            *answer.add_continuous_rewards() = *reward;
+        for (const auto& reward : call.server.dictionary()->continuousRewards.all()) {
+            auto& told = *answer.add_continuous_rewards() = *reward;
+            if (answer.continuous_rewards_size() > call.player.dailyGifts.taken)
+                *told.mutable_rewards() = giftFor(call.player, reward->rewards());
+        }
     });
     server.onOrder("gift", "now: today's gift waits for all who play; they hear of it at their next start",
         [&server](const auto&) {
@@ -263,14 +306,18 @@ void registerDaily(GameServer& server) {
         });
 
     const auto jackpot = std::make_shared<Jackpot>(server);
-    server.on<daily::useSlotMachine>(
-        [jackpot](Call& call, const auto&, auto& answer) { useSlotMachine(call, *jackpot, answer); });
+    server.on<daily::useSlotMachine>([jackpot](Call& call, const auto&, auto& answer) {
+        jackpot->goOn();
+        useSlotMachine(call, *jackpot, answer);
+    });
     server.on<daily::getSlotMachineInfo>([jackpot](Call& call, const auto&, auto& answer) {
         call.isAsking = true;
+        jackpot->goOn();
         jackpot->tell(answer);
     });
     server.on<daily::getJackpotValue>([jackpot](Call& call, const auto&, auto& answer) {
         call.isAsking = true;
+        jackpot->goOn();
         jackpot->fill(*answer.mutable_jackpot_value());
     });
     server.onLastingOrder(

@@ -256,6 +256,33 @@ TEST_F(ProgressTest, whatRisesIsToldOnce) {
     EXPECT_TRUE(isTold(NEW_MEDAL));
 }
 
+TEST_F(ProgressTest, whoBeginsAnewIsToldWhatHeReallyGets) {
+    constexpr int GOLDEN_CHEST = 503;
+    for (const int gift : {11, 14}) { // A look, and a pet.
+        for (const bool isKnown : {false, true}) {
+            player().dailyGifts.taken = gift - 1;
+            player().dailyGifts.nextGift = server.wallMilliseconds();
+            const int told =
+                client->ask<proto::daily::getContinuousRewards>().continuous_rewards(gift - 1).rewards(0).params(0);
+            client->ask<proto::daily::giveDailyReward>();
+            EXPECT_EQ(told, player().announcements.back().gifts.at(0).params.at(0));
+            EXPECT_EQ(told == GOLDEN_CHEST, isKnown) << gift;
+            client->order<proto::events::getEventReward>(lastWithGift());
+        }
+    }
+}
+
+TEST_F(ProgressTest, othersWinTheJackpotBeforeItGrowsTooMuch) {
+    std::set<std::string> winners;
+    for (int week = 0; week < 5; ++week) {
+        loop.advance(7 * 86'400'000LL);
+        const auto info = client->ask<proto::daily::getSlotMachineInfo>();
+        EXPECT_LT(info.curr_jackpot_value(1), 1'600);
+        winners.insert(info.last_jackpot_user().nick());
+    }
+    EXPECT_GT(winners.size(), 2U);
+}
+
 TEST_F(ProgressTest, onlyWhoHadMuchOfASubscriptionIsWarnedOfItsEnd) {
     constexpr int ENDS_SOON = 50, DAY = 86'400;
     const auto takeAndUse = [&](int days) {
