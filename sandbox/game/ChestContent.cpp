@@ -9,6 +9,7 @@
 #include "proto/items.pb.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 namespace sandbox::game {
@@ -183,28 +184,28 @@ void ChestContent::addCards(const Container& container) {
 }
 
 /// Also a rune or a pet, unless a type is wanted. Potions come only when they are. Who can use
-/// nothing of this quality any more finds the next better one, or his chests would hold coins alone.
+/// nothing of this quality any more finds the next better one, or at last a lower one, or his chests
+/// would hold coins alone.
 void ChestContent::addCard(int quality, int typeId) {
-    std::vector<const Artikul*> possible;
+    constexpr int USELESS = 2 * BEST_QUALITY;
+    std::map<int, std::vector<const Artikul*>> possible; // The first of them are the best.
     for (const auto& artikul : _dictionary.itemArtikuls.all()) {
-        const bool isIn = std::ranges::any_of(_rewards,
-            [&](const auto& each) { return Amounts::at(each.reward().params(), 1) == artikul->artikul_id(); });
+        const int id = artikul->artikul_id();
+        const bool isIn = std::ranges::any_of(
+            _rewards, [id](const auto& each) { return Amounts::at(each.reward().params(), 1) == id; });
         const bool isOfType =
             typeId != 0 ? artikul->type_id() == typeId : artikul->type_id() != Types::ITEM_TYPE_ELIXIR;
-        if (qualityOf(*artikul) == quality && isOfType && !artikul->has_container() && !isIn &&
-            isWithinReach(artikul->artikul_id()))
-            possible.push_back(artikul.get());
+        if (!isOfType || qualityOf(*artikul) < 1 || artikul->has_container() || isIn || !isWithinReach(id))
+            continue;
+        const int more = qualityOf(*artikul) - quality;
+        if (const bool isUseful = isOfUse(id); more == 0 || (isUseful && typeId == 0))
+            possible[!isUseful ? USELESS : more >= 0 ? more : BEST_QUALITY - more].push_back(artikul.get());
     }
-    const auto useless =
-        std::ranges::partition(possible, [this](const Artikul* each) { return isOfUse(each->artikul_id()); });
-    if (useless.begin() != possible.begin())
-        possible.erase(useless.begin(), useless.end());
-    else if (typeId == 0 && quality < BEST_QUALITY)
-        return addCard(quality + 1);
     if (possible.empty())
         return;
-    const Artikul& card = *possible[size_t(Random::below(int(possible.size())))];
-    const int count = isSpellCard(card) ? 1 + Random::below(MOST_COPIES / quality) : 1;
+    const auto& best = possible.begin()->second;
+    const Artikul& card = *best[size_t(Random::below(int(best.size())))];
+    const int count = isSpellCard(card) ? 1 + Random::below(MOST_COPIES / qualityOf(card)) : 1;
     _rewards.push_back(rewardOf(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {card.artikul_id(), count}));
 }
 

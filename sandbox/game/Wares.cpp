@@ -29,10 +29,12 @@ int priceSkill(int resourceId) {
 
 } // namespace
 
-void Ware::show(const proto::Dictionary& dictionary, int offerId, proto::common::Item& item) const {
+void Ware::show(
+    const proto::Dictionary& dictionary, const Player& player, int offerId, proto::common::Item& item) const {
     item.set_item_id(offerId);
     auto& info = *item.mutable_art_info();
-    info = artifactOf(dictionary, {.artikulId = artikulId, .count = count});
+    const Item* held = player.findItem(artikulId); // A card shows how far these copies bring him.
+    info = artifactOf(dictionary, {.artikulId = artikulId, .count = count, .level = held ? held->level : 1});
     auto& skills = *info.mutable_art_skills();
     for (const int skill : {Skills::AS_COIN_PRICE, Skills::AS_DIAMOND_PRICE}) // What the dictionary says of one.
         Amounts::add(skills, skill, -Amounts::at(skills, skill));

@@ -10,6 +10,7 @@ class Item;
 namespace sandbox::game {
 
 struct Call;
+struct Player;
 
 /// Something on a shelf, and what it costs.
 struct Ware {
@@ -19,7 +20,7 @@ struct Ware {
     int price;
 
     /// As the client is told of it.
-    void show(const proto::Dictionary& dictionary, int offerId, proto::common::Item& item) const;
+    void show(const proto::Dictionary& dictionary, const Player& player, int offerId, proto::common::Item& item) const;
     /// Answers 0, or the code that says what is lacking.
     int sellIn(Call& call) const;
 };

@@ -43,7 +43,7 @@ void tellOffers(Call& call, const shop::shopGetInfo::Request& request, shop::sho
     const auto dictionary = call.server.dictionary();
     const auto show = [&](int offerId, const Ware& ware, auto& items) {
         if (dictionary->itemArtikuls.find(ware.artikulId))
-            ware.show(*dictionary, offerId, *items.Add());
+            ware.show(*dictionary, call.player, offerId, *items.Add());
     };
     for (int i = 0; i < int(std::size(STOCK)); ++i)
         show(i + 1, STOCK[i], *answer.mutable_premium_items());

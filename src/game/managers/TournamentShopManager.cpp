@@ -24,7 +24,10 @@ void TournamentShopManager::handleShopInfo(const tournaments::tournamentShopGetI
 }
 
 void TournamentShopManager::buyItem(const ItemPtr& item, Handler succeeded, Handler failed) {
-    buy<tournaments::tournamentShopBuyItem>({item, "tournament", std::move(succeeded), std::move(failed)});
+    Purchase purchase{item, "tournament", std::move(succeeded), std::move(failed)};
+    // Who has enough of a card now is offered others.
+    purchase.takeFromShelf = {this, &TournamentShopManager::updateShopInfo};
+    buy<tournaments::tournamentShopBuyItem>(purchase);
 }
 
 } // namespace game::managers

@@ -276,21 +276,22 @@ TEST_F(WorldTest, TheTournamentsShopTakesWhatItSaysAndNothingForWhatCanNotBePaid
     player().balance.assign(10, 1000);
     user.requestGetBalance();
     settle();
-    const auto cheapest =
+    const auto found =
         std::ranges::find_if(manager.items(), [&](const auto& item) { return user.hasResources(item->price()); });
-    ASSERT_NE(cheapest, manager.items().end());
+    ASSERT_NE(found, manager.items().end());
+    const auto cheapest = *found; // Each purchase renews the shelf.
     auto expected = user.resources();
-    expected.subtraction((*cheapest)->price());
+    expected.subtraction(cheapest->price());
     std::string heard;
     const auto hear = [&](const char* what) {
         return TournamentShopManager::Handler{listener.get(), [&heard, what] { heard += what; }};
     };
-    manager.buyItem(*cheapest, hear("bought "), hear("refused "));
+    manager.buyItem(cheapest, hear("bought "), hear("refused "));
     settle();
     EXPECT_TRUE(user.resources().isEqual(expected));
 
     player().balance.assign(player().balance.size(), 0);
-    manager.buyItem(*cheapest, hear("bought "), hear("refused "));
+    manager.buyItem(cheapest, hear("bought "), hear("refused "));
     settle();
     EXPECT_EQ(heard, "bought refused ");
     EXPECT_THAT(screen.log, Contains(testing::HasSubstr("not enough")));
