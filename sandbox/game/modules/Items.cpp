@@ -389,7 +389,7 @@ void enrich(GameServer& server, Player& player) {
     resources.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
     for (const int id :
         {Resources::COINS, Resources::DIAMONDS, Resources::SHATTERS, Resources::ONYX, Resources::PET_FOOD})
-        Amounts::add(*resources[0].mutable_params(), id, id == Resources::COINS ? 50'000 : 5'000);
+        Amounts::add(*resources[0].mutable_params(), id, id == Resources::COINS ? 100'000 : 5'000);
     ledger.give(resources);
     for (const auto& artikul : server.dictionary()->itemArtikuls.all()) {
         const int type = artikul->type_id();
