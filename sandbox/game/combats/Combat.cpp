@@ -238,6 +238,8 @@ void Combat::beginTurn() {
         return;
     }
     _hasOwnerActed = false;
+    if (presence(_duel.ownerId()).passedTurns == MOST_PASSED_TURNS - 1)
+        tell(EventIds::DEBUG_SPEECH, speechOf(_duel.ownerId(), "duel.speech.last_chance"));
     awaitAction();
 }
 
@@ -260,8 +262,9 @@ void Combat::endTurn() {
         const auto changes = _duel.endTurn();
         awaitPlayback(Playback::of(changes));
         tellPhase(CombatPhase::CPH_END_TURN, changes);
-        letMachinesFeel();
     }
+    if (_stage != Stage::OVER) // Who has won or lost says so too.
+        letMachinesFeel();
     if (!_duel.isOver()) {
         beginTurn();
         return;

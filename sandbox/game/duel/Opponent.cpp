@@ -172,7 +172,7 @@ std::optional<Opponent::Expression> Opponent::feel(const Duel& duel) {
     if (duel.turnNumber() < _quietUntilTurn)
         return std::nullopt;
     if (lost >= HEAVY_BLOW)
-        return express(duel, OUCH, "hurt");
+        return express(duel, duel.turnNumber() % 2 == 0 ? WELL_DONE : OUCH, "hurt");
     if (struck >= HEAVY_BLOW)
         return express(duel, HAHA, "proud");
     if (lost > 0 && health < WEAK)

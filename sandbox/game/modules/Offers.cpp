@@ -117,7 +117,7 @@ struct PromoCode {
 
 const std::vector<PromoCode>& promoCodes() {
     using Errors = services::activatePromoCode::Errors;
-    static const std::vector<PromoCode> codes{{"WELCOME", 0, {500, 20}}, {"STARS", 0, {0, 50, 10}},
+    static const std::vector<PromoCode> codes{{"WELCOME", 0, {500, 20}}, {"STARS", 0, {0, 50, 0, 0, 0, 0, 0, 0, 10}},
         {"OLD", Errors::PROMO_CODE_EXPIRED, {}}, {"GONE", Errors::ACTIVATIONS_NUM_EXCEEDED, {}},
         {"SLOWLY", Errors::REQUEST_RATE_TOO_HIGH, {}}, {"TOMORROW", Errors::DAILY_NUMBER_OF_ATTEMPTS_EXCEEDED, {}}};
     return codes;
@@ -125,17 +125,19 @@ const std::vector<PromoCode>& promoCodes() {
 
 void activatePromoCode(Call& call, const services::activatePromoCode::Request& request, Answer& answer) {
     using Errors = services::activatePromoCode::Errors;
-    const auto code = std::ranges::find(promoCodes(), request.promo_code(), &PromoCode::word);
+    std::string word = request.promo_code();
+    std::ranges::transform(word, word.begin(), [](char c) { return 'a' <= c && c <= 'z' ? char(c - 'a' + 'A') : c; });
+    const auto code = std::ranges::find(promoCodes(), word, &PromoCode::word);
     auto& used = call.player.promoCodes;
     if (code == promoCodes().end())
         answer.set_error_code(Errors::NO_SUCH_PROMO_CODE);
-    else if (std::ranges::find(used, request.promo_code()) != used.end())
+    else if (std::ranges::find(used, word) != used.end())
         answer.set_error_code(Errors::ALREADY_ACTIVATED);
     else
         answer.set_error_code(code->errorCode);
     if (answer.error_code() != 0)
         return;
-    used.push_back(request.promo_code());
+    used.push_back(word);
     Ledger::Rewards gift;
     gift.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
     gift[0].mutable_params()->Add(code->resources.begin(), code->resources.end());

@@ -257,7 +257,7 @@ TEST_F(MarketTest, APromoCodeBringsItsGiftOnce) {
         settle();
     };
     const int coins = user.resources().coins();
-    for (const char* code : {"WELCOME", "WELCOME", "welcome", "OLD", "GONE", "SLOWLY", "TOMORROW"})
+    for (const char* code : {"WELCOME", "welcome", "NOBODY", "OLD", "GONE", "SLOWLY", "TOMORROW"})
         activate(code);
     EXPECT_EQ(heard, "yes -4 -1 -2 -3 -5 -6 ");
     EXPECT_EQ(user.resources().coins(), coins + 500);
