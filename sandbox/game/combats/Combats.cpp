@@ -32,6 +32,7 @@ constexpr int MACHINE_COMES_AFTER = 4'000;
 constexpr int PREPARATION = 3'000;
 constexpr int LOST_BY_PASSING = 65; ///< An announcement's type.
 constexpr int MODEST_RATING = 300;  ///< Better players meet better machines.
+constexpr int NEWCOMERS_WINS = 7;
 constexpr int VARIETY = 150;        ///< So much better or worse one of them may be.
 constexpr int FIRST_RUNE = 301;
 constexpr int RUNES = 6;
@@ -252,10 +253,12 @@ Combat::Side Combats::rival(const Player& player) {
     std::erase_if(bots, [&](const auto& bot) { return distance(bot) > least + VARIETY; });
     auto side =
         machine(bots[_random() % bots.size()]->user_id(), cults[_random() % cults.size()]->cult_id(), player.rating);
-    if (_random() % 3 != 0) // Of the modest ones too, most play well: they are no stronger than he is.
-        side.strength = duel::Opponent::Strength::CUNNING;
-    if (const auto wins = player.triggers.find(Trigger::WINS); wins == player.triggers.end() || wins->second == 0)
+    const auto found = player.triggers.find(Trigger::WINS);
+    const int wins = found == player.triggers.end() ? 0 : int(found->second);
+    if (wins == 0)
         side.strength = duel::Opponent::Strength::FORGIVING; // The arena welcomes whoever is new.
+    else if (int(_random() % 3) < (wins < NEWCOMERS_WINS ? 1 : 2)) // Of the modest ones too, most play well later.
+        side.strength = duel::Opponent::Strength::CUNNING;
     return side;
 }
 
