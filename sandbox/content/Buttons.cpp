@@ -113,10 +113,7 @@ Picture button(const Words& words) {
 /// inscribed "NAME" SIZE "CALL" RECIPE...: what another recipe paints, with its name above and a button below, for
 /// pictures that are all one sees of an offer. Without a call there is no button. The price is the store's to tell.
 Picture inscribed(const Words& words) {
-    std::vector<std::string> rest;
-    for (size_t i = 4; words.text(i, "") != ""; ++i)
-        rest.push_back(words.text(i));
-    Picture picture = allRecipes().at(words.text(3)).paint(Words(rest));
+    Picture picture = allRecipes().at(words.text(3)).paint(words.from(4));
     const auto write = [&](const std::string& text, int middle) {
         const Picture line = allRecipes().at("lettering").paint(Words({text, words.text(1), "cream"}));
         picture.draw(line, (picture.width() - line.width()) / 2, middle - line.height() / 2);

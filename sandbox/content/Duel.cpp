@@ -165,6 +165,24 @@ Picture shield(const Words& words) {
     return fine(picture);
 }
 
+/// shielded SIZE X RECIPE...: what another recipe paints, with a hollow in its middle, so far from the left, that a
+/// shield of that size fills piece by piece.
+Picture shielded(const Words& words) {
+    Picture picture = allRecipes().at(words.text(2)).paint(words.from(3));
+    const int size = words.number(0) * FINE;
+    const int margin = size / 12;
+    const Mask hollow = Icons::shape("shield", size - 2 * margin, margin);
+    const Mask sign = Icons::shape("polar-star", size / 3, size / 3).moved(0, -size / 24);
+    const Mask fallen = hollow.without(hollow.moved(0, 3 * FINE)).blurred(2 * FINE) * hollow;
+    Picture place(size, size);
+    place.draw(filled(hollow.moved(0, FINE), rgb(0xFFE9B0) * 0.3f)); // The lower edge catches the light.
+    place.draw(filled(hollow, rgb(0x120A24) * 0.75f));
+    place.draw(filled(fallen, rgb(0x000000) * 0.5f));
+    place.draw(filled(hollow.without(hollow.grown(-float(FINE))), rgb(0x7FE9E6) * 0.3f));
+    place.draw(filled(sign, rgb(0x7FE9E6) * 0.16f));
+    return picture.draw(fine(place), words.number(1), (picture.height() - words.number(0)) / 2);
+}
+
 /// pointer SIZE: a hand in a golden cuff that points up; its finger ends a little left of the middle, at the top.
 Picture pointer(const Words& words) {
     const int size = words.number(0) * FINE;
@@ -208,6 +226,7 @@ void addDuel(Recipes& recipes) {
     recipes["pointer"] = {pointer};
     recipes["portrait"] = {portrait};
     recipes["shield"] = {shield};
+    recipes["shielded"] = {shielded};
     recipes["stranger"] = {stranger};
 }
 

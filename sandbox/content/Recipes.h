@@ -21,6 +21,8 @@ public:
     int number(size_t index) const;
     uint32_t colour(size_t index) const; ///< As "F6CE62".
     int number(size_t index, int otherwise) const { return index < _words.size() ? number(index) : otherwise; }
+    /// All from there on: those of another recipe.
+    Words from(size_t index) const { return Words({_words.begin() + std::ptrdiff_t(index), _words.end()}); }
 
 private:
     std::vector<std::string> _words;

@@ -89,10 +89,7 @@ Picture offer(const Words& words) {
 
 /// offercard WIDTH ...: the same, smaller, for those who stand side by side in a window.
 Picture offerCard(const Words& words) {
-    std::vector<std::string> rest;
-    for (size_t i = 1; words.text(i, "") != ""; ++i)
-        rest.push_back(words.text(i));
-    return offer(Words(rest)).resized(words.number(0), words.number(0) * 670 / 460);
+    return offer(words.from(1)).resized(words.number(0), words.number(0) * 670 / 460);
 }
 
 /// offertag INNER OUTER ...: the same, with a tag on its lower rim for the title that the client prints there.

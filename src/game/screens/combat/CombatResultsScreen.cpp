@@ -37,10 +37,15 @@ constexpr double MOST_ROW_WIDTH = 1640; // More cards than fit are shown smaller
 /// As large as a card, for what the player did not get.
 class EmptyTextCard : public toolkit::SimpleGroup {
 protected:
+    /// The key is also that of what lies faintly behind the text.
     explicit EmptyTextCard(std::string textKey) : _textKey(std::move(textKey)) {}
     void createChildren() override {
         SimpleGroup::createChildren();
         ui::addPlate(*this);
+        const auto missed = add<ui::GameImage>(_textKey);
+        missed->setAlpha(MISSED_ALPHA);
+        missed->setScale(MISSED_SCALE);
+        missed->center();
         const auto text = add<GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER, _textKey);
         text->setWidth(TEXT_WIDTH);
         text->center();
@@ -52,6 +57,7 @@ protected:
 
 private:
     static constexpr double TEXT_WIDTH = 260;
+    static constexpr double MISSED_ALPHA = 0.4, MISSED_SCALE = 1.9; // So faint that a small picture is enough.
 
     std::string _textKey;
 };

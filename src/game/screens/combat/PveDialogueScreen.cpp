@@ -114,7 +114,7 @@ void PveDialogueScreen::showLine() {
     });
     const double width = isWide ? CONTENT_WIDTH : CONTENT_WIDTH - AVATAR_WIDTH;
     const double missing = width - balanceText(width);
-    _text->place(position == AVATAR_LEFT ? Anchor::RIGHT : Anchor::LEFT, {.right = missing});
+    _text->place(isWide ? Anchor::LEFT : Anchor::RIGHT, {.right = position == AVATAR_RIGHT ? AVATAR_WIDTH : missing});
 }
 
 /// As narrow as it can be with as many lines: no word stands alone in the last one. Gives its width.

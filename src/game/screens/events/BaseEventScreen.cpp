@@ -58,7 +58,9 @@ void BaseEventScreen::addRegions() {
     const auto area = upper->add<SimpleGroup>();
     area->fill();
     addContent(*area);
-    if (_isLit && area->childCount() > 0) // With nothing to see in it, it would only blind.
+    const bool isFilled = area->childCount() > 0;
+    area->setVisible(isFilled); // With nothing beside him, who tells stands in the middle.
+    if (_isLit && isFilled)
         area->setChildIndex(ui::addLight(*area, LIGHT), 0);
 
     const auto lower = column->add<HorizontalGroup>(MARGIN, VerticalAlign::CENTER);

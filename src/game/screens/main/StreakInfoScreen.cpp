@@ -4,6 +4,7 @@
 #include "game/managers/RatingManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/screens/main/StreakReward.h"
+#include "game/ui/background/Plate.h"
 #include "game/ui/text/BottomTextPanel.h"
 #include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
@@ -30,6 +31,7 @@ StreakInfoScreen::StreakInfoScreen() {
 
 void StreakInfoScreen::createChildren() {
     BaseScreen::createChildren();
+    ui::addDusk(*this);
     const auto column = add<toolkit::VerticalGroup>(0, HorizontalAlign::CENTER);
     column->fill();
     column->margin().setTo(MARGIN, MARGIN, HEADER_HEIGHT, MARGIN);

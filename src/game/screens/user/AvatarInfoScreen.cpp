@@ -112,9 +112,7 @@ void AvatarInfoScreen::addRegions() {
 
 /// He rises behind his cards, as large as in a duel.
 void AvatarInfoScreen::addPicture() {
-    const auto dusk = add<ui::GameImage>("avatar_info.dusk");
-    dusk->setFlipVertically(true);
-    dusk->fillWidth().place(Anchor::TOP);
+    ui::addDusk(*this);
     if (_event)
         ui::addLight(*this).place(Anchor::BOTTOM, {.left = 2 * PICTURE_X, .bottom = LIGHT_BOTTOM});
     add<ui::RecordImage>(_cult->big_icon())->place(Anchor::BOTTOM, {.left = 2 * PICTURE_X, .bottom = PICTURE_BOTTOM});

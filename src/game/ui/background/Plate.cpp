@@ -24,6 +24,12 @@ void addShade(toolkit::Group& group) {
     group.add<toolkit::ScaleImage>(textureOf("rating.shade"))->fill();
 }
 
+void addDusk(toolkit::Group& group) {
+    const auto dusk = group.add<GameImage>("avatar_info.dusk");
+    dusk->setFlipVertically(true);
+    dusk->fillWidth().place(toolkit::Anchor::TOP);
+}
+
 toolkit::SmartDisplayObjectContainer& addLight(toolkit::Group& group, double strength) {
     const auto light = group.add<animation::AnimationContainer>("avatar_info.light");
     light->setTouchable(false);

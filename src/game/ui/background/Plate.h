@@ -14,6 +14,9 @@ void addBar(toolkit::Group& group);
 /// Dusk over the whole group: what stands before it is to be read in front of any sky. Screens are `setShaded`.
 void addShade(toolkit::Group& group);
 
+/// Dusk that hangs from the upper edge: a title without a band is to be read in front of a bright sky.
+void addDusk(toolkit::Group& group);
+
 /// Slow golden rays around the place of what is worth looking at. Add it before that.
 toolkit::SmartDisplayObjectContainer& addLight(toolkit::Group& group, double strength = 1);
 
