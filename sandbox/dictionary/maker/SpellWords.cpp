@@ -69,13 +69,11 @@ void SpellWords::lend(const Spell& spell, Record& record) {
     record.set_description(record.has_description() ? tell(spell, record.description()) : spell.description());
 }
 
-/// "$(damage)$" is the number of the first level, "$(turns:turn,turns,turns)$" has its word with it.
+/// "$(damage)$" is the number, or those of all levels: "18/20/22". "$(turns:turn,turns,turns)$" has its word with it.
 std::string SpellWords::tell(const Spell& spell, const std::string& written, const std::vector<int>& prices) {
     std::string told;
-    std::vector<std::string> growths;
-    const auto addGrowth = [&](const std::vector<int>& all, const std::string& before, const std::string& behind) {
-        if (std::ranges::adjacent_find(all, std::ranges::not_equal_to()) != all.end())
-            growths.push_back(before + list(all) + behind);
+    const auto isGrowing = [](const std::vector<int>& all) {
+        return std::ranges::adjacent_find(all, std::ranges::not_equal_to()) != all.end();
     };
     size_t at = 0;
     for (size_t begin; (begin = written.find("$(", at)) != std::string::npos;) {
@@ -89,15 +87,13 @@ std::string SpellWords::tell(const Spell& spell, const std::string& written, con
             fail(spell, "has no number named " + std::string(name));
             continue;
         }
-        told += std::to_string(all.front());
+        told += isGrowing(all) ? list(all) : std::to_string(all.front());
         if (!forms.empty())
-            told += " " + corelib::StringUtil::declension(all.front(), forms.substr(1));
-        addGrowth(all, "", written.substr(at, 1) == "%" ? "%" : "");
+            told += " " + corelib::StringUtil::declension(all.back(), forms.substr(1));
     }
-    addGrowth(prices, text("spell.price") + " ", "");
     told += written.substr(at);
-    if (!growths.empty())
-        told += "\n" + text("spell.by_level") + " " + corelib::StringUtil::join(growths, ", ");
+    if (isGrowing(prices))
+        told += "\n" + text("spell.by_level") + " " + text("spell.price") + " " + list(prices);
     return told;
 }
 

@@ -51,10 +51,10 @@ TEST(DictionaryMaker, spellsTellTheirNumbersOfEachLevel) {
         std::vector<int> damages;
         const char* told;
     } cases[] = {
-        {"Strikes for $(damage)$!", {18, 20, 22}, "Strikes for 18!\nspell.by_level 18/20/22"},
+        {"Strikes for $(damage)$!", {18, 20, 22}, "Strikes for 18/20/22!"},
         {"Strikes for $(damage)$", {3, 3}, "Strikes for 3"},
-        {"$(damage)$% for $(turns:ход,хода,ходов)$", {5, 4}, "5% for 3 хода\nspell.by_level 5/4%"},
-        {"Strikes for $(damage)$", {1, 2, 2}, "Strikes for 1\nspell.by_level 1/2/2"},
+        {"$(damage)$% for $(turns:ход,хода,ходов)$", {5, 4}, "5/4% for 3 хода"},
+        {"Strikes for $(damage)$", {1, 2, 2}, "Strikes for 1/2/2"},
     };
     for (const auto& [description, damages, told] : cases) {
         proto::main::DictionaryData data;
