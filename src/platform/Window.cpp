@@ -13,7 +13,32 @@
 #include <cstring>
 
 #ifdef __GLIBC__
+#include <dlfcn.h>
 #include <malloc.h>
+#include <pthread.h>
+
+#include <ctime>
+
+/// Stands before the C library's function of this name, which it calls. Mesa's software driver ends locks that a thread
+/// of its own still holds, and frees the memory round them: letting go would spoil what lies there by then. Here the end
+/// waits for the holder, but not for ever, as that may be the caller.
+extern "C" int pthread_mutex_destroy(pthread_mutex_t* mutex) {
+    constexpr long PATIENCE_NANOSECONDS = 100'000'000;
+    if (pthread_mutex_trylock(mutex) == 0) {
+        pthread_mutex_unlock(mutex);
+    } else {
+        timespec end{};
+        clock_gettime(CLOCK_REALTIME, &end);
+        end.tv_nsec += PATIENCE_NANOSECONDS;
+        end.tv_sec += end.tv_nsec / 1'000'000'000;
+        end.tv_nsec %= 1'000'000'000;
+        if (pthread_mutex_timedlock(mutex, &end) == 0)
+            pthread_mutex_unlock(mutex);
+    }
+    static const auto original =
+        reinterpret_cast<int (*)(pthread_mutex_t*)>(dlsym(RTLD_NEXT, "pthread_mutex_destroy"));
+    return original(mutex);
+}
 #endif
 
 namespace platform {
