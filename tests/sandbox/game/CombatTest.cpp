@@ -82,7 +82,7 @@ protected:
     int port = 0;
     int ids[2]{};
     std::shared_ptr<ScriptedPlayer> players[2];
-    std::mt19937 random{7};
+    std::mt19937 random{8};
     int restarts = 0;
 };
 
