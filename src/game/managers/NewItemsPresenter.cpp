@@ -130,8 +130,9 @@ void NewItemsPresenter::showUpgradeSpellWindows(const Turn& turn) {
         const auto first = _newUpgradableArtikulIds.extract(_newUpgradableArtikulIds.begin());
         const auto card = items.getEquipmentByArtikul(first.value());
         if (card && items.canBeUpgraded(*card) &&
-            openScreen<UpgradeSpellScreenParams>(
-                ScreenNames::UPGRADE_SPELL, {this, [this, turn] { showUpgradeSpellWindows(turn); }}, card))
+            openScreen<UpgradeSpellScreenParams>(ScreenNames::UPGRADE_SPELL,
+                {this, [this, turn] { showUpgradeSpellWindows(turn); }}, card,
+                UpgradeSpellScreenParams::COMES_BY_ITSELF))
             return;
     }
 }

@@ -109,9 +109,13 @@ struct OpenChestScreenParams : BaseScreenParams {
 };
 
 struct UpgradeSpellScreenParams : BaseScreenParams {
-    explicit UpgradeSpellScreenParams(std::shared_ptr<data::ItemData> card) : itemData(std::move(card)) {}
+    enum Reason { WISHED, COMES_BY_ITSELF };
+
+    explicit UpgradeSpellScreenParams(std::shared_ptr<data::ItemData> card, Reason why = WISHED)
+        : itemData(std::move(card)), reason(why) {}
 
     std::shared_ptr<data::ItemData> itemData;
+    Reason reason;
 };
 
 struct AvatarInfoScreenParams : BaseScreenParams {

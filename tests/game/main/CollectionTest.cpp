@@ -199,6 +199,27 @@ TEST_F(CollectionTest, aCardThatHasGrownSaysItsNewPrice) {
     EXPECT_TRUE(runToText("\n17\n")) << shownText();
 }
 
+/// After a chest this screen opens by itself, with "Upgrade" where "Next" was.
+TEST_F(CollectionTest, whoTapsOnBuysNothingThatHeHasNotRead) {
+    const display::Point button{1450, 970};
+    give(112, 100);
+    const auto card = [] { return game::managers::ItemsManager::getInstance().getEquipmentByArtikul(112); };
+    game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
+        std::make_shared<game::navigation::UpgradeSpellScreenParams>(
+            card(), game::navigation::UpgradeSpellScreenParams::COMES_BY_ITSELF));
+    ASSERT_TRUE(runUntil([this] { return screen() == "upgradeSpell" && isTouchable(); }));
+    touch(button.x, button.y);
+    pause();
+    EXPECT_EQ(card()->level(), 1);
+
+    touch(button.x, button.y);
+    ASSERT_TRUE(runUntil([&] { return card()->level() == 2 && isTouchable(); }));
+    touch(button.x, button.y);
+    pause();
+    EXPECT_EQ(card()->level(), 2);
+    EXPECT_EQ(screen(), "upgradeSpell");
+}
+
 /// With what the console can do: each screen shows what the player has.
 TEST_F(CollectionTest, anotherLanguageAndAnotherSessionReachWhatIsOpen) {
     auto& screens = game::navigation::ScreenManager::getInstance();

@@ -88,7 +88,10 @@ TEST_F(RunesTest, ARuneIsWornGrowsAndBreaks) {
     takePicture("runes_actions");
     const int level = lastWorn()->level();
     tap("Upgrade for certain");
-    act("Upgrade");
+    tap("Upgrade");
+    ASSERT_TRUE(runUntil([&] { return lastWorn()->level() > level && isTouchable(); }));
+    touch(1450, 970); // The next one has another price, which he has not read.
+    pause();
     EXPECT_EQ(lastWorn()->level(), level + 1);
     next<proto::items::unequipRune>({.times = 1, .errorCode = -3});
     tap("Take off");

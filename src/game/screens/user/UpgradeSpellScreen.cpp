@@ -60,10 +60,17 @@ void UpgradeSpellScreen::applyParams(std::shared_ptr<navigation::BaseScreenParam
     if (!own || !own->itemData->artikulDic())
         return;
     _itemData = own->itemData;
+    _isUnexpected = own->reason == Params::COMES_BY_ITSELF;
     removeAllChildren(true);
     addRegions();
     showCard();
     showButtons();
+}
+
+void UpgradeSpellScreen::completeShow() {
+    BaseScreen::completeShow();
+    if (_isUnexpected) // The player has just tapped there, on his way through a chest.
+        _upgradeButton->rest();
 }
 
 // --- What one sees ---
@@ -125,13 +132,13 @@ void UpgradeSpellScreen::addWords(toolkit::Group& row) {
 }
 
 void UpgradeSpellScreen::addBottom(toolkit::Group& column) {
-    const auto row = column.add<HorizontalGroup>(MARGIN, VerticalAlign::CENTER);
-    row->fillWidth();
-    _bottomPanel = row->add<ui::BottomTextPanel>();
-    _upgradeButton = row->add<ui::GreenPriceButton>();
+    _bottomRow = column.add<HorizontalGroup>(MARGIN, VerticalAlign::CENTER);
+    _bottomRow->fillWidth();
+    _bottomPanel = _bottomRow->add<ui::BottomTextPanel>();
+    _upgradeButton = _bottomRow->add<ui::GreenPriceButton>();
     _upgradeButton->setTextKey("upgrade_spell.button");
     _upgradeButton->addEventListener(ui::GreenPriceButton::TRIGGERED, {this, &UpgradeSpellScreen::upgrade});
-    _backButton = row->add<ui::BigGreenButton>();
+    _backButton = _bottomRow->add<ui::BigGreenButton>();
     _backButton->addContentObject(
         platform::create<ui::GameTextField>(BitmapTextFormats::MEDIUM_60_DARK_GREEN, "button.back"));
     _backButton->addEventListener(ui::BigGreenButton::TRIGGERED, {this, &UpgradeSpellScreen::close});
@@ -183,12 +190,6 @@ void UpgradeSpellScreen::upgrade() {
         price);
 }
 
-/// Whoever taps once too often would leave before his card has grown, or pay for the next level too.
-void UpgradeSpellScreen::setButtonsTouchable(bool areTouchable) {
-    _upgradeButton->setTouchable(areTouchable);
-    _backButton->setTouchable(areTouchable);
-}
-
 void UpgradeSpellScreen::handleInventoryChanged() {
     if (!_itemData)
         return;
@@ -198,9 +199,10 @@ void UpgradeSpellScreen::handleInventoryChanged() {
     _itemData = item;
     _inputLock.release();
     showButtons();
-    setButtonsTouchable(false);
+    // Whoever taps once too often would leave before his card has grown, or pay for the next level too.
+    _bottomRow->setTouchable(false);
     _card->playUpgradeAnimation({this, [this] {
-                                     setButtonsTouchable(true);
+                                     _bottomRow->setTouchable(true);
                                      showCard();
                                  }});
     if (const auto card = std::dynamic_pointer_cast<ui::UpgradableSpellCard>(_card->card()))

@@ -22,6 +22,7 @@ public:
 protected:
     UpgradeSpellScreen();
     void initInstance() override;
+    void completeShow() override;
 
 private:
     void addRegions();
@@ -32,15 +33,16 @@ private:
     void showCard();
     void showButtons();
     void upgrade();
-    void setButtonsTouchable(bool areTouchable);
     void handleInventoryChanged();
 
     std::shared_ptr<data::ItemData> _itemData;
+    bool _isUnexpected = false;
     core::InputLock _inputLock; ///< Until the upgrade is answered.
 
     std::shared_ptr<ui::Card3D> _card;
     std::shared_ptr<ui::GameTextField> _level;
     std::shared_ptr<AvatarStatsList> _stats;
+    std::shared_ptr<toolkit::HorizontalGroup> _bottomRow;
     std::shared_ptr<ui::BottomTextPanel> _bottomPanel;
     std::shared_ptr<ui::GreenPriceButton> _upgradeButton;
     std::shared_ptr<ui::BigGreenButton> _backButton;

@@ -12,6 +12,7 @@ using managers::UserManager;
 namespace {
 
 constexpr double GAP = -5;
+constexpr double TIME_TO_READ = 1;
 constexpr double RISE = 14; // The button is thick: its face lies above its middle.
 
 } // namespace
@@ -52,6 +53,12 @@ void GreenPriceButton::hidePrice() {
     _resourcePrice = {};
     _priceView->setVisible(false);
     setContentReady(true);
+}
+
+void GreenPriceButton::rest() {
+    setTouchable(false);
+    _resting.stop();
+    _resting = display::FrameClock::game().delayCall({this, [this] { setTouchable(true); }}, TIME_TO_READ);
 }
 
 } // namespace game::ui

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "display/FrameClock.h"
 #include "game/ui/buttons/BigGreenButton.h"
 #include "game/ui/resources/PriceView.h"
 
@@ -21,6 +22,9 @@ public:
     /// What is to be paid, after any conversion; nothing for a price of the store.
     const core::ResourcesData& resourcePrice() const { return _resourcePrice; }
 
+    /// It says something new where another button stood: for a second taps count for nothing, since nobody has read it.
+    void rest();
+
 protected:
     GreenPriceButton() = default;
     void createChildren() override;
@@ -30,6 +34,7 @@ private:
     std::shared_ptr<PriceView> _priceView;
     core::ResourcesData _resourcePrice;
     int _priceNumber = 0; ///< An answer about an earlier price comes too late.
+    display::Scheduled _resting;
 };
 
 } // namespace game::ui

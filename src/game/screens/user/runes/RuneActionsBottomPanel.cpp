@@ -1,7 +1,6 @@
 #include "game/screens/user/runes/RuneActionsBottomPanel.h"
 
 #include "corelib/StringUtil.h"
-#include "display/FrameClock.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
@@ -20,7 +19,6 @@ using ui::RuneTextInfoWindow;
 namespace {
 
 constexpr double GAP = 20;
-constexpr double TIME_TO_READ = 1;
 
 } // namespace
 
@@ -46,6 +44,9 @@ void RuneActionsBottomPanel::destroy() {
 }
 
 void RuneActionsBottomPanel::show(const data::SelectedRuneData& rune, RuneAction action) {
+    const auto& former = _rune.itemData;
+    if (former && former->artifactId() == rune.itemData->artifactId() && former->level() != rune.itemData->level())
+        _button->rest(); // The next level has another price, and another risk.
     _rune = rune;
     _action = action;
     _isUnequipping = false;
@@ -123,9 +124,6 @@ void RuneActionsBottomPanel::handleUpgraded(bool isUpgraded, bool isBroken) {
     } else if (!isUpgraded) {
         platform::create<RuneTextInfoWindow>(RuneTextInfoWindow::RUNE_UPGRADE_FAILED)->open();
         unlock();
-    } else {
-        _button->setTouchable(false); // Whoever taps once too often would run the next risk without having read it.
-        display::FrameClock::game().delayCall({this, [this] { _button->setTouchable(true); }}, TIME_TO_READ);
     }
 }
 
