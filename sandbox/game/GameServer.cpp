@@ -352,6 +352,7 @@ Player* GameServer::findPlayer(int id) {
 Player& GameServer::createPlayer() {
     const int id = _players.empty() ? FIRST_HUMAN_ID : _players.rbegin()->first + 1;
     Player& player = _players.emplace(id, Player::newcomer(id)).first->second;
+    player.cameAt = wallMilliseconds();
     if (_isTeaching) {
         player.beginTraining();
         player.balance = {400, 60, 0, 25, 0, 0, 0, 0, 20, 30, 0}; // Who knows the game already has more.

@@ -19,11 +19,11 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(
     Announcement, number, typeId, numbers, words, gifts, areGiftsTaken, happenedAt)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(RaceState, isIn, points, finishedPlace, finishedPoints)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TournamentState, isIn, series, tries, wins)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, deviceKey, otherDeviceKeys, socialId, nick, isNickChanged,
-    cultId, gender, avatarId, level, rating, balance, skills, triggers, spells, items, belt, lastOpenBeltSlot,
-    wornItems, wardrobes, timerChests, medals, contentLock, wonCombats, bestRating, takenAchievements, race, tournament,
-    shelf, personalOffers, promoCodes, paidOrders, subscriptions, dailyGifts, quests, questsUntil, announcements,
-    lastAnnouncement, newsFlags)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, id, cameAt, deviceKey, otherDeviceKeys, socialId, nick,
+    isNickChanged, cultId, gender, avatarId, level, rating, balance, skills, triggers, spells, items, belt,
+    lastOpenBeltSlot, wornItems, wardrobes, timerChests, medals, contentLock, wonCombats, bestRating, takenAchievements,
+    race, tournament, shelf, personalOffers, promoCodes, paidOrders, subscriptions, dailyGifts, quests, questsUntil,
+    announcements, lastAnnouncement, newsFlags)
 
 Player Player::newcomer(int id) {
     Player player;

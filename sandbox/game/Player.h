@@ -147,6 +147,7 @@ struct TournamentState {
 /// All that the server remembers of a player.
 struct Player {
     int id = 0;
+    int64_t cameAt = 0; ///< For the first time, in milliseconds since 1970. Older files don't tell it.
     std::string deviceKey;
     std::vector<std::string> otherDeviceKeys; ///< Of accounts that were merged into this one.
     std::string socialId;

@@ -35,8 +35,8 @@ struct Story {
     const char* picture; ///< By its name in the dictionary. In the list the title stands for it.
     bool isImportant = false;
     int coins = 0;
-    int lasts = 5 * DAY; ///< Seconds, from the beginning of each period.
-    int period = 5 * DAY;
+    int lasts = 5 * DAY;          ///< Seconds, from the beginning of each period.
+    int period = 5 * DAY;         ///< 0: only once, from the player's first visit on.
     bool hasPlainPicture = false; ///< Told by its path alone.
     Words buttonLabel{};
     Json buttonTarget{}; ///< "screen" or "url" and what belongs to it.
@@ -50,7 +50,8 @@ const std::vector<Story>& stories() {
                 "Добро пожаловать! Вот кое-что в дорогу. Забирайте, и удачи в первых поединках."},
             .picture = "news.islands",
             .isImportant = true,
-            .coins = 200},
+            .coins = 200,
+            .period = 0},
         {.id = 2,
             .title = {"Your own sound", "Звук по вкусу"},
             .text = {"Music and sounds can be turned off separately now.",
@@ -109,8 +110,9 @@ std::string contentOf(GameServer& server, const Story& story) {
 }
 
 /// 0 or less: it is not there now.
-int secondsLeft(const GameServer& server, const Story& story) {
-    return story.lasts - int(server.wallMilliseconds() / 1'000 % story.period);
+int secondsLeft(const GameServer& server, const Player& player, const Story& story) {
+    const int64_t now = server.wallMilliseconds() / 1'000;
+    return story.lasts - int(story.period == 0 ? now - player.cameAt / 1'000 : now % story.period);
 }
 
 int flagsOf(const Player& player, const Story& story) {
@@ -121,7 +123,7 @@ int flagsOf(const Player& player, const Story& story) {
 void fill(GameServer& server, const Player& player, const Story& story, events::UserNews& news) {
     news.set_news_id(unsigned(story.id));
     news.set_sort_order(unsigned(story.id));
-    news.set_expires(unsigned(secondsLeft(server, story)));
+    news.set_expires(unsigned(secondsLeft(server, player, story)));
     news.set_is_show_forcibly(story.isImportant && !server.options().isQuiet);
     if (story.coins > 0) {
         auto& reward = *news.add_rewards();
@@ -133,9 +135,9 @@ void fill(GameServer& server, const Player& player, const Story& story, events::
 }
 
 /// Null when it is gone.
-const Story* find(const GameServer& server, unsigned newsId) {
+const Story* find(const GameServer& server, const Player& player, unsigned newsId) {
     const auto found = std::ranges::find(stories(), int(newsId), &Story::id);
-    return found == stories().end() || secondsLeft(server, *found) <= 0 ? nullptr : &*found;
+    return found == stories().end() || secondsLeft(server, player, *found) <= 0 ? nullptr : &*found;
 }
 
 } // namespace
@@ -144,17 +146,17 @@ void registerNews(GameServer& server) {
     server.on<events::getUserNews>([](Call& call, const auto&, auto& answer) {
         call.isAsking = true;
         for (const auto& story : stories())
-            if (secondsLeft(call.server, story) > 0)
+            if (secondsLeft(call.server, call.player, story) > 0)
                 fill(call.server, call.player, story, *answer.add_news());
     });
     server.on<events::readNews>([](Call& call, const auto& request, auto& answer) {
-        const Story* story = find(call.server, request.news_id());
+        const Story* story = find(call.server, call.player, request.news_id());
         answer.set_error_code(story ? 0 : GONE);
         if (story)
             call.player.newsFlags[story->id] |= READ;
     });
     server.on<events::getNewsRewards>([](Call& call, const auto& request, auto& answer) {
-        const Story* story = find(call.server, request.news_id());
+        const Story* story = find(call.server, call.player, request.news_id());
         const bool canTake = story && !(flagsOf(call.player, *story) & REWARDS_TAKEN);
         answer.set_error_code(canTake ? 0 : GONE);
         if (!canTake)
@@ -166,10 +168,10 @@ void registerNews(GameServer& server) {
     });
     server.onOrder(
         "news", "NUMBER: this news is new again for all who play, and important", [&server](const std::string& wish) {
-            const Story* story = find(server, unsigned(std::atoi(wish.c_str())));
             for (auto& [id, player] : server.players()) {
+                const Story* story = find(server, player, unsigned(std::atoi(wish.c_str())));
                 if (!story)
-                    return;
+                    continue;
                 player.newsFlags.erase(story->id);
                 events::NewNewsEvent event;
                 fill(server, player, *story, *event.mutable_news());

@@ -289,6 +289,19 @@ TEST_F(ProgressTest, othersWinTheJackpotBeforeItGrowsTooMuch) {
     EXPECT_GT(winners.size(), 2U);
 }
 
+TEST_F(ProgressTest, onlyWhoIsNewIsWelcomed) {
+    constexpr unsigned WELCOME = 1;
+    const auto isWelcomed = [&] {
+        const auto answer = client->ask<proto::events::getUserNews>();
+        return std::ranges::count(answer.news(), WELCOME, [](const auto& news) { return news.news_id(); }) > 0;
+    };
+    EXPECT_TRUE(isWelcomed());
+    for (int week = 0; week < 3; ++week) {
+        loop.advance(7 * 86'400'000LL);
+        EXPECT_FALSE(isWelcomed()) << week;
+    }
+}
+
 TEST_F(ProgressTest, onlyWhoHadMuchOfASubscriptionIsWarnedOfItsEnd) {
     constexpr int ENDS_SOON = 50, DAY = 86'400;
     const auto takeAndUse = [&](int days) {
