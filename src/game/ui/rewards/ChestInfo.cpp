@@ -99,9 +99,12 @@ void ChestInfo::createChildren() {
     const bool isFirstOfDay = TriggersManager::getInstance().getTriggerValue(TriggerConsts::CHESTS_OPENED_TODAY) == 0;
     if (container.maximum_items() > 0 && isFirstOfDay && managers::AvatarsManager::getInstance().areCardsWanted())
         addText(BitmapTextFormats::MEDIUM_30_WHITE, getText("items.first_of_day", ""));
-    if (container.maximum_items() > 0)
+    if (container.maximum_items() > 0) {
+        const std::string cards = getText("items.max_items");
+        const bool isRolled = container.roll_rewards_size() > 0; // There may be anything in it.
         addText(BitmapTextFormats::MEDIUM_36_WHITE,
-            dic().getText("items.max_items") + " " + std::to_string(container.maximum_items()));
+            (isRolled ? getText("items.max_prizes", cards) : cards) + " " + std::to_string(container.maximum_items()));
+    }
     const auto lines = column->add<VerticalGroup>(LINES_GAP);
     addQualities(*lines, container);
     addResources(*lines, container);
