@@ -112,9 +112,9 @@ void AvatarInfoScreen::addRegions() {
 
 /// He rises behind his cards, as large as in a duel.
 void AvatarInfoScreen::addPicture() {
-    ui::addDusk(*this);
     if (_event)
         ui::addLight(*this).place(Anchor::BOTTOM, {.left = 2 * PICTURE_X, .bottom = LIGHT_BOTTOM});
+    ui::addDusk(*this); // Over the light too: it reaches the title.
     add<ui::RecordImage>(_cult->big_icon())->place(Anchor::BOTTOM, {.left = 2 * PICTURE_X, .bottom = PICTURE_BOTTOM});
 }
 
