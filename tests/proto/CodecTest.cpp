@@ -1,5 +1,6 @@
 #include "proto/Codec.h"
 
+#include "proto/Command.h"
 #include "proto/Names.h"
 #include "proto/auth.pb.h"
 #include "proto/combat.pb.h"
@@ -23,6 +24,9 @@ TEST(Codec, writesTheBytesOfTheProtocol) {
     reward.add_params(0);
     reward.add_params(100);
     EXPECT_EQ(Codec::encode(reward), "\x08\x01\x12\x02\0\x64"s);
+
+    RequestOf<combat::getMatchmakingHints> hints;
+    EXPECT_EQ(Codec::encode(hints), "\x08\0"s) << "it names nobody, and the server can't read it without him";
 }
 
 TEST(Codec, refusesWhatTheProtocolForbidsAndForgivesTheRest) {
