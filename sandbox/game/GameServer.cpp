@@ -234,7 +234,7 @@ GameServer::Trouble GameServer::takeTrouble(int moduleId, int commandId) {
 }
 
 uint64_t GameServer::nextTimestamp() {
-    // The client drops what is not newer than the last frame.
+    // Each frame has one of its own: by them the client knows which events a broken line has brought.
     return _lastTimestamp = std::max(_lastTimestamp + 1, uint64_t(_clock->wallMilliseconds()) * 1000);
 }
 
