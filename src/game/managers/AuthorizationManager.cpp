@@ -12,6 +12,7 @@
 #include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
+#include "platform/LocalStore.h"
 #include "proto/Names.h"
 #include "proto/auth.pb.h"
 #include "proto/services.pb.h"
@@ -50,6 +51,7 @@ constexpr int LOGIN_ERROR_USER_BANNED = -200;
 constexpr int DEFAULT_APPEARANCE = 188;
 constexpr int MOST_REGISTRATION_ROUNDS = 5;
 constexpr const char* DEVICE_KEY = "deviceKey";
+constexpr int DEVICE_KEY_PAUSE = 10'000;
 
 bool isSocial() {
     return !AuthorizationManager::platformUserId().empty();
@@ -85,7 +87,16 @@ std::string AuthorizationManager::deviceKey() {
 }
 
 void AuthorizationManager::saveDeviceKey(const std::string& key) {
-    GameCookie::setValue(DEVICE_KEY, key, GameCookie::SCOPE_AUTH, GameCookie::Flush::NOW);
+    GameCookie::setValue(DEVICE_KEY, key, GameCookie::SCOPE_AUTH);
+    getInstance().writeDeviceKey();
+}
+
+/// Without it the next start would make a new player: it is tried until the disk takes it.
+void AuthorizationManager::writeDeviceKey() {
+    if (platform::LocalStore::getInstance().flush(GameCookie::SCOPE_AUTH))
+        return;
+    Logger::logError(this, "The device's key can't be written");
+    _deviceKeyTimer.start(DEVICE_KEY_PAUSE, {this, &AuthorizationManager::writeDeviceKey});
 }
 
 void AuthorizationManager::handleInit() {

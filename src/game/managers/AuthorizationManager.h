@@ -3,6 +3,7 @@
 #include "corelib/Properties.h"
 #include "game/core/GameManager.h"
 #include "game/core/ServerRequester.h"
+#include "platform/Timer.h"
 
 #include <string>
 #include <vector>
@@ -61,6 +62,8 @@ protected:
     void handleInit() override;
 
 private:
+    void writeDeviceKey();
+
     void sendLogin();
     void handleLogin(proto::auth::LoginResponse& answer);
     void handleLoginError(int code);
@@ -83,6 +86,7 @@ private:
     int _userId = 0;
     bool _isTester = false;
     bool _isCheater = false;
+    platform::Timer _deviceKeyTimer;
 };
 
 } // namespace game::managers

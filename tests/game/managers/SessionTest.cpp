@@ -25,6 +25,8 @@
 #include "services/notifications/NotificationManager.h"
 #include "tests/game/managers/GameSession.h"
 
+#include <filesystem>
+
 using namespace game::managers;
 using corelib::GameCookie;
 using game::core::Core;
@@ -68,6 +70,19 @@ TEST_F(SessionTest, ANewDeviceIsRegisteredAndComesBackAsTheSamePlayer) {
     ASSERT_TRUE(startAgain());
     EXPECT_NE(user.userId(), id);
     EXPECT_EQ(TriggersManager::getInstance().getTriggerValue(7), 0) << "nothing of the last player is left";
+}
+
+TEST_F(SessionTest, ANewAccountOutlivesADiskThatWasFull) {
+    const std::string file = folder + "/storage/.private/store/auth.json";
+    std::filesystem::create_directories(file + "/in its place");
+    ASSERT_TRUE(start());
+    const int id = user.userId();
+    loop.advance(60'000);
+    std::filesystem::remove_all(file);
+    loop.advance(10'000);
+    platform::LocalStore::getInstance().reload(); // The program was killed.
+    ASSERT_TRUE(startAgain());
+    EXPECT_EQ(user.userId(), id);
 }
 
 TEST_F(SessionTest, TheLanguageIsChosenByWhoeverSaysMost) {
