@@ -12,14 +12,13 @@ namespace corelib {
 namespace {
 
 constexpr double HOUR = 3'600'000;
-constexpr double LONGEST_WAY = 30'000; ///< More than that, and the server's clock has been set.
 
 struct State {
     double lastSetTimeStamp = 0;
     int64_t lastSetTimer = 0;
     double localTimeOffset = 0;
     int zoneHours = 0;
-    bool hasServerAnswered = false;
+    std::optional<double> newsTimeStamp; ///< Of what is being handled.
 };
 
 State& state() {
@@ -35,21 +34,23 @@ double deviceTime() {
     return platform::Loop::exists() ? double(platform::Loop::current().clock().wallMilliseconds()) : 0;
 }
 
+/// The server's, in no zone.
+double universalTime() {
+    return state().lastSetTimeStamp + double(now() - state().lastSetTimer);
+}
+
 } // namespace
 
 void ServerTime::init() {
     setTimeStampInMilliSeconds(deviceTime());
-    state().hasServerAnswered = false;
 }
 
-void ServerTime::setTimeStampInMilliSeconds(double timeStamp) {
-    // What was held up on its way tells an old time: the answer that came quickest is nearest to the truth.
-    const double lateness = state().lastSetTimeStamp + double(now() - state().lastSetTimer) - timeStamp;
-    if (std::exchange(state().hasServerAnswered, true) && lateness > 0 && lateness < LONGEST_WAY)
-        return;
-    state().lastSetTimeStamp = timeStamp;
+void ServerTime::setTimeStampInMilliSeconds(double timeStamp, double mostAge) {
+    // What was held up on its way tells an old time: a clock that may be right is not turned, any other as little as
+    // needed.
+    state().lastSetTimeStamp = std::clamp(universalTime(), timeStamp, timeStamp + mostAge);
     state().lastSetTimer = now();
-    state().localTimeOffset = timeStamp - deviceTime();
+    state().localTimeOffset = universalTime() - deviceTime();
 }
 
 void ServerTime::setTimeZone(int hours) {
@@ -61,11 +62,21 @@ int ServerTime::getServerTimeZone() {
 }
 
 double ServerTime::getServerTimeInMilliSeconds() {
-    return state().lastSetTimeStamp + state().zoneHours * HOUR + double(now() - state().lastSetTimer);
+    return universalTime() + state().zoneHours * HOUR;
 }
 
 double ServerTime::getLocalTimeOffset() {
     return state().localTimeOffset;
+}
+
+ServerTime::News::News(double timeStamp) : _former(std::exchange(state().newsTimeStamp, timeStamp)) {}
+
+ServerTime::News::~News() {
+    state().newsTimeStamp = _former;
+}
+
+double ServerTime::newsAge() {
+    return std::max(0.0, universalTime() - state().newsTimeStamp.value_or(universalTime()));
 }
 
 const char* ServerTime::timeOfDay(char (&buffer)[16]) {
@@ -89,7 +100,7 @@ void CountdownData::setCountdown(int seconds) {
 }
 
 void CountdownData::resetTimer() {
-    _lastSetTimer = now();
+    _lastSetTimer = now() - int64_t(ServerTime::newsAge());
 }
 
 } // namespace corelib

@@ -19,6 +19,41 @@ TEST(ServerTime, goesOnFromTheLastAnswerInTheServersZone) {
     ServerTime::setTimeZone(0);
 }
 
+TEST(ServerTime, isNotTurnedByAnswersThatWereHeldUp) {
+    const auto clock = std::make_shared<platform::ManualClock>();
+    platform::Loop loop(clock);
+    const struct {
+        double timeStamp, mostAge, clock;
+        const char* meaning;
+    } answers[] = {
+        {1'003'000, 7'500, 1'010'000, "it was on its way for seven seconds"},
+        {1'010'300, 7'500, 1'010'300, "it is later than we believed"},
+        {1'005'000, 400, 1'005'400, "the server's clock was set back"},
+    };
+    for (const auto& answer : answers) {
+        ServerTime::setTimeStampInMilliSeconds(1'000'000);
+        clock->advance(10'000);
+        ServerTime::setTimeStampInMilliSeconds(answer.timeStamp, answer.mostAge);
+        EXPECT_EQ(ServerTime::getServerTimeInMilliSeconds(), answer.clock) << answer.meaning;
+    }
+}
+
+TEST(CountdownData, runsSinceTheServerToldIt) {
+    const auto clock = std::make_shared<platform::ManualClock>();
+    platform::Loop loop(clock);
+    ServerTime::setTimeStampInMilliSeconds(1'000'000);
+    const auto hear = [](double timeStamp) {
+        const ServerTime::News news(timeStamp);
+        return CountdownData(30);
+    };
+    const auto late = hear(995'900), early = hear(1'000'200); // Its clock and ours never quite agree.
+    EXPECT_EQ(late.countdown(), 26);
+    EXPECT_EQ(early.countdown(), 30);
+    EXPECT_EQ(CountdownData(30).countdown(), 30) << "nobody has told it";
+    clock->advance(900);
+    EXPECT_EQ(late.countdown(), 25);
+}
+
 TEST(CountdownData, countsWholeSecondsDown) {
     const auto clock = std::make_shared<platform::ManualClock>();
     platform::Loop loop(clock);

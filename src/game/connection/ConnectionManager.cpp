@@ -16,6 +16,10 @@ namespace {
 
 constexpr int LAST_MODULE = 14;
 
+double millisecondsOf(const ServerFrame& frame) {
+    return double(frame.timestamp) / 1000;
+}
+
 } // namespace
 
 void ConnectionManager::initInstance() {
@@ -52,7 +56,6 @@ void ConnectionManager::closeConnection() {
     _sessionId.clear();
     _isLoggedIn = false;
     _lastEventTimestamp = _repeatedUntil = 0; // The next server's clock may stand behind this one's.
-    corelib::ServerTime::init();
     _reconnectPause.reset();
     _commandsForAnswerList.clear();
     _received.clear();
@@ -211,6 +214,7 @@ bool ConnectionManager::isTooEarly(const ServerFrame& frame) const {
 }
 
 void ConnectionManager::processFrame(const ServerFrame& frame) {
+    const corelib::ServerTime::News news(millisecondsOf(frame));
     if (!frame.isEvent())
         processAnswer(frame);
     else if (frame.timestamp > _repeatedUntil)
@@ -235,12 +239,6 @@ void ConnectionManager::processEvent(const ServerFrame& frame) {
                                              ", eventId: " + std::to_string(eventId) + ")");
 }
 
-double ConnectionManager::eventAge() const {
-    using corelib::ServerTime;
-    return ServerTime::getServerTimeInMilliSeconds() - ServerTime::getServerTimeZone() * 3'600'000.0 -
-           double(_lastEventTimestamp) / 1000;
-}
-
 void ConnectionManager::processAnswer(const ServerFrame& frame) {
     const auto* answered = findCommand(frame.commandNumber);
     if (!answered) {
@@ -252,7 +250,8 @@ void ConnectionManager::processAnswer(const ServerFrame& frame) {
     _commandsForAnswerList.erase(place);
     if (command->beginsSession)
         _repeatedUntil = std::min(_repeatedUntil, frame.timestamp); // An event with a wrong date must not make us deaf.
-    corelib::ServerTime::setTimeStampInMilliSeconds(double(frame.timestamp) / 1000);
+    corelib::ServerTime::setTimeStampInMilliSeconds(
+        millisecondsOf(frame), double(platform::Loop::current().now() - command->sentAt));
     if (!command->answer(frame.content))
         _owner.handleAnswerFailed();
     if (command->belongsToConnection && !command->beginsSession)

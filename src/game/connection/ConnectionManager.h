@@ -44,9 +44,6 @@ public:
     void removeModuleAllEventHandler(int moduleId, const AllEventsCallback& handler);
     void addModuleEventHandler(int moduleId, int eventId, EventCallback handler);
     void removeModuleEventHandler(int moduleId, int eventId, const EventCallback& handler);
-    /// Milliseconds since the server sent the event that is being handled. Those that were missed come later, all at
-    /// once.
-    double eventAge() const;
 
 protected:
     ConnectionManager(IConnectionOwner& owner, SocketManager::Connector connector)

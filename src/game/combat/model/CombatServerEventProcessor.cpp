@@ -5,8 +5,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include <algorithm>
-
 namespace game::combat {
 
 using core::Core;
@@ -57,7 +55,7 @@ void CombatServerEventProcessor::handleEvent(int eventId, Message* message) {
         return;
     process(eventId, *message);
     _model->instantPlayers().deliverChanges();
-    if (Core::connection().eventAge() > OLD || _controller->isFarBehind())
+    if (corelib::ServerTime::newsAge() > OLD || _controller->isFarBehind())
         _controller->catchUp();
     else
         _controller->advanceQueue();
@@ -95,11 +93,8 @@ void CombatServerEventProcessor::processPlayersAreReady(
 
 void CombatServerEventProcessor::processCombatPhase(std::shared_ptr<const proto::combat::CombatPhaseEvent> event) {
     const Origin origin{"handleCombatPhaseEvent", event->turn_owner_user_id(), event};
-    // It has been counting down since the server told it: the line may have stood still, or the whole program.
-    const int secondsAgo = int(std::max(0.0, Core::connection().eventAge()) / 1'000);
-    const int remaining = std::max(0, event->next_turn_backtimer() - 1'000 * secondsAgo);
     _controller->reactToNextPhase(
-        int(event->combat_phase_id()), event->turn_owner_user_id(), remaining, event->turn_number());
+        int(event->combat_phase_id()), event->turn_owner_user_id(), event->next_turn_backtimer(), event->turn_number());
     pushPlayerChanges(origin, event->user_changes());
     pushAppliedEffects(origin, event->applied_effects());
     for (const auto& change : event->long_effects_change())

@@ -58,6 +58,7 @@ void PictureLog::reactToPhase(bool isLeftPlayerTurn, int phaseId) {
 }
 
 void PictureLog::applyPhase(const PhaseData& phase) {
+    secondsLeft = phase.timeData.countdown();
     static constexpr const char* NAMES[] = {"none", "start", "action", "end"};
     const bool isKnown = size_t(phase.phaseId) < std::size(NAMES);
     write(std::string("phase ") + (isKnown ? NAMES[phase.phaseId] : "unknown") +

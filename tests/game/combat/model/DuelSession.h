@@ -18,6 +18,7 @@ public:
     std::vector<PlaybackStep> popSteps;
     FieldModel settledField;
     bool areActionsAllowed = false;
+    int secondsLeft = 0; ///< When the phase came.
     /// What the test wants to go wrong in whatever is shown next.
     std::function<void()> mishap;
 

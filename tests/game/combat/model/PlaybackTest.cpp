@@ -427,6 +427,31 @@ TEST_F(PlaybackTest, TheEndOfASessionIsNoResult) {
     EXPECT_EQ(shownScreen(), "main");
 }
 
+TEST_F(PlaybackTest, TheTurnsClockShowsTheTimeThatIsLeft) {
+    server.on<proto::combat::getGameInfo>([this](auto& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        *answer.mutable_game_info() = gameInfo();
+    });
+    Combat::getCurrent()->setView(picture);
+    host->setLine({.leastDelay = 4'500, .mostDelay = 4'500});
+    CombatManager::getInstance().requestGetGameInfo();
+    ASSERT_TRUE(until([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
+    EXPECT_EQ(picture->secondsLeft, 26);
+    tellPhase(Phase::CPH_USER_ACTION, me);
+    EXPECT_EQ(picture->secondsLeft, 26);
+
+    host->setLine({});
+    proto::combat::CombatPhaseEvent event;
+    event.set_combat_phase_id(Phase::CPH_USER_ACTION);
+    event.set_turn_owner_user_id(HIM);
+    event.set_next_turn_backtimer(30'000);
+    server.tell(me, proto::combat::ModId::MODULE_ID, EventIds::COMBAT_PHASE, &event);
+    clock->advance(20'500); // The phone has frozen the program.
+    picture->take();
+    EXPECT_TRUE(until([this] { return !picture->log.empty(); }));
+    EXPECT_EQ(picture->secondsLeft, 10);
+}
+
 /// Most of all while a session is starting: it has learned that an opponent is there, and doesn't hear the rest.
 TEST_F(PlaybackTest, ADuelWhoseBeginningWasMissedIsFound) {
     using proto::common::Activities;
