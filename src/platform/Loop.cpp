@@ -265,7 +265,12 @@ bool Loop::runTimers() {
 
 bool Loop::runWatches(int waitMilliseconds) {
     std::array<epoll_event, 64> events;
-    const int count = epoll_wait(_poll, events.data(), static_cast<int>(events.size()), waitMilliseconds);
+    const auto wait = [&](int milliseconds) {
+        return epoll_wait(_poll, events.data(), static_cast<int>(events.size()), milliseconds);
+    };
+    int count = wait(waitMilliseconds);
+    if (count < 0 && errno == EINTR) // The system had stopped us: what came meanwhile goes before timers that are due.
+        count = wait(0);
     bool hasRun = false;
     for (int i = 0; i < count; ++i) {
         if (events[i].data.u64 == WAKE_ID) {

@@ -5,7 +5,10 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
+#include <atomic>
+#include <csignal>
 #include <future>
 #include <thread>
 
@@ -187,6 +190,37 @@ TEST(Loop, sleepsWhileNothingHappensAndWakesForOtherThreads) {
     loop.run();
     EXPECT_LT(cpuSeconds() - before, 0.01);
     other.join();
+}
+
+TEST(Loop, whatCameWhileTheProgramWasStoppedIsReadBeforeItsTimersRun) {
+    static int line[2];
+    static std::atomic<int64_t> stoppedFor;
+    struct LeapingClock : Clock {
+        int64_t milliseconds() const override { return SystemClock().milliseconds() + stoppedFor; }
+        int64_t wallMilliseconds() const override { return SystemClock().wallMilliseconds() + stoppedFor; }
+    };
+    ASSERT_EQ(pipe(line), 0);
+    std::signal(SIGUSR1, [](int) {
+        stoppedFor = 60'000;
+        [[maybe_unused]] const auto written = write(line[1], "x", 1);
+    });
+    Loop loop(std::make_shared<LeapingClock>());
+    std::string heard;
+    const auto reading = loop.watch(line[0], {.canRead = true}, [&](Loop::Ready) {
+        char byte = 0;
+        heard += read(line[0], &byte, 1) == 1 ? "answer " : "";
+    });
+    const Timer patience(30'000, [&heard] { heard += "no answer "; });
+    std::thread system([program = pthread_self()] {
+        usleep(10'000);
+        pthread_kill(program, SIGUSR1);
+    });
+    EXPECT_TRUE(loop.turnUntil([&] { return !patience.isRunning(); }));
+    system.join();
+    EXPECT_EQ(heard, "answer no answer ");
+    std::signal(SIGUSR1, SIG_DFL);
+    close(line[0]);
+    close(line[1]);
 }
 
 TEST(Loop, mayEndBeforeWhatItServes) {
