@@ -166,6 +166,10 @@ void NewItemsPresenter::addNewChest(const ItemPtr& chest) {
     _newChests.push_back(chest);
     corelib::Logger::logInfo(this, "Added chest " + std::to_string(chest->artifactId()) +
                                        " to open queue. Queue length: " + std::to_string(_newChests.size()));
+    queueChests();
+}
+
+void NewItemsPresenter::queueChests() {
     PopupWindowManager::getInstance().addPopupToQueue(
         TYPE_OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows});
 }
@@ -186,12 +190,11 @@ void NewItemsPresenter::handleItemRemoved(const platform::Event& event) {
 
 /// One after the other, and only then what was in them.
 void NewItemsPresenter::showOpenChestWindows(const Turn& turn) {
+    if (!_newChests.empty() && ScreenManager::getInstance().isOpeningScreen()) {
+        queueChests(); // Another screen has taken the place of the last chest's before that could come.
+        return;
+    }
     while (!_newChests.empty()) {
-        if (ScreenManager::getInstance().isOpeningScreen()) { // Another one came before the last chest could.
-            PopupWindowManager::getInstance().addPopupToQueue(
-                TYPE_OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows});
-            return;
-        }
         const auto chest = _newChests.front();
         _newChests.erase(_newChests.begin());
         if (openScreen<OpenChestScreenParams>(

@@ -39,6 +39,7 @@ private:
 
     void showOwnCards(const navigation::Turn& turn);
     void queueCardWindows();
+    void queueChests();
     void showOpenChestWindows(const navigation::Turn& turn);
     void showUpgradeSpellWindows(const navigation::Turn& turn);
     void showNewCardWindows(const navigation::Turn& turn);

@@ -263,6 +263,16 @@ TEST_F(ChestTest, whoGoesElsewhereWhileItIsOpenedIsFreeThereAndFindsItOpen) {
     }
 }
 
+TEST_F(ChestTest, newOnesWaitForWhoGoesElsewhere) {
+    give("502");
+    give("501");
+    ASSERT_TRUE(runUntil([] { return ScreenManager::getInstance().isOpeningScreen(); }));
+    ScreenManager::getInstance().openScreenByName(ScreenNames::MEDALS);
+    EXPECT_TRUE(runToScreen(ScreenNames::MEDALS));
+    press(platform::Key::BACK);
+    EXPECT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+}
+
 TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
     give("505");
     ASSERT_TRUE(runUntil([] { return !TimerChestsManager::getInstance().timerChests().empty(); }));
