@@ -14,6 +14,7 @@
 #include "game/ui/offers/PersonalOptionInGroup.h"
 #include "proto/daily.pb.h"
 #include "proto/dictionary/offers.pb.h"
+#include "proto/main.pb.h"
 #include "proto/shop.pb.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/DuelClient.h"
@@ -114,6 +115,30 @@ TEST_F(ShopTest, AScreenThatNeverComesLeavesNoBackgroundBehind) {
     }));
 }
 
+TEST_F(ShopTest, WhoGivesItUpBeforeItCameIsFree) {
+    provoke("Error while downloading file");
+    pause();
+    webHost.misbehave("/static/assets/common/screen.shop.bg", {.isSilent = true});
+    const std::function<void()> ways[]{
+        [&] { screens.closeScreenByName(ScreenNames::SHOP); },
+        [&] { // What held the player is released with the next line.
+            gameHost->cutLines();
+            goBack();
+        },
+    };
+    for (const auto& giveUp : ways) {
+        screens.openScreenByName(ScreenNames::SHOP);
+        run(2);
+        ASSERT_FALSE(isTouchable());
+        giveUp();
+        run(1);
+        EXPECT_EQ(screens.currentScreenName(), ScreenNames::MAIN);
+        EXPECT_TRUE(isTouchable());
+        run(12); // So long one waits for pictures.
+        EXPECT_TRUE(isTouchable());
+    }
+}
+
 TEST_F(ShopTest, WhoLacksCoinsFindsThemFirst) {
     server->findPlayer(user.userId())->contentLock.clear();
     user.openBank(proto::common::Resources::COINS);
@@ -166,6 +191,24 @@ TEST_F(ShopTest, ASecondTapBuysNothingMore) {
             EXPECT_GE(balance()[size_t(id) - 1], expected.amount(id)) << button;
         ASSERT_TRUE(runUntil([&] { return isTouchable(); }));
     }
+}
+
+/// Nobody knows yet that the line is dead: what is bought waits behind the command that finds it out.
+TEST_F(ShopTest, WhoBuysOnADeadLineBuysOnce) {
+    const auto rubies = [&] { return server->findPlayer(user.userId())->balance[1]; };
+    server->findPlayer(user.userId())->balance.assign(10, 1'000);
+    screens.openScreenByName(ScreenNames::PAYMENT_OPTION_INFO, std::make_shared<PaymentOptionInfoScreenParams>(21));
+    ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
+    bool isPinged = false;
+    server->on<proto::main::ping, proto::common::EmptyResponse>([&](auto&, const auto&, auto&) { isPinged = true; });
+    server->misbehave<proto::main::ping>({.times = 1, .delayMilliseconds = 600'000});
+    ASSERT_TRUE(runUntil([&] { return isPinged; }));
+    tap("Buy");
+    EXPECT_TRUE(runUntil([&] { return rubies() < 1'000; }, 30));
+    if (isTouchable())
+        tap("Buy");
+    run(5);
+    EXPECT_EQ(rubies(), 950);
 }
 
 TEST_F(ShopTest, TheStoreAsksAndOnlyWhoPaysGetsDiamonds) {
