@@ -71,6 +71,8 @@ public:
     bool belongsToConnection = false;
     /// Nobody has wished for it yet.
     bool isAhead = false;
+    /// Nobody waits for its answer, and no line is given up for it.
+    bool isOptional = false;
     /// What is dated later than its answer is no repetition, whatever came before.
     bool beginsSession = false;
 

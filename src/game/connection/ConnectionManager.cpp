@@ -93,7 +93,7 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
     if (takeAhead(command))
         return;
     _sessionCommandsForSend.pushCommand(std::move(command), isUrgent);
-    if (isUrgent || _commandsForAnswerList.empty())
+    if (isUrgent || !isAnswerAwaited())
         sendNext();
 }
 
@@ -151,7 +151,7 @@ void ConnectionManager::sendCommand(std::shared_ptr<ClientCommand> command) {
 void ConnectionManager::schedulePing() {
     if (_silenceTimer.isRunning())
         return; // One is on its way.
-    const bool isWaiting = !_commandsForAnswerList.empty() || _owner.isWaitingForServer();
+    const bool isWaiting = isAnswerAwaited() || _owner.isWaitingForServer();
     const int64_t sinceLastFrame = platform::Loop::current().now() - _lastReceivedAt;
     const int64_t delay = isWaiting ? std::max<int64_t>(0, ConnectionConsts::PING_DELAY_WHILE_WAITING - sinceLastFrame)
                                     : ConnectionConsts::PING_REPEAT_DELAY;
@@ -162,7 +162,7 @@ void ConnectionManager::ping() {
     if (!_socketManager->isConnected())
         return;
     if (!_isLoggedIn) { // The server takes no keep-alive yet, and a login may take its time.
-        if (!_commandsForAnswerList.empty())
+        if (isAnswerAwaited())
             _silenceTimer.start(ConnectionConsts::PING_REPEAT_DELAY, {this, &ConnectionManager::handleSilence});
         return;
     }
@@ -262,8 +262,9 @@ void ConnectionManager::processAnswer(const ServerFrame& frame) {
 /// What a slow line brings comes before the answer to a later keep-alive command: there it is not missing.
 void ConnectionManager::checkForMissingAnswer(int64_t pingSentAt) {
     const int64_t latest = std::min(pingSentAt, platform::Loop::current().now() - ConnectionConsts::ANSWER_PATIENCE);
-    const auto missed = std::ranges::find_if(_commandsForAnswerList,
-        [latest](const auto& command) { return !command->belongsToConnection && command->sentAt <= latest; });
+    const auto missed = std::ranges::find_if(_commandsForAnswerList, [latest](const auto& command) {
+        return !command->belongsToConnection && !command->isOptional && command->sentAt <= latest;
+    });
     if (missed == _commandsForAnswerList.end())
         return;
     if (std::exchange((*missed)->wasMissed, true)) {
@@ -277,6 +278,10 @@ void ConnectionManager::checkForMissingAnswer(int64_t pingSentAt) {
 const ClientCommand* ConnectionManager::findCommand(uint32_t number) const {
     const auto found = std::ranges::find(_commandsForAnswerList, number, &ClientCommand::commandNumber);
     return found == _commandsForAnswerList.end() ? nullptr : found->get();
+}
+
+bool ConnectionManager::isAnswerAwaited() const {
+    return !std::ranges::all_of(_commandsForAnswerList, &ClientCommand::isOptional);
 }
 
 void ConnectionManager::addModuleAllEventsHandler(int moduleId, AllEventsCallback handler) {
@@ -353,8 +358,9 @@ void ConnectionManager::continueSession() {
 void ConnectionManager::resume() {
     Logger::logInfo(this, "session continued");
     _reconnectPause.reset();
+    const bool areAnswersAwaited = isAnswerAwaited() || !_sessionCommandsForSend.empty();
     const auto unanswered = std::exchange(_commandsForAnswerList, {});
-    _owner.handleSessionContinued(!unanswered.empty() || !_sessionCommandsForSend.empty());
+    _owner.handleSessionContinued(areAnswersAwaited);
     if (!unanswered.empty())
         Logger::logInfo(this, "resending commands waiting for answer, len: " + std::to_string(unanswered.size()));
     // They were out already, and nothing that was wished later may overtake them.

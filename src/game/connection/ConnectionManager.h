@@ -64,6 +64,7 @@ private:
     void checkForMissingAnswer(int64_t pingSentAt);
     /// Null when it does not wait for an answer.
     const ClientCommand* findCommand(uint32_t number) const;
+    bool isAnswerAwaited() const;
 
     void sendNext();
     void sendCommand(std::shared_ptr<ClientCommand> command);

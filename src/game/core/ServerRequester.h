@@ -19,6 +19,7 @@ struct AskOptions {
     std::vector<int> expected = {}; ///< Refusals that are no faults: only the caller hears of them.
     bool isQuiet = false;           ///< All of them.
     bool isUrgent = false;
+    bool isOptional = false; ///< Nobody waits for the answer: if it never comes, all goes on.
 };
 
 /// How managers speak to the server: one message out, one answer back.
@@ -33,12 +34,12 @@ public:
     /// With the code, which is below 0.
     using Refused = platform::Callback<void(int errorCode)>;
 
-    /// One of both callbacks is called, once. A refusal, or an answer that can't be read, is reported to the player
-    /// first.
+    /// One of both callbacks is called, once, unless an optional question is never answered. A refusal, or an answer
+    /// that can't be read, is reported to the player first.
     template <class Command, class Answer = proto::AnswerTo<Command>>
     static void ask(const proto::RequestOf<Command>& request, Succeeded<Answer> succeeded, Refused refused = {},
         AskOptions options = {}) {
-        const bool isUrgent = options.isUrgent;
+        const bool isUrgent = options.isUrgent, isOptional = options.isOptional;
         const auto handle = [succeeded = std::move(succeeded), refused = std::move(refused),
                                 options = std::move(options)](Answer& answer, ClientCommand& command) {
             if (command.errorCode() >= 0) {
@@ -48,7 +49,9 @@ public:
             report(command, errorsOf<Command>(), options);
             refused(command.errorCode());
         };
-        send(makeCommand<Command, Answer>(request, handle), isUrgent);
+        const auto command = makeCommand<Command, Answer>(request, handle);
+        command->isOptional = isOptional;
+        send(command, isUrgent);
     }
     template <class Command, class Answer = proto::AnswerTo<Command>>
     requires(!requires { typename Command::Request; }) static void ask(

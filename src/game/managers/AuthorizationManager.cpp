@@ -317,7 +317,8 @@ void AuthorizationManager::sendPushToken() {
     proto::services::sendPushToken::Request request;
     request.set_push_token(notifications.pushToken());
     request.set_lang_code(dic().getCurrentLangCode());
-    ServerRequester::ask<proto::services::sendPushToken, proto::common::EmptyResponse>(request, {});
+    ServerRequester::ask<proto::services::sendPushToken, proto::common::EmptyResponse>(
+        request, {}, {}, {.isOptional = true});
 }
 
 // --- Merging accounts ---

@@ -285,6 +285,37 @@ TEST(ConnectionManager, asksAgainForTheOneAnswerThatIsMissing) {
     }
 }
 
+TEST(ConnectionManager, goesOnWithoutAnAnswerForWhichNobodyWaits) {
+    World world;
+    world.startClient();
+    world.client->isInDuel = true;
+    world.network.server().misbehave<main::getBalance>({.isIgnored = true});
+    const auto command = std::make_shared<ClientCommand>(MAIN, main::CommandIds::GET_BALANCE);
+    command->isOptional = true;
+    world.client->connection->pushCommand(command);
+    world.client->take(1);
+    world.loop.advance(100);
+    EXPECT_EQ(world.client->answers[1], 1) << "nothing queues behind it";
+    world.loop.advance(120'000);
+    EXPECT_TRUE(world.client->errors.empty()) << world.client->errors.front();
+    EXPECT_EQ(world.client->restarts, 0);
+}
+
+TEST(ConnectionManager, takesNothingForMissingThatComesBehindAKeepAliveCommand) {
+    World world;
+    world.startClient();
+    world.client->isInDuel = true;
+    world.network.setLatency(100);
+    world.client->take(1);
+    world.loop.advance(200 + ConnectionConsts::PING_DELAY_WHILE_WAITING + 50);
+    world.client->take(2, true);
+    world.loop.advance(100);      // Both are answered.
+    world.clock->advance(20'000); // The device sleeps.
+    world.loop.advance(1'000);
+    EXPECT_EQ(world.client->answers, (std::map<int, int>{{1, 1}, {2, 1}}));
+    EXPECT_TRUE(world.client->errors.empty()) << "the line was given up";
+}
+
 TEST(ConnectionManager, sendsWhatWasWishedEarlierFirstAlsoAfterALostConnection) {
     World world;
     std::vector<int> order;

@@ -92,6 +92,18 @@ TEST_F(ArenaTest, theHelpIsClosedWhenTheDuelEnds) {
     leaveResult();
 }
 
+TEST_F(ArenaTest, hintsThatNeverComeDisturbNoDuel) {
+    server->misbehave<combat::getMatchmakingHints>({.isIgnored = true});
+    start();
+    ASSERT_TRUE(runToHome());
+    enterArena();
+    run(40);
+    EXPECT_TRUE(isInGame());
+    win();
+    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+    leaveResult();
+}
+
 /// What may happen on the way; each to a player who asks, who searches, who has an opponent, who is in the duel, and
 /// who waits for its result.
 class ArenaTroubleTest : public ArenaTest, public testing::WithParamInterface<const char*> {

@@ -42,7 +42,7 @@ void CheaterManager::handleInit() {
 void CheaterManager::requestAdminCombatAction(int action) {
     proto::combat::adminCombatAction::Request request;
     request.set_action(action);
-    ServerRequester::ask<proto::combat::adminCombatAction>(request, {}, {}, {.isQuiet = true});
+    ServerRequester::ask<proto::combat::adminCombatAction>(request, {}, {}, {.isQuiet = true, .isOptional = true});
 }
 
 } // namespace game::combat

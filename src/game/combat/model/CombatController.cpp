@@ -233,7 +233,7 @@ void CombatController::castSpell(
 void CombatController::expressEmotion(int emotionId) {
     proto::combat::expressEmotion::Request request;
     request.set_emotion_id(emotionId);
-    ServerRequester::ask<proto::combat::expressEmotion>(request, {}, {}, {.isQuiet = true});
+    ServerRequester::ask<proto::combat::expressEmotion>(request, {}, {}, {.isQuiet = true, .isOptional = true});
 }
 
 // --- Actions ---

@@ -256,7 +256,7 @@ void CombatManager::requestGetMatchmakingHints(platform::Callback<void(const Hin
     using proto::combat::getMatchmakingHints;
     ServerRequester::ask<getMatchmakingHints>({},
         {this, [callback = std::move(callback)](getMatchmakingHints::Response& answer) { callback(answer.hints()); }},
-        {}, {.isQuiet = true});
+        {}, {.isQuiet = true, .isOptional = true});
 }
 
 // --- The way out ---
