@@ -262,7 +262,7 @@ void EventsManager::reportAsRead(const EventPtr& event) {
     request.set_post(false);
     ServerRequester::ask<events::readEvent>(request, {},
         {this, [this, event](int errorCode) { handleNotRead(*event, errorCode); }},
-        {.isQuiet = true, .isUrgent = true});
+        {.isQuiet = true, .isUrgent = true, .isOptional = true});
 }
 
 void EventsManager::handleNotRead(const EventData& event, int errorCode) {

@@ -109,7 +109,7 @@ void NewsManager::requestNews() {
         else
             requestNews(); // The server did not know yet what the player has read or taken meanwhile.
     };
-    ServerRequester::ask<events::getUserNews>({this, handle}, {}, {.isUrgent = true});
+    ServerRequester::ask<events::getUserNews>({this, handle}, {}, {.isUrgent = true, .isOptional = true});
 }
 
 void NewsManager::handleNews(const events::getUserNews::Response& answer) {
@@ -178,7 +178,7 @@ void NewsManager::readNews(const NewsPtr& news) {
                 else
                     deleteNews(idOf(*news));
             }},
-        {.isQuiet = true, .isUrgent = true});
+        {.isQuiet = true, .isUrgent = true, .isOptional = true});
 }
 
 void NewsManager::getNewsRewards(const NewsPtr& news) {

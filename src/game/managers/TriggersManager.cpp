@@ -117,7 +117,8 @@ void TriggersManager::requestGetTriggerValuesForUser(int userId, platform::Callb
     main::getTriggerValues::Request request;
     request.set_user_id(userId);
     ServerRequester::ask<main::getTriggerValues>(request,
-        {this, [callback](main::getTriggerValues::Response& answer) { callback(valuesOf(answer.trigger_values())); }});
+        {this, [callback](main::getTriggerValues::Response& answer) { callback(valuesOf(answer.trigger_values())); }},
+        {}, {.isOptional = true});
 }
 
 corelib::Properties TriggersManager::getPropertiesForLogging() const {
