@@ -46,8 +46,7 @@ void ServerTime::init() {
 }
 
 void ServerTime::setTimeStampInMilliSeconds(double timeStamp, double mostAge) {
-    // What was held up on its way tells an old time: a clock that may be right is not turned, any other as little as
-    // needed.
+    // What was held up on its way tells an old time: the clock is turned only as far as it must be wrong.
     state().lastSetTimeStamp = std::clamp(universalTime(), timeStamp, timeStamp + mostAge);
     state().lastSetTimer = now();
     state().localTimeOffset = universalTime() - deviceTime();
