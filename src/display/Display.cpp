@@ -285,9 +285,11 @@ void Display::handleKey(platform::KeyEvent& event) {
 
 void Display::handleText(platform::TextInputEvent& event) {
     const auto field = _focus;
-    if (field && event.type() == platform::TextInputEvent::COMPOSING)
+    if (_isCovered || !field)
+        return;
+    if (event.type() == platform::TextInputEvent::COMPOSING)
         field->compose(event.text);
-    else if (field)
+    else
         field->type(event.text);
 }
 

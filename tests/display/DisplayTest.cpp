@@ -1,5 +1,7 @@
 #include "display/Gpu.h"
 #include "display/Image.h"
+#include "display/Painter.h"
+#include "display/TextInputField.h"
 #include "platform/Application.h"
 #include "tests/display/DisplayFixture.h"
 
@@ -148,6 +150,19 @@ TEST_F(DisplayTest, comesBackAfterALostContext) {
     EXPECT_EQ(pixel(55, 5), 0u);
 }
 
+TEST_F(DisplayTest, anUncoveredWindowIsDrawnWhole) {
+    display->createRoot<Quad>(200, 100, 0xFF0000);
+    frames(5);
+    FormerPicture other;
+    other.keep(platform::Bitmap(200, 100));
+    Painter painter;
+    other.draw(painter, 200, 100);
+    ASSERT_EQ(Gpu::readPixels(200, 100).at(5, 5)[0], 0);
+    window->dispatchEventWith(platform::Window::EXPOSED);
+    frames(1);
+    EXPECT_EQ(Gpu::readPixels(200, 100).at(5, 5)[0], 255);
+}
+
 TEST_F(DisplayTest, givesTheGpusMemoryBackInTheBackground) {
     display->createRoot<Image>(Texture::fromColor(50, 50, 0xFF00FFFF));
     frames(2);
@@ -203,19 +218,28 @@ TEST_F(DisplayTest, whoReturnsSeesWhatHeLeftUntilAllIsThere) {
     texture->storage()->setRestoreHandler([&] { ++asked; });
     image->addEventListener(TouchEvent::TOUCH, [&] { ++heard; });
     display->stage().addEventListener(platform::KeyEvent::DOWN, [&] { ++heard; });
+    const auto field = display->overlay().add<TextInputField>(50, 20);
+    field->setY(50);
     display->start();
     frames(2);
 
     for (const bool isLineDead : {false, true}) {
+        display->setFocus(field);
         platform::Application::getInstance().setActive(false);
         frames(30 * 60);
         platform::Application::getInstance().setActive(true);
         const double time = FrameClock::game().time();
-        frames(60);
+        frames(50);
         tap(5, 5);
         key(platform::Key::BACK);
-        EXPECT_NEAR(seen(), isLineDead ? 100 : 200, 3) << "not the black of a texture that is on its way";
+        platform::TextInputEvent letter("x");
+        window->dispatchEvent(letter);
         EXPECT_EQ(heard, 0) << "nobody means what he does not see";
+        EXPECT_EQ(field->text(), "");
+        EXPECT_NEAR(seen(), isLineDead ? 100 : 200, 3) << "not the black of a texture that is on its way";
+        display->loseContext();
+        frames(10);
+        EXPECT_NEAR(seen(), isLineDead ? 100 : 200, 3) << "nor when the context is lost once more";
         EXPECT_EQ(FrameClock::game().time(), time);
 
         if (isLineDead)
@@ -229,5 +253,5 @@ TEST_F(DisplayTest, whoReturnsSeesWhatHeLeftUntilAllIsThere) {
         tap(5, 5);
         EXPECT_GT(std::exchange(heard, 0), 0);
     }
-    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(asked, 4) << "with each new context";
 }
