@@ -2,6 +2,7 @@
 
 #include "platform/Application.h"
 #include "platform/Error.h"
+#include "platform/SoftwareDriver.h"
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
@@ -11,35 +12,6 @@
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
-
-#ifdef __GLIBC__
-#include <dlfcn.h>
-#include <malloc.h>
-#include <pthread.h>
-
-#include <ctime>
-
-/// Stands before the C library's function of this name, which it calls. Mesa's software driver ends locks that a thread
-/// of its own still holds, and frees the memory round them: letting go would spoil what lies there by then. Here the end
-/// waits for the holder, but not for ever, as that may be the caller.
-extern "C" int pthread_mutex_destroy(pthread_mutex_t* mutex) {
-    constexpr long PATIENCE_NANOSECONDS = 100'000'000;
-    if (pthread_mutex_trylock(mutex) == 0) {
-        pthread_mutex_unlock(mutex);
-    } else {
-        timespec end{};
-        clock_gettime(CLOCK_REALTIME, &end);
-        end.tv_nsec += PATIENCE_NANOSECONDS;
-        end.tv_sec += end.tv_nsec / 1'000'000'000;
-        end.tv_nsec %= 1'000'000'000;
-        if (pthread_mutex_timedlock(mutex, &end) == 0)
-            pthread_mutex_unlock(mutex);
-    }
-    static const auto original =
-        reinterpret_cast<int (*)(pthread_mutex_t*)>(dlsym(RTLD_NEXT, "pthread_mutex_destroy"));
-    return original(mutex);
-}
-#endif
 
 namespace platform {
 
@@ -85,21 +57,10 @@ bool repeats(int code) {
     return code != Key::BACK && code != Key::ESCAPE && code != Key::ENTER && code != Key::CONTROL;
 }
 
-/// Without a graphics card, pictures lie in the program's own memory. Between smaller blocks, what one of them leaves
-/// is hardly ever used again; alone, it goes back to the system. Both numbers belong together: with the first alone,
-/// the second stays so low that the same memory goes back and forth, and frames come late.
-void separateLargeBlocks() {
-#ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
-    mallopt(M_ARENA_MAX, 1); // What workers free goes back too.
-#endif
-}
-
 void startVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO))
         return;
-    separateLargeBlocks();
+    prepareSoftwareDriver();
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // The other way offers no OpenGL ES everywhere.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
