@@ -264,12 +264,16 @@ std::string DictionariesManager::getParameterString(std::string_view name) const
     return parameter ? parameter->pvalue() : "";
 }
 
+/// Cards may rise above the last level of their spell: that one holds for them too.
 std::shared_ptr<const records::spell_Level> DictionariesManager::getSpellLevel(int spellId, int level) const {
     const auto spell = getSpell(spellId);
     if (!spell)
         return nullptr;
-    const auto found = std::ranges::find_if(spell->levels(), [&](const auto& each) { return each.level() == level; });
-    return found == spell->levels().end() ? nullptr : std::shared_ptr<const records::spell_Level>(spell, &*found);
+    const records::spell_Level* latest = nullptr;
+    for (const auto& each : spell->levels())
+        if (each.level() <= level && (!latest || each.level() > latest->level()))
+            latest = &each;
+    return latest ? std::shared_ptr<const records::spell_Level>(spell, latest) : nullptr;
 }
 
 proto::RecordList<records::Spell> DictionariesManager::getSpellsList(

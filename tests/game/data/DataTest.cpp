@@ -90,6 +90,8 @@ protected:
             spell.set_cult_id(3);
             spell.set_type_id(1);
         }
+        for (const int level : {1, 2})
+            data.mutable_spells(0)->add_levels()->set_level(level);
         data.mutable_item_artikuls(0)->set_spell_id(70);
         data.mutable_item_artikuls(1)->set_spell_id(71);
 
@@ -141,6 +143,11 @@ TEST_F(DataTest, spellsWithACardCanBeMadeStronger) {
         found.emplace_back(spellId, artikulId);
     EXPECT_EQ(found, (std::vector<std::pair<int, int>>{{71, POTION}, {70, SWORD}}));
     EXPECT_TRUE(SpellsUtils::getUpgradableAvatarSpellsData(4711).empty());
+
+    const auto& dictionaries = DictionariesManager::getInstance();
+    EXPECT_EQ(dictionaries.getSpellLevel(70, 1)->level(), 1);
+    EXPECT_EQ(dictionaries.getSpellLevel(70, 5)->level(), 2) << "its card has more levels than the spell";
+    EXPECT_FALSE(dictionaries.getSpellLevel(71, 1));
 }
 
 TEST_F(DataTest, rewardsAreReadByTheirKind) {

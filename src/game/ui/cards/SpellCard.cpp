@@ -41,8 +41,8 @@ void SpellCard::setSpell(SpellPtr spell, int levelOfCard) {
     if (const auto type = dic().getSpellType(int(_spell->type_id())); type && !type->icon().empty())
         showType(type->icon());
 
-    const int learned = managers::SpellsManager::getInstance().getSpellLevel(_spell->spell_id());
-    const int level = std::clamp(levelOfCard, std::max(learned, 1), std::max({learned, _spell->levels_size(), 1}));
+    const int level =
+        std::max({managers::SpellsManager::getInstance().getSpellLevel(_spell->spell_id()), levelOfCard, 1});
     const auto record = dic().getSpellLevel(_spell->spell_id(), level);
     _castPrice->setText(std::to_string(record ? castPriceOf(*record) : 0));
     _cooldown->setText(std::to_string(record ? proto::Amounts::at(record->spell_skills(), 1) : 0));
