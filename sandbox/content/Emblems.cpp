@@ -31,7 +31,9 @@ Picture emblem(const Words& words) {
 /// hoard SIZE MATERIAL BASE: an open chest of that material, full of gold.
 Picture hoard(const Words& words) {
     using Outline = std::vector<std::pair<double, double>>;
-    static const std::vector<Outline> TREASURE{// In a picture of 840.
+    // Where the gold lies in the icon, whose drawing does not tell it apart from the chest: traced by hand over a
+    // picture of 840 x 840. Another icon needs corners of its own.
+    static const std::vector<Outline> TREASURE{
         {{180, 432}, {215, 390}, {258, 340}, {285, 322}, {330, 335}, {365, 315}, {410, 340}, {442, 342}, {452, 392},
             {500, 424}, {560, 418}, {600, 380}, {648, 412}, {575, 478}, {480, 472}, {300, 440}},
         {{476, 280}, {500, 345}, {541, 298}, {554, 345}, {608, 330}, {578, 395}, {530, 416}, {470, 388}, {454, 350}},
