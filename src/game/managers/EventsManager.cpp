@@ -3,6 +3,7 @@
 #include "corelib/Logger.h"
 #include "corelib/console/DebugCommand.h"
 #include "game/core/Core.h"
+#include "game/core/GameManagersController.h"
 #include "game/data/EventsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ContentLockManager.h"
@@ -228,7 +229,7 @@ bool EventsManager::openScreen() {
     params->openCallback = {this, [isSeen] { *isSeen = true; }};
     params->closeCallback = whileAlive([this, isSeen] {
         if (_closing.isRunning())
-            finishCurrentEvent(); // At once: what comes next takes its place, without home in between.
+            finishCurrentEvent(); // At once: the next one takes its place, without home in between.
         else if (!*isSeen)
             _isDisplaying = false; // Another screen came first: later, then.
     });
@@ -236,7 +237,7 @@ bool EventsManager::openScreen() {
 }
 
 void EventsManager::handleCloseCurrentEventWindow() {
-    if (inited())
+    if (core::GameManagersController::getInstance().allManagersInited()) // Else it was not the player who closed it.
         _closing.start(0, {this, &EventsManager::finishCurrentEvent});
 }
 

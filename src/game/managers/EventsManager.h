@@ -31,8 +31,8 @@ public:
 
     /// Takes them once, however often it is called. They come with the balance and the items.
     void getEventReward(const EventPtr& event);
-    /// What showed the current event is gone. The next one comes on the loop's next turn: whoever is being destroyed
-    /// may bear the name of the screen that follows.
+    /// What showed the current event is going. The next one comes when its screen has gone, as that may bear the same
+    /// name; behind a window on the loop's next turn.
     void handleCloseCurrentEventWindow();
     /// What belongs to the current event may come before the player at once.
     void endTurn();

@@ -8,8 +8,10 @@
 #include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
+#include "game/ui/header/Header.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/ClientTest.h"
+#include "tests/game/main/FindViews.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
 #include <regex>
@@ -63,6 +65,25 @@ TEST_F(EventsTest, whatHappenedIsToldOnceAndNeverBlocksThePlayer) {
     beginAnotherSession();
     run(2);
     EXPECT_FALSE(isShown()) << "the next session has nothing to tell again";
+}
+
+TEST_F(EventsTest, oneFollowsTheOtherWithoutHomeInBetween) {
+    for (const char* type : {"66", "69"})
+        announce(type);
+    const auto isReadable = [this] { return isShown() && isTouchable(); };
+    ASSERT_TRUE(runUntil(isReadable));
+    game::core::Core::reinit();
+    pause();
+    ASSERT_TRUE(runUntil(isReadable)) << "nobody has closed the first";
+    pause();
+    tap(1450, 970);
+    const auto isHomeSeen = [this] { return !tests::findViews<game::ui::Header>(display->stage()).empty(); };
+    run(0.1);
+    EXPECT_FALSE(runUntil([&] { return isHomeSeen() || isReadable(); }) && isHomeSeen());
+    pause();
+    tap(1450, 970);
+    ASSERT_TRUE(runToHome());
+    EXPECT_TRUE(isHomeSeen());
 }
 
 TEST_F(EventsTest, anotherLanguageReachesWhatIsBeingTold) {

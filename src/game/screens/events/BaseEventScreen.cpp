@@ -5,7 +5,6 @@
 #include "game/managers/EventsManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
-#include "game/ui/background/Plate.h"
 #include "proto/dictionary/events.pb.h"
 #include "services/analytics/Analytics.h"
 
@@ -20,11 +19,10 @@ namespace {
 
 constexpr double MARGIN = 20;
 constexpr double BUTTON_WIDTH = 484;
-constexpr double LIGHT = 0.8;
 
 } // namespace
 
-BaseEventScreen::BaseEventScreen(bool hasTeller, bool isLit) : _hasTeller(hasTeller), _isLit(isLit) {
+BaseEventScreen::BaseEventScreen(bool hasTeller) : _hasTeller(hasTeller) {
     header.needShowHeader = false;
     header.needBackButton = false;
     header.needHeaderBg = false;
@@ -58,10 +56,7 @@ void BaseEventScreen::addRegions() {
     const auto area = upper->add<SimpleGroup>();
     area->fill();
     addContent(*area);
-    const bool isFilled = area->childCount() > 0;
-    area->setVisible(isFilled); // With nothing beside him, who tells stands in the middle.
-    if (_isLit && isFilled)
-        area->setChildIndex(ui::addLight(*area, LIGHT), 0);
+    area->setVisible(area->childCount() > 0); // With nothing beside him, who tells stands in the middle.
 
     const auto lower = column->add<HorizontalGroup>(MARGIN, VerticalAlign::CENTER);
     lower->fillWidth();

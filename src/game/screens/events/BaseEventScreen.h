@@ -19,8 +19,11 @@ public:
     void show(platform::Callback<void()> callback) override;
 
 protected:
-    /// Without the teller there is more room. Light behind a plate would cost more than a duel, and hardly be seen.
-    explicit BaseEventScreen(bool hasTeller = true, bool isLit = true);
+    /// Of the light behind a picture. Behind a plate it would cost more than a duel, and hardly be seen.
+    static constexpr double LIGHT = 0.8;
+
+    /// Without the teller there is more room.
+    explicit BaseEventScreen(bool hasTeller = true);
     void destroy() override;
 
     /// What stands in the middle. The event is known by now.
@@ -41,7 +44,6 @@ private:
     void addRegions();
 
     bool _hasTeller;
-    bool _isLit;
     bool _isSoundPlayed = false;
     std::shared_ptr<data::EventData> _event;
     data::EventTags::Values _tags;

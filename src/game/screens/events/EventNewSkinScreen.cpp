@@ -6,6 +6,7 @@
 #include "game/dictionary/Texts.h"
 #include "game/managers/AvatarsManager.h"
 #include "game/ui/AnimatedAvatarView.h"
+#include "game/ui/background/Plate.h"
 #include "proto/dictionary/avatars.pb.h"
 
 namespace game::screens {
@@ -24,6 +25,7 @@ void EventNewSkinScreen::addContent(toolkit::SimpleGroup& area) {
     _avatar = dic().getAvatar(tag(data::EventsConsts::META_AVATAR));
     if (!_avatar)
         return;
+    ui::addLight(area, LIGHT);
     const auto figure = area.add<ui::AnimatedAvatarView>();
     figure->setScale(FIGURE_SCALE);
     figure->place(Anchor::BOTTOM, {.bottom = FEET});

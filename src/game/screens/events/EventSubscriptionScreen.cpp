@@ -3,6 +3,7 @@
 #include "game/data/EventsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/ui/RecordImage.h"
+#include "game/ui/background/Plate.h"
 #include "proto/dictionary/offers.pb.h"
 
 namespace game::screens {
@@ -21,6 +22,7 @@ void EventSubscriptionScreen::addContent(SimpleGroup& area) {
     const auto subscription = dic().getIntervalReward(tag(data::EventsConsts::META_SUBSCRIPTION));
     if (!subscription)
         return;
+    ui::addLight(area, LIGHT);
     const auto box = area.add<SimpleGroup>();
     box->setSize(WIDTH, HEIGHT);
     box->center();

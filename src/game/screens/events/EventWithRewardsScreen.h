@@ -11,7 +11,7 @@ public:
     using Rewards = std::vector<proto::common::Reward>;
 
 protected:
-    EventWithRewardsScreen() : BaseEventScreen(true, false) {}
+    EventWithRewardsScreen() = default;
     void addContent(toolkit::SimpleGroup& area) override;
     /// Those of the event, if there is no better way to know.
     virtual Rewards getRewards() const;
