@@ -73,7 +73,6 @@ BaseResultsScreen::BaseResultsScreen() {
 void BaseResultsScreen::createChildren() {
     BaseScreen::createChildren();
     _light = add<toolkit::SimpleGroup>();
-    ui::addLight(*_light, LIGHT);
     _light->place(Anchor::TOP, {.top = 200});
     _title = add<ui::GameImage>();
     _title->place(Anchor::TOP, {.top = 120});
@@ -96,7 +95,9 @@ void BaseResultsScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams
     BaseScreen::applyParams(params);
     if (const auto* results = dynamic_cast<const Params*>(params.get()))
         _gameOver = results->gameOverData;
-    _light->setVisible(_gameOver.won());
+    _light->removeAllChildren(true);
+    if (_gameOver.won())
+        ui::addLight(*_light, LIGHT);
     _title->setTextureKey(_gameOver.won() ? "pve_results.win" : "pve_results.lose");
     showRewards();
 }

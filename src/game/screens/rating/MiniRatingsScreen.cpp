@@ -97,6 +97,8 @@ void MiniRatingsScreen::initInstance() {
 void MiniRatingsScreen::destroy() {
     TimeController::removeSecondsHandler({this, &MiniRatingsScreen::updateTime});
     TimeController::unregisterCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain});
+    _race->dispose(); // Only one of them is our child.
+    _info->dispose();
     BaseScreen::destroy();
 }
 
@@ -130,18 +132,19 @@ void MiniRatingsScreen::handleMiniRatings() {
 void MiniRatingsScreen::showRace() {
     const bool isRunning = MiniRatings::isRunningWithPlayer();
     _shade->setVisible(isRunning);
-    _race->setVisible(isRunning);
-    _info->setVisible(!isRunning);
+    const std::shared_ptr<toolkit::Group> race = _race, info = _info;
+    (isRunning ? info : race)->removeFromParent(); // Hidden, its light would move all the same.
+    addChild(isRunning ? race : info);
     updateTime();
     if (!isRunning)
         return;
     const auto& ratings = RatingManager::getInstance();
-    const auto& info = *ratings.miniRatingInfo();
+    const auto& standing = *ratings.miniRatingInfo();
     std::vector<PlaceView::Entry> entries;
-    for (const auto& user : info.top_users())
+    for (const auto& user : standing.top_users())
         entries.push_back(MiniRatings::entryOf(user, int(entries.size()) + 1));
     _places->show(entries);
-    if (const auto tier = dic().getMiniRatingById(info.tier_id()))
+    if (const auto tier = dic().getMiniRatingById(standing.tier_id()))
         _rewards->show(tier->completition_rewards(), ratings.findPlayerMiniRatingPlace());
 }
 
