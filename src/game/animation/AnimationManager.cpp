@@ -46,7 +46,8 @@ std::string AnimationManager::getAnimation(const std::string& dicLink, const Ani
         loader->createNext(callback);
         return loader->animationId();
     }
-    Logger::logError(this, "getAnimation() - dicLink: " + dicLink);
+    if (!dicLink.empty()) // Content that names none does without.
+        Logger::logError(this, "getAnimation() - dicLink: " + dicLink);
     display::FrameClock::application().delayCall([callback] { callback(nullptr); });
     return "";
 }
