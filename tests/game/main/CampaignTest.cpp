@@ -10,6 +10,7 @@
 #include "proto/combat.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "tests/game/main/DuelClient.h"
+#include "toolkit/popup/PopupOrganizer.h"
 
 using game::combat::Combat;
 using game::combat::PveManager;
@@ -122,7 +123,7 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     EXPECT_FALSE(isShown("Level 2")) << "one after the other";
     tap("To the arena");
     EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }));
-    EXPECT_TRUE(runToText("Level 2"));
+    EXPECT_TRUE(runUntil([this] { return toolkit::PopupOrganizer::hasOpenObjects() && isShown("Level 2"); }));
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
 }
 

@@ -30,7 +30,6 @@ constexpr double AVATAR_SCALE = 1.5;
 constexpr double AVATAR_RISE = 100;       // Above the middle of the band.
 constexpr double BACK_BUTTON_WIDTH = 130; // Of the header; it may appear later.
 constexpr double BAND_HEIGHT = 400;
-constexpr double LEAST_TEXT_WIDTH = 600, TEXT_WIDTH_STEP = 50;
 
 } // namespace
 
@@ -64,7 +63,9 @@ void PveDialogueScreen::addTalk() {
     content->center();
     _speakersArea = content->add<SimpleGroup>();
     _speakersArea->setSize(CONTENT_WIDTH, BAND_HEIGHT);
-    _text = content->add<GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE);
+    auto format = BitmapTextFormats::MEDIUM_50_WHITE;
+    format.align = "center";
+    _text = content->add<GameTextField>(format);
 }
 
 void PveDialogueScreen::addButtons() {
@@ -112,23 +113,8 @@ void PveDialogueScreen::showLine() {
         const auto& all = dic().getPveDialogue(combatId);
         return line < all.size() ? all[line]->text() : "";
     });
-    const double width = isWide ? CONTENT_WIDTH : CONTENT_WIDTH - AVATAR_WIDTH;
-    const double missing = width - balanceText(width);
-    _text->place(isWide ? Anchor::LEFT : Anchor::RIGHT, {.right = position == AVATAR_RIGHT ? AVATAR_WIDTH : missing});
-}
-
-/// As narrow as it can be with as many lines: no word stands alone in the last one. Gives its width.
-double PveDialogueScreen::balanceText(double width) {
-    const auto heightAt = [this](double tried) {
-        _text->setWidth(tried);
-        updateSize();
-        return _text->height();
-    };
-    const double height = heightAt(width);
-    while (width > LEAST_TEXT_WIDTH && heightAt(width - TEXT_WIDTH_STEP) <= height)
-        width -= TEXT_WIDTH_STEP;
-    _text->setWidth(width);
-    return width;
+    _text->setWidth(isWide ? CONTENT_WIDTH : CONTENT_WIDTH - AVATAR_WIDTH);
+    _text->place(position == AVATAR_LEFT ? Anchor::RIGHT : Anchor::LEFT);
 }
 
 void PveDialogueScreen::goOn() {

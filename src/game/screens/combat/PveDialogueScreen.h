@@ -22,7 +22,6 @@ private:
     void addTalk();
     void addButtons();
     void showLine();
-    double balanceText(double width);
     void goOn();
     void finish();
     void handleRefused();
