@@ -142,5 +142,10 @@ int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
     corelib::Logger::silence();
     testing::UnitTest::GetInstance()->listeners().Append(new Listener);
-    return RUN_ALL_TESTS();
+    const int result = RUN_ALL_TESTS();
+    const bool isShare = std::getenv("GTEST_TOTAL_SHARDS"); // It may be empty.
+    if (testing::UnitTest::GetInstance()->test_to_run_count() > 0 || isShare)
+        return result;
+    std::cerr << "No test is called " << GTEST_FLAG_GET(filter) << std::endl;
+    return 1;
 }

@@ -127,7 +127,7 @@ void filling(benchmark::State& state) {
     for (auto _ : state) {
         duel.step();
         if (duel.living.empty())
-            duel.display->setWireFrame(false); // Draws all again.
+            duel.display->window().dispatchEventWith(platform::Window::EXPOSED);
         const double work = seconds(CLOCK_PROCESS_CPUTIME_ID), time = seconds(CLOCK_MONOTONIC);
         duel.frame();
         leastWork = std::min(leastWork, seconds(CLOCK_PROCESS_CPUTIME_ID) - work);
