@@ -5,7 +5,6 @@
 #include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
-#include "proto/dictionary/campaign.pb.h"
 #include "proto/dictionary/duel.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/media.pb.h"
@@ -33,7 +32,7 @@ constexpr int PREPARATION = 3'000;
 constexpr int LOST_BY_PASSING = 65; ///< An announcement's type.
 constexpr int MODEST_RATING = 300;  ///< Better players meet better machines.
 constexpr int NEWCOMERS_WINS = 7;
-constexpr int VARIETY = 150;        ///< So much better or worse one of them may be.
+constexpr int VARIETY = 150; ///< So much better or worse one of them may be.
 constexpr int FIRST_RUNE = 301;
 constexpr int RUNES = 6;
 constexpr int FIRST_PET = 401;
@@ -197,14 +196,6 @@ void Combats::dress(proto::common::UserInfo& info, int monsterId) const {
         info.set_avatar_id(look->avatar_id());
 }
 
-/// What a lesson hides has no power in it: a blow would vanish in a shield that nobody sees.
-static void leaveOutHidden(duel::Duelist& duelist, int hidden) {
-    if (hidden & 1)
-        duelist.skills[duel::Skill::MAX_SHIELD] = 0;
-    if (hidden & 4)
-        duelist.skills[duel::Skill::MAX_RAGE] = 0;
-}
-
 Combat::Setting Combats::campaign(const Player& player, int campaignId, uint64_t seed) {
     const auto combat = rules()->campaignCombat(campaignId, player.id);
     Combat::Side opponent{.duelist = combat.opponent,
@@ -215,14 +206,9 @@ Combat::Setting Combats::campaign(const Player& player, int campaignId, uint64_t
     opponent.info.set_cult_id(combat.avatarId);
     opponent.info.set_avatar_id(combat.avatarId);
     opponent.info.set_strength(combat.level);
-    Combat::Side self = human(player);
-    if (const auto record = _server.dictionary()->pveCombats.find(campaignId)) {
-        leaveOutHidden(self.duelist, int(record->locked_content_flags()));
-        leaveOutHidden(opponent.duelist, int(record->locked_content_flags()));
-    }
     return {.kind = Combat::Kind::PVE_COMBAT,
         .campaignId = campaignId,
-        .sides = {std::move(self), std::move(opponent)},
+        .sides = {human(player), std::move(opponent)},
         .seed = seed,
         .opening = combat.opening};
 }
@@ -256,7 +242,7 @@ Combat::Side Combats::rival(const Player& player) {
     const auto found = player.triggers.find(Trigger::WINS);
     const int wins = found == player.triggers.end() ? 0 : int(found->second);
     if (wins == 0)
-        side.strength = duel::Opponent::Strength::FORGIVING; // The arena welcomes whoever is new.
+        side.strength = duel::Opponent::Strength::FORGIVING;       // The arena welcomes whoever is new.
     else if (int(_random() % 3) < (wins < NEWCOMERS_WINS ? 1 : 2)) // Of the modest ones too, most play well later.
         side.strength = duel::Opponent::Strength::CUNNING;
     return side;

@@ -37,6 +37,10 @@ Duel::Duel(std::shared_ptr<const Rules> rules, Duelist one, Duelist other, uint6
             const auto* rule = _rules->findSpell(spell.key.spellId);
             return !rule || spell.level < 1 || spell.level > int(rule->levels.size());
         });
+        if (!opening.hasShields)
+            duelist.skills[Skill::MAX_SHIELD] = duelist.skills[Skill::SHIELD] = 0;
+        if (!opening.hasRage)
+            duelist.skills[Skill::MAX_RAGE] = duelist.skills[Skill::RAGE] = 0;
     }
     owner().skills[Skill::MANA] += opening.firstMana;
     wearPassives(0);

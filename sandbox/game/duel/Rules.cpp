@@ -23,6 +23,9 @@ namespace {
 
 constexpr uint32_t POTION = 6; ///< This type of spells has no name in the protocol.
 
+/// Among the controls that a combat hides.
+constexpr int HIDDEN_SHIELD = 1, HIDDEN_RAGE = 4;
+
 constexpr int CAMPAIGN = 200; ///< Whom one meets in combat 1 is the monster after this one.
 
 std::string parameter(const proto::Dictionary& dictionary, const std::string& name) {
@@ -202,6 +205,9 @@ void Rules::readCampaign(const proto::Dictionary& dictionary) {
         combat.opening.field = fieldOf(parameter(dictionary, "duel.field." + std::to_string(id)));
         combat.opening.firstUserId = record->player_first_turn();
         combat.opening.firstMana = std::atoi(parameter(dictionary, "duel.mana." + std::to_string(id)).c_str());
+        // What a lesson hides has no power in it: blows would vanish in a shield that nobody sees.
+        combat.opening.hasShields = !(record->locked_content_flags() & HIDDEN_SHIELD);
+        combat.opening.hasRage = !(record->locked_content_flags() & HIDDEN_RAGE);
     }
 }
 

@@ -26,6 +26,8 @@ struct Opening {
     std::optional<Field> field{};
     int firstUserId = 0;
     int firstMana = 0; ///< More than who moves first usually has.
+    bool hasShields = true;
+    bool hasRage = true;
 };
 
 /// What waits for a player in a combat of the campaign.
