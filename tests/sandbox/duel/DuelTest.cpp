@@ -1,3 +1,6 @@
+#include "proto/Dictionary.h"
+#include "proto/dictionary/duel.pb.h"
+#include "proto/main.pb.h"
 #include "tests/sandbox/duel/DuelFixture.h"
 
 #include <gtest/gtest.h>
@@ -247,6 +250,21 @@ TEST(Duel, changedCellsMakeLinesForTheCaster) {
     EXPECT_EQ(std::get<CellsChanged>(actions[0]).kind, Rules::HEALTH);
     EXPECT_EQ(std::get<CellsPopped>(actions[1]).kind, Rules::HEALTH);
     EXPECT_TRUE(std::holds_alternative<CellsAdded>(actions[2]));
+}
+
+// Not only by the stones that may burst of it.
+TEST(Spells, canAllBeHeard) {
+    using Types = proto::main::SpellType;
+    for (const auto& spell : dictionary().spells.all()) {
+        if (spell->type_id() == Types::ST_RUNE)
+            continue;
+        bool isHeard = !spell->sound_key().empty();
+        for (const int id : spell->mod_effects())
+            isHeard = isHeard || !dictionary().modifyingEffects.find(id)->sound().empty();
+        for (const int id : spell->field_effects())
+            isHeard = isHeard || !dictionary().fieldEffects.find(id)->sound().empty();
+        EXPECT_TRUE(isHeard) << spell->spell_id() << " " << spell->title();
+    }
 }
 
 } // namespace sandbox::duel
