@@ -29,10 +29,6 @@ namespace combat = proto::combat;
 /// All running duels, shared by the commands.
 using Shared = std::shared_ptr<Combats>;
 
-/// What each of them is about.
-constexpr const char* HINT_PICTURES[] = {
-    "cell.shield", "cell.power", "combat.cast_spell", "cell.rage", "cell.attack", "cell.mana"};
-
 /// What one is told while an opponent is looked for: some of the dictionary's texts for that.
 void fillHints(const proto::Dictionary& dictionary, combat::getMatchmakingHints::Response& answer) {
     std::vector<std::string> keys;
@@ -42,11 +38,10 @@ void fillHints(const proto::Dictionary& dictionary, combat::getMatchmakingHints:
     platform::Random::shuffle(keys);
     constexpr size_t COUNT = 3;
     for (const auto& key : keys | std::views::take(COUNT)) {
-        const nlohmann::json text{{"type", "text"}, {"key", key}, {"size", 30}};
         auto elements = nlohmann::json::array();
-        if (const size_t number = std::stoul(key.substr(key.rfind('.') + 1)); number <= std::size(HINT_PICTURES))
-            elements.push_back({{"type", "image"}, {"key", HINT_PICTURES[number - 1]}});
-        elements.push_back(text);
+        if (const auto picture = dictionary.parameters.find(key))
+            elements.push_back({{"type", "image"}, {"key", picture->pvalue()}});
+        elements.push_back({{"type", "text"}, {"key", key}, {"size", 30}});
         auto& hint = *answer.add_hints();
         hint.set_hint_id(answer.hints_size());
         hint.set_content(nlohmann::json{{"elements", elements}}.dump());
