@@ -75,9 +75,11 @@ void CombatView::addGameViews() {
     if (!_model->isPveCombat()) {
         _emotionsButtonsContainer = add<toolkit::SimpleGroup>();
         _emotionsButtonsContainer->fillWidth().place(Anchor::BOTTOM);
-        _emotionsButtonsContainer
-            ->add<CombatEmotionsPlayer>(CombatEmotionsList::Sent{this, &CombatView::expressEmotion})
-            ->place(Anchor::BOTTOM_LEFT);
+        const auto emotions = _emotionsButtonsContainer->add<CombatEmotionsPlayer>(
+            CombatEmotionsList::Sent{this, &CombatView::expressEmotion});
+        emotions->place(Anchor::BOTTOM_LEFT);
+        emotions->addEventListener(
+            CombatEmotionsPlayer::LIST_OPENED, {this, &CombatView::deselectSpell}); // Its window lies above them.
         _emotionsButtonsContainer
             ->add<CombatEmotionsOpponent>(platform::Callback<void(bool)>{this, &CombatView::setOpponentMuted})
             ->place(Anchor::BOTTOM_RIGHT);

@@ -2,6 +2,7 @@
 #include "game/combat/model/CombatSkills.h"
 #include "game/combat/players/CombatSpellHint.h"
 #include "game/combat/players/FieldTemplateHint.h"
+#include "game/combat/speech/CombatEmotionsList.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/device/Device.h"
 #include "proto/dictionary/duel.pb.h"
@@ -88,6 +89,25 @@ TEST_F(SpellsTest, aSpellSaysWhyItCannotBeCast) {
     EXPECT_TRUE(isShown("It is your opponent's turn"));
     change(true, CombatSkills::MANA, -40);
     EXPECT_TRUE(isShown("Mana 24")) << shownText();
+}
+
+TEST_F(SpellsTest, itsWindowAndTheEmotionsTakeTurns) {
+    start();
+    ASSERT_TRUE(runToHome());
+    showDuel(spellsInAllStates());
+    run(3);
+    const auto shown = [this] {
+        return std::string(isShown("Cast") ? "spell " : "") +
+               (findView<game::combat::CombatEmotionsList>(*view)->visible() ? "emotions" : "");
+    };
+    tapSpell(1);
+    EXPECT_EQ(shown(), "spell ");
+    tap(202, 1030); // The player's emotions.
+    run(0.3);
+    takePicture("spells_emotions");
+    EXPECT_EQ(shown(), "emotions");
+    tapSpell(1);
+    EXPECT_EQ(shown(), "spell ");
 }
 
 TEST_F(SpellsTest, anAimAppearsOnTheFieldAndNoSwapIsShownMeanwhile) {

@@ -36,10 +36,12 @@ void CombatEmotionsPlayer::showList(bool isShown) {
     _isTouchedDown = false;
     auto& stage = display::Display::current()->stage();
     const platform::EventHandler handler{this, &CombatEmotionsPlayer::handleStageTouch};
-    if (isShown)
+    if (isShown) {
         stage.addEventListener(TouchEvent::TOUCH, handler);
-    else
+        dispatchEventWith(LIST_OPENED);
+    } else {
         stage.removeEventListener(TouchEvent::TOUCH, handler);
+    }
 }
 
 void CombatEmotionsPlayer::handleStageTouch(const TouchEvent& event) {

@@ -8,6 +8,9 @@ namespace game::combat {
 
 /// The player's button for emotions, with the list that it opens.
 class CombatEmotionsPlayer : public toolkit::SimpleGroup {
+public:
+    static constexpr std::string_view LIST_OPENED = "listOpened";
+
 protected:
     explicit CombatEmotionsPlayer(CombatEmotionsList::Sent sent) : _sent(std::move(sent)) {}
     void createChildren() override;
