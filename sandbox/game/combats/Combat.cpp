@@ -4,8 +4,6 @@
 #include "sandbox/game/combats/CombatMessages.h"
 #include "sandbox/game/duel/Playback.h"
 
-#include <nlohmann/json.hpp>
-
 #include <algorithm>
 
 namespace sandbox::game {
@@ -16,16 +14,16 @@ namespace combat = proto::combat;
 using combat::CombatPhase;
 using combat::EventIds;
 using duel::Playback;
+using duel::Toll;
 
 constexpr int GATHERING_TIME = 30'000; ///< Who is not here by then finds the duel under way.
 constexpr int TURN_TIME = 30'000;
-constexpr int FROZEN_TURN_TIME = 12'000; ///< Of who can't swap: he casts or he doesn't, and both wait.
+constexpr int FROZEN_TURN_TIME = 12'000;
 constexpr int CAMPAIGN_TURN_TIME = 60'000; ///< Some of it goes into reading what one is taught.
 constexpr int GRACE = 1'000; ///< The last move of a turn is still on its way when the player's clock shows 0.
 constexpr int ABSENCE = 60'000;
 constexpr int MOST_PASSED_TURNS = 3;
-constexpr int SPEECH_TIME = 3'000;
-constexpr int WOUND_TIME = 1'200;
+constexpr int LAST_LOOK = 1'000; ///< At what the last blow has done, before the loser falls.
 
 int codeOf(duel::Refusal refusal) {
     using Errors = combat::doTurn::Errors;
@@ -49,32 +47,6 @@ int codeOf(duel::Refusal refusal) {
         return Errors::GAME_HAS_INVALID_STATE;
     }
     return Errors::GAME_HAS_INVALID_STATE;
-}
-
-/// A bubble at the head of who says it.
-combat::DebugSpeechEvent speechOf(int userId, const std::string& textKey) {
-    const nlohmann::json words{{"type", "text"}, {"key", textKey}, {"size", 22}};
-    const nlohmann::json bubble{{"view", "bubble"}, {"elements", nlohmann::json::array({words})},
-        {"params", {{"time", SPEECH_TIME}, {"target", "meB"}}}};
-    combat::DebugSpeechEvent event;
-    event.set_user_id(userId);
-    event.set_text(bubble.dump());
-    return event;
-}
-
-/// What a move has done to somebody, as a number that rises from him. A shield beside it has taken its part.
-combat::DebugSpeechEvent woundOf(int userId, int health, bool isShieldBroken) {
-    auto elements = nlohmann::json::array();
-    if (isShieldBroken)
-        elements.push_back({{"type", "image"}, {"key", "combat.shield_full"}});
-    elements.push_back({{"type", "text"}, {"key", (health > 0 ? "+" : "") + std::to_string(health)},
-        {"size", health > 0 ? 48 : 72}, {"color", health > 0 ? 0xA8FF8A : 0xFFD27A}});
-    const nlohmann::json text{{"view", "delta"}, {"elements", elements},
-        {"params", {{"time", WOUND_TIME}, {"target", "meC"}, {"layout", "h"}}}};
-    combat::DebugSpeechEvent event;
-    event.set_user_id(userId);
-    event.set_text(text.dump());
-    return event;
 }
 
 } // namespace
@@ -106,7 +78,10 @@ int Combat::remainingMilliseconds() const {
 // --- What players ask for ---
 
 void Combat::tellState(int userId, combat::GameInfo& info) {
-    const bool isUnderWay = _stage == Stage::FIGHTING;
+    const bool isUnderWay = _stage == Stage::FIGHTING || _stage == Stage::OVER; // Its last blow is being shown.
+    const auto phase = _stage == Stage::FIGHTING ? CombatPhase::CPH_USER_ACTION
+                       : isUnderWay              ? CombatPhase::CPH_END_TURN
+                                                 : CombatPhase::CPH_NO_PHASE;
     for (const auto& side : _setting.sides) {
         auto& player = *info.add_players();
         CombatMessages::fillDuelist(_duel.duelist(side.id()), _duel.rules(), player);
@@ -117,14 +92,14 @@ void Combat::tellState(int userId, combat::GameInfo& info) {
     CombatMessages::fillField(_duel.field(), *info.mutable_field());
     info.set_current_user_id(_duel.ownerId());
     info.set_turn_number(_duel.turnNumber());
-    info.set_current_phase(isUnderWay ? CombatPhase::CPH_USER_ACTION : CombatPhase::CPH_NO_PHASE);
+    info.set_current_phase(phase);
     info.set_turn_backtimer(remainingMilliseconds());
     if (_setting.campaignId)
         info.set_combat_id(_setting.campaignId);
     if (isUnderWay) { // The phase of the state itself is not shown to who comes back.
-        const auto phase = CombatMessages::phase(CombatPhase::CPH_USER_ACTION, remainingMilliseconds(),
-            {.userId = _duel.ownerId(), .turnNumber = _duel.turnNumber()});
-        _server.tell(userId, combat::ModId::MODULE_ID, EventIds::COMBAT_PHASE, &phase);
+        const auto event = CombatMessages::phase(
+            phase, remainingMilliseconds(), {.userId = _duel.ownerId(), .turnNumber = _duel.turnNumber()});
+        _server.tell(userId, combat::ModId::MODULE_ID, EventIds::COMBAT_PHASE, &event);
     }
 }
 
@@ -144,11 +119,9 @@ int Combat::swap(int userId, duel::Position moved, duel::Position other) {
         return codeOf(refusal);
     presence(userId).passedTurns = 0;
     _moves.push_back({.kind = Move::SWAP, .userId = userId, .position = moved, .other = other});
-    const auto before = skills();
     const auto turn = _duel.swap(moved, other);
     awaitPlayback(Playback::of(turn));
-    tell(EventIds::TURN_DONE, CombatMessages::turn(turn));
-    tellWounds(before);
+    tell(EventIds::TURN_DONE, CombatMessages::turn(turn), Toll::of(turn));
     endTurn();
     return 0;
 }
@@ -158,7 +131,7 @@ int Combat::cast(int userId, const duel::SpellKey& key, duel::Position position)
         return combat::doTurn::Errors::INCORRECT_PHASE;
     if (const auto refusal = _duel.checkCast(userId, key, position); refusal != duel::Refusal::NONE) {
         if (refusal == duel::Refusal::NOTHING_GAINED) { // The player hears why, and keeps it.
-            const auto speech = speechOf(userId, "duel.speech.needless");
+            const auto speech = CombatMessages::speech(userId, "duel.speech.needless");
             _server.tell(userId, combat::ModId::MODULE_ID, EventIds::DEBUG_SPEECH, &speech);
         }
         return codeOf(refusal);
@@ -166,11 +139,9 @@ int Combat::cast(int userId, const duel::SpellKey& key, duel::Position position)
     presence(userId).passedTurns = 0;
     _hasOwnerActed = true;
     _moves.push_back({.kind = Move::CAST, .userId = userId, .position = position, .spell = key});
-    const auto before = skills();
     const auto cast = _duel.cast(key, position);
     awaitPlayback(Playback::of(cast));
-    tell(EventIds::SPELL_CASTED, CombatMessages::cast(cast));
-    tellWounds(before);
+    tell(EventIds::SPELL_CASTED, CombatMessages::cast(cast), Toll::of(cast));
     if (!_duel.canAct())
         endTurn();
     return 0;
@@ -223,9 +194,9 @@ void Combat::begin() {
     _stage = Stage::FIGHTING;
     _moves.push_back({.kind = Move::BEGINNING});
     const int first = _duel.ownerId();
+    letMachinesFeel(); // Who is polite greets before the coin falls.
     awaitPlayback(Playback::BEGINNING);
     tell(EventIds::PLAYERS_ARE_READY, CombatMessages::start(first, _duel.start()));
-    letMachinesFeel();
     beginTurn();
 }
 
@@ -238,19 +209,17 @@ void Combat::beginTurn() {
         return;
     }
     _hasOwnerActed = false;
-    if (presence(_duel.ownerId()).passedTurns == MOST_PASSED_TURNS - 1)
-        tell(EventIds::DEBUG_SPEECH, speechOf(_duel.ownerId(), "duel.speech.last_chance"));
+    if (isOwnerFrozen())
+        say(_duel.ownerId(), "duel.speech.frozen");
+    else if (presence(_duel.ownerId()).passedTurns == MOST_PASSED_TURNS - 1)
+        say(_duel.ownerId(), "duel.speech.last_chance");
     awaitAction();
 }
 
 void Combat::awaitAction() {
-    const int ownerId = _duel.ownerId();
-    const bool isFrozen = _duel.duelist(ownerId).skills[duel::Skill::PARALYSIS] > 0;
-    _stageEnd = _shownUntil + (_setting.campaignId ? CAMPAIGN_TURN_TIME : isFrozen ? FROZEN_TURN_TIME : TURN_TIME);
-    if (isFrozen && !_isResuming && _setting.sides[_setting.sides[0].id() == ownerId ? 0 : 1].isHuman()) {
-        const auto speech = speechOf(ownerId, "duel.speech.frozen");
-        _server.tell(ownerId, combat::ModId::MODULE_ID, EventIds::DEBUG_SPEECH, &speech);
-    }
+    _stageEnd = _shownUntil + (isOwnerFrozen()          ? FROZEN_TURN_TIME
+                                  : _setting.campaignId ? CAMPAIGN_TURN_TIME
+                                                        : TURN_TIME);
     tellPhase(CombatPhase::CPH_USER_ACTION, {.userId = _duel.ownerId(), .turnNumber = _duel.turnNumber()});
     letMachineThink();
     schedule();
@@ -258,26 +227,27 @@ void Combat::awaitAction() {
 
 void Combat::endTurn() {
     _machineMove.reset();
-    if (!_duel.isOver()) {
-        const auto changes = _duel.endTurn();
+    if (_stage == Stage::FIGHTING) { // Also after the last blow: nobody moves while it is being shown.
+        const auto changes = _duel.isOver()
+                                 ? duel::PhaseChanges{.userId = _duel.ownerId(), .turnNumber = _duel.turnNumber()}
+                                 : _duel.endTurn();
         awaitPlayback(Playback::of(changes));
         tellPhase(CombatPhase::CPH_END_TURN, changes);
-    }
-    if (_stage != Stage::OVER) // Who has won or lost says so too.
         letMachinesFeel();
+    }
     if (!_duel.isOver()) {
         beginTurn();
         return;
     }
-    if (_stage != Stage::OVER) {
-        _stage = Stage::OVER;
-        schedule();
-    }
+    _stage = Stage::OVER;
+    const bool isStruckDown = _duel.opponentOf(_duel.winnerId()).skills[duel::Skill::HEALTH] == 0;
+    _stageEnd = isStruckDown ? _shownUntil + LAST_LOOK : platform::Loop::current().now();
+    schedule();
 }
 
 void Combat::pass() {
     const int ownerId = _duel.ownerId();
-    if (!_hasOwnerActed && ++presence(ownerId).passedTurns == MOST_PASSED_TURNS)
+    if (!_hasOwnerActed && !isOwnerFrozen() && ++presence(ownerId).passedTurns == MOST_PASSED_TURNS)
         _duel.surrender(ownerId);
     skipTurn();
 }
@@ -320,11 +290,11 @@ void Combat::letMachinesFeel() {
         const auto expression = machine ? machine->feel(_duel) : std::nullopt;
         if (!expression)
             continue;
-        if (expression->textKey.empty()) {
-            expressEmotion(side.id(), expression->emotionId);
-            continue;
-        }
-        tell(EventIds::DEBUG_SPEECH, speechOf(side.id(), expression->textKey));
+        if (!expression->textKey.empty())
+            say(side.id(), expression->textKey);
+        else // Nobody is moved by what he hasn't seen yet.
+            presence(side.id()).feeling = platform::Loop::current().at(_shownUntil,
+                [this, id = side.id(), emotionId = expression->emotionId] { expressEmotion(id, emotionId); });
     }
 }
 
@@ -349,7 +319,7 @@ void Combat::schedule() {
     if (_machineMove)
         moment = std::min(moment, _machineMoment);
     if (_stage == Stage::OVER)
-        moment = loop.now();
+        moment = _stageEnd;
     _alarm = loop.at(moment, [this] { handleMoment(); });
 }
 
@@ -400,6 +370,10 @@ bool Combat::resume(const std::vector<Move>& moves) {
 
 // --- Telling ---
 
+void Combat::say(int userId, const std::string& textKey) {
+    tell(EventIds::DEBUG_SPEECH, CombatMessages::speech(userId, textKey));
+}
+
 void Combat::tell(int eventId, const google::protobuf::Message& event) {
     if (_isResuming)
         return;
@@ -409,24 +383,23 @@ void Combat::tell(int eventId, const google::protobuf::Message& event) {
     }
 }
 
-std::array<duel::Skills, 2> Combat::skills() const {
-    return {_duel.duelist(_setting.sides[0].id()).skills, _duel.duelist(_setting.sides[1].id()).skills};
-}
-
-void Combat::tellWounds(const std::array<duel::Skills, 2>& before) {
-    using duel::Skill;
-    const auto after = skills();
-    for (const size_t i : {0, 1}) {
-        const int health = after[i][Skill::HEALTH] - before[i][Skill::HEALTH];
-        const bool isShieldBroken = after[i][Skill::SHIELD] < before[i][Skill::SHIELD];
-        if (health != 0 || isShieldBroken)
-            tell(EventIds::DEBUG_SPEECH, woundOf(_setting.sides[i].id(), health, isShieldBroken));
-    }
+/// The client holds back what waits for an effect, so that goes first. The sum is shown when all else has been.
+void Combat::tell(int eventId, const google::protobuf::Message& event, const std::vector<Toll>& tolls) {
+    const auto tellTolls = [&](bool areOfEffects) {
+        for (const auto& toll : tolls)
+            if ((toll.effectId != 0) == areOfEffects)
+                for (const auto& number : CombatMessages::toll(toll))
+                    tell(EventIds::DEBUG_SPEECH, number);
+    };
+    tellTolls(true);
+    tell(eventId, event);
+    tellTolls(false);
 }
 
 void Combat::tellPhase(CombatPhase::Value phase, const duel::PhaseChanges& changes) {
     const int64_t end = phase == CombatPhase::CPH_USER_ACTION ? _stageEnd : _shownUntil;
-    tell(EventIds::COMBAT_PHASE, CombatMessages::phase(phase, int(end - platform::Loop::current().now()), changes));
+    const int remaining = int(end - platform::Loop::current().now());
+    tell(EventIds::COMBAT_PHASE, CombatMessages::phase(phase, remaining, changes), Toll::of(changes));
 }
 
 } // namespace sandbox::game

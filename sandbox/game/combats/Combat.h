@@ -4,10 +4,10 @@
 #include "proto/combat.pb.h"
 #include "sandbox/game/duel/Duel.h"
 #include "sandbox/game/duel/Opponent.h"
+#include "sandbox/game/duel/Toll.h"
 
 #include <google/protobuf/message.h>
 
-#include <array>
 #include <functional>
 
 namespace sandbox::game {
@@ -88,7 +88,8 @@ private:
         bool isReady = false;
         int passedTurns = 0; ///< In a row.
         std::optional<duel::Opponent> machine{};
-        int64_t goneSince = -1; ///< Of a machine.
+        int64_t goneSince = -1;                 ///< Of a machine.
+        platform::Loop::Registration feeling{}; ///< A machine is about to show one.
     };
 
     void open();
@@ -101,13 +102,15 @@ private:
     void letMachineMove();
     void letMachinesFeel();
 
+    /// He can't swap: he casts or he doesn't, and both wait.
+    bool isOwnerFrozen() const { return _duel.duelist(_duel.ownerId()).skills[duel::Skill::PARALYSIS] > 0; }
     Presence& presence(int userId) { return _presences[_setting.sides[0].id() == userId ? 0 : 1]; }
     /// The moment at which a side has been gone for too long.
     int64_t absenceEnd(size_t side) const;
+    void say(int userId, const std::string& textKey);
     void tell(int eventId, const google::protobuf::Message& event);
-    std::array<duel::Skills, 2> skills() const;
-    /// As numbers over both.
-    void tellWounds(const std::array<duel::Skills, 2>& before);
+    /// With what it does to both, as numbers over them.
+    void tell(int eventId, const google::protobuf::Message& event, const std::vector<duel::Toll>& tolls);
     void tellPhase(proto::combat::CombatPhase::Value phase, const duel::PhaseChanges& changes);
     void awaitPlayback(int milliseconds);
     void schedule();

@@ -2,6 +2,7 @@
 
 #include "proto/combat.pb.h"
 #include "sandbox/game/duel/Duel.h"
+#include "sandbox/game/duel/Toll.h"
 
 namespace sandbox::game {
 
@@ -12,6 +13,11 @@ public:
     static proto::combat::CombatPhaseEvent phase(int phaseId, int backtimer, const duel::PhaseChanges& changes);
     static proto::combat::TurnDoneEvent turn(const duel::TurnDone& turn);
     static proto::combat::SpellCastedEvent cast(const duel::SpellCast& cast);
+
+    /// A bubble at the head of who says it.
+    static proto::combat::DebugSpeechEvent speech(int userId, const std::string& textKey);
+    /// The numbers that rise from who was struck or healed.
+    static std::vector<proto::combat::DebugSpeechEvent> toll(const duel::Toll& toll);
 
     static void fillField(const duel::Field& field, proto::combat::Field& message);
     static void fillDuelist(const duel::Duelist& duelist, const duel::Rules& rules, proto::combat::PlayerInfo& message);

@@ -167,12 +167,14 @@ std::optional<Opponent::Expression> Opponent::feel(const Duel& duel) {
     const bool isFirst = _lastHealth < 0;
     const int lost = std::exchange(_lastHealth, health) - health;
     const int struck = std::exchange(_lastOtherHealth, otherHealth) - otherHealth;
-    if (isFirst || duel.isOver())
-        return express(duel, isFirst ? HELLO : GOOD_DUEL, "");
+    if (isFirst)
+        return express(duel, HELLO, "");
+    if (duel.isOver()) // Whoever has lost is gone by then.
+        return duel.winnerId() == _userId ? express(duel, GOOD_DUEL, "") : std::nullopt;
     if (duel.turnNumber() < _quietUntilTurn)
         return std::nullopt;
     if (lost >= HEAVY_BLOW)
-        return express(duel, duel.turnNumber() % 2 == 0 ? WELL_DONE : OUCH, "hurt");
+        return express(duel, _dice.roll(2) == 0 ? WELL_DONE : OUCH, "hurt");
     if (struck >= HEAVY_BLOW)
         return express(duel, HAHA, "proud");
     if (lost > 0 && health < WEAK)

@@ -24,11 +24,13 @@ bool hasGaps(const Field& field) {
 
 Referee::Referee(const Duel& duel)
     : _duel(duel), _field(duel.field()), _duelists{duel.duelist(duel.ownerId()), duel.opponentOf(duel.ownerId())} {
-    compare();
+    watch(PlayerChanges());
 }
 
 void Referee::watch(const PlayerChanges& start) {
     take(start);
+    for (const auto& player : _duelists)
+        _countedHealth[player.userId] = player.skills[Skill::HEALTH];
     compare();
 }
 
@@ -38,6 +40,7 @@ void Referee::watch(const PhaseChanges& phase) {
     take(phase.effects);
     take(phase.changedEffects);
     take(phase.triggered);
+    count(Toll::of(phase));
     compare();
 }
 
@@ -48,6 +51,7 @@ void Referee::watch(const TurnDone& turn) {
     take(turn.field);
     take(turn.effects);
     take(turn.triggered);
+    count(Toll::of(turn));
     compare();
 }
 
@@ -55,6 +59,7 @@ void Referee::watch(const SpellCast& cast) {
     take(cast.players);
     take(cast.effects);
     take(cast.triggered);
+    count(Toll::of(cast));
     compare();
 }
 
@@ -144,6 +149,11 @@ void Referee::changeSkills(Duelist& player, const Skills& delta, const Skills& c
         "Skills keep within their limits");
 }
 
+void Referee::count(const std::vector<Toll>& tolls) {
+    for (const auto& toll : tolls)
+        _countedHealth[toll.userId] += toll.healing - toll.wounds;
+}
+
 void Referee::compare() const {
     demand(_field == _duel.field(), "The field is what was told");
     for (const auto& player : _duelists)
@@ -155,6 +165,7 @@ void Referee::compare() const {
 void Referee::compare(const Duelist& seen) const {
     const Duelist& real = _duel.duelist(seen.userId);
     demand(seen.skills == real.skills, "The skills are what was told");
+    demand(_countedHealth.at(seen.userId) == seen.skills[Skill::HEALTH], "Whoever counts wounds and healing is right");
     const auto sameSpell = [](const auto& a, const auto& b) {
         return a.skills == b.skills && a.castCount == b.castCount && a.skills[SpellSkill::SILENCE] >= 0 &&
                a.skills[SpellSkill::TURNS_TO_WAIT] >= 0;

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "sandbox/game/duel/Duel.h"
+#include "sandbox/game/duel/Toll.h"
 
+#include <map>
 #include <string>
 
 namespace sandbox::duel {
@@ -32,6 +34,7 @@ private:
     void take(const CellsChanged& changed);
     void take(const FieldRefilled& refilled);
     void changeSkills(Duelist& duelist, const Skills& delta, const Skills& current);
+    void count(const std::vector<Toll>& tolls);
     void compare() const;
     void compare(const Duelist& seen) const;
     Duelist& duelist(int userId);
@@ -39,6 +42,7 @@ private:
     const Duel& _duel;
     Field _field;
     std::array<Duelist, 2> _duelists;
+    std::map<int, int> _countedHealth; ///< Of each user, by the numbers that are shown over him.
 };
 
 } // namespace sandbox::duel

@@ -431,6 +431,7 @@ void CombatView::destroyAnimations() {
 // --- When the picture has fallen behind ---
 
 void CombatView::skipPlayback() {
+    _messagesWaitingForCompletedEffects.clear(); // Nobody will see those effects.
     for (auto& step : std::exchange(_startSteps, {}))
         step.stop();
     if (const auto coin = _coin.lock())

@@ -3,6 +3,8 @@
 #include "game/combat/model/CombatSkills.h"
 #include "game/combat/players/PlayersView.h"
 #include "game/combat/speech/EmotionView.h"
+#include "game/combat/speech/ScriptTextView.h"
+#include "sandbox/game/combats/CombatMessages.h"
 #include "skeleton/Skeleton.h"
 #include "tests/game/combat/DuelStage.h"
 #include "tests/game/main/DuelClient.h"
@@ -104,6 +106,57 @@ TEST_F(PlayersTest, whatLiesOnThemIsShownBesideThem) {
     const auto spoken = placeOf("How do you like that?");
     EXPECT_FALSE(sign.isEmpty() || spoken.isEmpty());
     EXPECT_TRUE(spoken.intersection(sign).isEmpty()) << "What he suffers stays readable.";
+}
+
+TEST_F(PlayersTest, aBlowIsToldAsItStrikes) {
+    using proto::combat::EventIds;
+    using sandbox::game::CombatMessages;
+    constexpr int LUNGE = 11, LUNGES_BLOW = 110;
+    start();
+    ASSERT_TRUE(runToHome());
+    const auto info = gameInfo();
+    showDuel(info);
+    run(2);
+    const int me = info.players(0).user_id(), him = info.players(1).user_id();
+    const auto tell = [&](int eventId, const google::protobuf::Message& event) {
+        server->tell(me, proto::combat::ModId::MODULE_ID, eventId, &event);
+    };
+    proto::combat::SpellCastedEvent cast;
+    cast.set_actor_user_id(me);
+    cast.mutable_spell_key()->set_spell_id(LUNGE);
+    auto& blow = *cast.add_applied_effects();
+    blow.set_effect_type(proto::combat::effectApplied::EffectType::MODIFYING_EFFECT);
+    blow.set_effect_id(LUNGES_BLOW);
+    auto& change = *blow.add_user_changes();
+    change.set_user_id(him);
+    for (int id = 1; id <= CombatSkills::HEALTH; ++id)
+        change.add_delta_skills(id == CombatSkills::HEALTH ? -18 : 0);
+    const auto strike = [&] {
+        for (const auto& number : CombatMessages::toll({.userId = him, .effectId = LUNGES_BLOW, .wounds = 18}))
+            tell(EventIds::DEBUG_SPEECH, number);
+        tell(EventIds::SPELL_CASTED, cast);
+    };
+    const auto numbers = [&] { return findViews<game::combat::ScriptTextView>(*view).size(); };
+    const auto& opponent = model().lazyPlayers().rightPlayer();
+
+    strike();
+    ASSERT_TRUE(runUntil([&] { return numbers() == 1; }, 5));
+    EXPECT_EQ(opponent.getUserSkillValue(CombatSkills::HEALTH), 82);
+    run(0.2);
+    EXPECT_EQ(opponent.getUserSkillValue(CombatSkills::HEALTH), 64) << "he flinches";
+    takePicture("players_struck");
+    ASSERT_TRUE(runUntil([&] { return numbers() == 0; }, 5));
+
+    strike();
+    ASSERT_TRUE(
+        runUntil([&] { return model().instantPlayers().rightPlayer().getUserSkillValue(CombatSkills::HEALTH) == 46; }));
+    game::combat::Combat::getCurrent()->controller()->catchUp(); // Nobody sees this one.
+    EXPECT_EQ(opponent.getUserSkillValue(CombatSkills::HEALTH), 46);
+    strike();
+    ASSERT_TRUE(runUntil([&] { return numbers() == 1; }, 5));
+    ASSERT_TRUE(runUntil([&] { return numbers() == 0; }, 5));
+    run(0.1);
+    EXPECT_EQ(numbers(), 0u) << "no old one follows";
 }
 
 TEST_F(PlayersTest, everythingCanBeAskedWhatItIs) {

@@ -1,6 +1,7 @@
 #include "proto/Dictionary.h"
 #include "proto/dictionary/duel.pb.h"
 #include "proto/main.pb.h"
+#include "sandbox/game/duel/Toll.h"
 #include "tests/sandbox/duel/DuelFixture.h"
 
 #include <gtest/gtest.h>
@@ -250,6 +251,26 @@ TEST(Duel, changedCellsMakeLinesForTheCaster) {
     EXPECT_EQ(std::get<CellsChanged>(actions[0]).kind, Rules::HEALTH);
     EXPECT_EQ(std::get<CellsPopped>(actions[1]).kind, Rules::HEALTH);
     EXPECT_TRUE(std::holds_alternative<CellsAdded>(actions[2]));
+}
+
+// A blow of a spell is told when it strikes, what stones and fire do when all has been seen.
+TEST(Duel, eachIsToldWhatItHasDoneToHim) {
+    const auto textOf = [](const std::vector<Toll>& tolls) {
+        std::string text;
+        for (const auto& [userId, effectId, wounds, healing, isShieldBroken] : tolls)
+            text += std::string(userId == ME ? "me" : "you") + (isShieldBroken ? " shield" : "") +
+                    (wounds ? " hurt" : "") + (healing ? " healed" : "") + (effectId ? " at once; " : "; ");
+        return text;
+    };
+    Duel duel = duelWith("aarahm", {}, with(Skill::SHIELD, 4));
+    EXPECT_EQ(textOf(Toll::of(makeLine(duel))), "you shield; ");
+    duel = duelWith("hhrham", with(Skill::HEALTH, 50), {});
+    EXPECT_EQ(textOf(Toll::of(makeLine(duel))), "me healed; ");
+    duel = duelOf(HATE, LOVE);
+    EXPECT_EQ(textOf(Toll::of(duel.cast({BRAND}))), "");
+    EXPECT_EQ(textOf(Toll::of(nextTurn(duel))), "you hurt; ");
+    duel = duelOf(VALOR, LOVE);
+    EXPECT_EQ(textOf(Toll::of(duel.cast({LUNGE}))), "you hurt at once; ");
 }
 
 // Not only by the stones that may burst of it.

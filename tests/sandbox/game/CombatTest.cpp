@@ -1,3 +1,5 @@
+#include "sandbox/game/combats/Combat.h"
+
 #include "proto/Codec.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -7,6 +9,7 @@
 #include "tests/sandbox/game/ScriptedPlayer.h"
 
 #include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
 
 #include <filesystem>
 
@@ -187,9 +190,11 @@ protected:
         return ids;
     }
     template <class Event>
-    Event lastEvent() {
+    Event lastEvent(int eventId) {
         Event event;
-        EXPECT_EQ(proto::Codec::decode(events.back().second, event), "");
+        const auto last =
+            std::ranges::find(events.rbegin(), events.rend(), eventId, &std::pair<int, std::string>::first);
+        EXPECT_TRUE(last != events.rend() && proto::Codec::decode(last->second, event).empty());
         return event;
     }
 
@@ -213,7 +218,7 @@ TEST_F(CombatOrderTest, whoeverLetsThreeTurnsPassLoses) {
     EXPECT_EQ(activity(), 4) << "fighting";
     ask<combat::getGameInfo::Response>(COMBAT, CommandIds::GET_GAME_INFO);
     EXPECT_EQ(ask(CommandIds::READY_TO_COMBAT), 0);
-    EXPECT_GE(lastEvent<combat::CombatPhaseEvent>().next_turn_backtimer(), 34'000)
+    EXPECT_GE(lastEvent<combat::CombatPhaseEvent>(EventIds::COMBAT_PHASE).next_turn_backtimer(), 34'000)
         << "a turn, and the beginning before";
 
     int turns = 0;
@@ -226,7 +231,11 @@ TEST_F(CombatOrderTest, whoeverLetsThreeTurnsPassLoses) {
                      phase.turn_owner_user_id() == playerId;
     }
     EXPECT_EQ(turns, 3);
-    const auto end = lastEvent<combat::GameOverEvent>();
+    EXPECT_EQ(std::ranges::count_if(events,
+                  [](const auto& event) { return event.second.find("duel.speech.last_chance") != std::string::npos; }),
+        1)
+        << "he was warned";
+    const auto end = lastEvent<combat::GameOverEvent>(EventIds::GAME_OVER);
     EXPECT_FALSE(end.won());
     EXPECT_LT(player().rating, 100);
     EXPECT_EQ(activity(), 6) << "lost";
@@ -241,7 +250,7 @@ TEST_F(CombatOrderTest, whoeverIsGoneForAMinuteLoses) {
     loop.advance(59'000);
     EXPECT_EQ(activity(), 4);
     loop.advance(1'000);
-    EXPECT_TRUE(lastEvent<combat::GameOverEvent>().won());
+    EXPECT_TRUE(lastEvent<combat::GameOverEvent>(EventIds::GAME_OVER).won());
 
     ask(CommandIds::PUT_PVP_REQUEST);
     loop.advance(10'000);
@@ -281,7 +290,7 @@ TEST_F(CombatOrderTest, theCampaignOpensStepByStep) {
         const auto state = ask<combat::getGameInfo::Response>(COMBAT, CommandIds::GET_GAME_INFO);
         EXPECT_EQ(state.game_info().combat_id(), id);
         cheat(Action::WIN);
-        EXPECT_TRUE(lastEvent<combat::GameOverEvent>().won());
+        EXPECT_TRUE(lastEvent<combat::GameOverEvent>(EventIds::GAME_OVER).won());
         EXPECT_THAT(player().wonCombats, testing::SizeIs(id));
     }
     EXPECT_GT(player().balance[0], coins);
@@ -306,6 +315,103 @@ TEST_F(CombatOrderTest, anyWinOnTheMapOpensTheArenaToANewAvatar) {
         EXPECT_EQ(mayEnter(), avatar == JOY);
     }
     EXPECT_EQ(player().balance[0], coins) << "a place pays once";
+}
+
+/// A duel of the player with somebody else, who does nothing by himself. Both have the mana for any spell.
+class CombatTimesTest : public CombatOrderTest {
+protected:
+    void SetUp() override {
+        CombatOrderTest::SetUp();
+        server.findPlayer(otherId)->deviceKey = "other";
+        other = platform::create<ScriptedClient>(gameHost->port(), "other",
+            ScriptedClient::Listener{.started = [] {}, .lost = [] {}, .event = [](int, int, const std::string&) {}});
+        loop.advance(100);
+    }
+    ~CombatTimesTest() override { other->dispose(); }
+
+    enum Spells { LUNGE = 11, COLD = 64 };
+    enum Classes { VALOR = 1, SORROW = 6 };
+
+    void begin(int ownClass, int otherClass, int otherHealth = 100) {
+        const auto rules = std::make_shared<const sandbox::duel::Rules>(*server.dictionary());
+        const auto sideOf = [&](int id, int classId, int health) {
+            Combat::Side side{.duelist = rules->duelist(classId, id)};
+            side.info.set_user_id(id);
+            side.duelist.skills[sandbox::duel::Skill::MANA] = 100;
+            side.duelist.skills[sandbox::duel::Skill::HEALTH] = health;
+            return side;
+        };
+        combat.emplace(server, rules,
+            Combat::Setting{.sides = {sideOf(playerId, ownClass, 100), sideOf(otherId, otherClass, otherHealth)},
+                .seed = 7,
+                .opening = {.firstUserId = playerId}},
+            [this](Combat&) { isEnded = true; });
+        for (const int id : {playerId, otherId})
+            combat->setReady(id);
+        loop.advance(4'000);
+        events.clear();
+    }
+    /// What has been said and written since, with the events between.
+    std::string takeScript() {
+        std::string script;
+        for (const auto& [id, content] : std::exchange(events, {})) {
+            combat::DebugSpeechEvent speech;
+            if (id != EventIds::DEBUG_SPEECH || !proto::Codec::decode(content, speech).empty()) {
+                script += std::to_string(id) + " ";
+                continue;
+            }
+            const auto message = nlohmann::json::parse(speech.text());
+            for (const auto& element : message["elements"])
+                script += element["key"].get<std::string>() + " ";
+        }
+        return script;
+    }
+
+    int otherId = server.createPlayer().id;
+    std::shared_ptr<ScriptedClient> other;
+    std::optional<Combat> combat;
+    bool isEnded = false;
+};
+
+TEST_F(CombatTimesTest, theLastBlowIsSeenBeforeTheDuelEnds) {
+    begin(VALOR, SORROW, 10);
+    ASSERT_EQ(combat->cast(playerId, {LUNGE}, {}), 0);
+    loop.advance(0);
+    EXPECT_EQ(takeScript(), "-10 -10 5 12 ") << "the number waits for the spell; then nobody moves any more";
+    loop.advance(2'000);
+    EXPECT_FALSE(isEnded);
+    EXPECT_EQ(combat->cast(playerId, {LUNGE}, {}), combat::doTurn::Errors::INCORRECT_PHASE);
+    loop.advance(3'000);
+    EXPECT_TRUE(isEnded);
+
+    isEnded = false;
+    begin(VALOR, SORROW);
+    combat->surrender(otherId);
+    loop.advance(0);
+    EXPECT_TRUE(isEnded) << "here is nothing to be seen";
+}
+
+TEST_F(CombatTimesTest, whoseHandsAreFrozenIsNotWaitedForLong) {
+    begin(SORROW, VALOR);
+    const auto pass = [&] {
+        const int turn = combat->duel().turnNumber();
+        const int64_t start = loop.now();
+        while (combat->duel().turnNumber() == turn && !combat->duel().isOver())
+            loop.advance(500);
+        return int(loop.now() - start) / 1'000;
+    };
+    for (int i = 0; i < 3; ++i) {
+        ASSERT_EQ(combat->cast(playerId, {COLD}, {}), 0) << i;
+        combat->skipTurn();
+        loop.advance(0);
+        EXPECT_THAT(takeScript(), testing::HasSubstr("duel.speech.frozen"));
+        EXPECT_LE(pass(), 16);
+        for (int turns = 0; turns < 8; ++turns) // Until the spell is ready again.
+            combat->skipTurn();
+        loop.advance(5'000);
+    }
+    EXPECT_FALSE(combat->duel().isOver()) << "that was not his fault";
+    EXPECT_GE(pass(), 25);
 }
 
 } // namespace

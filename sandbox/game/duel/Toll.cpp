@@ -1,0 +1,80 @@
+#include "sandbox/game/duel/Toll.h"
+
+#include <algorithm>
+
+namespace sandbox::duel {
+
+namespace {
+
+constexpr int SUM = 0;
+
+class Account {
+public:
+    std::vector<Toll> tolls;
+
+    void add(int userId, const Skills& delta, int effectId = SUM) {
+        const int health = delta[Skill::HEALTH];
+        const bool isShieldBroken = delta[Skill::SHIELD] < 0;
+        if (health == 0 && !isShieldBroken)
+            return;
+        Toll& toll = find(userId, effectId);
+        (health < 0 ? toll.wounds : toll.healing) += std::abs(health);
+        toll.isShieldBroken = toll.isShieldBroken || isShieldBroken;
+    }
+    void add(const PlayerChanges& changes, int effectId = SUM) {
+        for (const auto& change : changes)
+            add(change.userId, change.delta, effectId);
+    }
+    void add(const FieldChanges& changes) {
+        for (const auto& action : changes.actions)
+            if (const auto* popped = std::get_if<CellsPopped>(&action))
+                add(popped->players);
+    }
+    void add(const std::vector<AppliedEffect>& effects) {
+        for (const auto& effect : effects) {
+            // Fire and rain are told when what they send has reached him.
+            const bool isStrikingAtOnce = !effect.isOfField && effect.longEffectId == 0;
+            add(effect.players, isStrikingAtOnce ? effect.effectId : SUM);
+            add(effect.field);
+        }
+    }
+    void add(const std::vector<TriggeredEffect>& effects) {
+        for (const auto& effect : effects)
+            add(effect.userId, effect.delta, effect.effectId);
+    }
+
+private:
+    Toll& find(int userId, int effectId) {
+        const auto known = std::ranges::find_if(
+            tolls, [&](const Toll& each) { return each.userId == userId && each.effectId == effectId; });
+        return known == tolls.end() ? tolls.emplace_back(Toll{.userId = userId, .effectId = effectId}) : *known;
+    }
+};
+
+} // namespace
+
+std::vector<Toll> Toll::of(const TurnDone& turn) {
+    Account account;
+    account.add(turn.field);
+    account.add(turn.effects);
+    account.add(turn.triggered);
+    return account.tolls;
+}
+
+std::vector<Toll> Toll::of(const SpellCast& cast) {
+    Account account;
+    account.add(cast.players);
+    account.add(cast.effects);
+    account.add(cast.triggered);
+    return account.tolls;
+}
+
+std::vector<Toll> Toll::of(const PhaseChanges& changes) {
+    Account account;
+    account.add(changes.players);
+    account.add(changes.effects);
+    account.add(changes.triggered);
+    return account.tolls;
+}
+
+} // namespace sandbox::duel
