@@ -3,8 +3,10 @@
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/PVPManager.h"
 #include "game/combat/model/SpellModel.h"
+#include "skeleton/Skeleton.h"
 #include "tests/game/combat/DuelStage.h"
 #include "tests/game/combat/model/WildEvents.h"
+#include "tests/game/main/FindViews.h"
 
 namespace tests {
 
@@ -156,6 +158,7 @@ TEST_F(WildDuelTest, showsWhatIsTrueAfterAllThatIsNot) {
     const auto& field = *view->fieldView();
     run(3);
     EXPECT_FALSE(field.started());
+    EXPECT_TRUE(findView<skeleton::Skeleton>(*findView<game::combat::CombatStateTimer>(*view))) << "the hourglass";
 
     gameHost->cutLines(); // The coin falls while nobody listens.
     proto::combat::PlayersAreReadyEvent ready;

@@ -154,8 +154,7 @@ TEST_F(PlayersTest, aBlowIsToldAsItStrikes) {
     EXPECT_EQ(opponent.getUserSkillValue(CombatSkills::HEALTH), 46);
     strike();
     ASSERT_TRUE(runUntil([&] { return numbers() == 1; }, 5));
-    ASSERT_TRUE(runUntil([&] { return numbers() == 0; }, 5));
-    run(0.1);
+    run(1.5);
     EXPECT_EQ(numbers(), 0u) << "no old one follows";
 }
 

@@ -89,6 +89,12 @@ TEST_F(SpellsTest, aSpellSaysWhyItCannotBeCast) {
     EXPECT_TRUE(isShown("It is your opponent's turn"));
     change(true, CombatSkills::MANA, -40);
     EXPECT_TRUE(isShown("Mana 24")) << shownText();
+
+    const auto& pet = *view->playersView()->rightPlayer()->petView();
+    for (const int mana : {-40, 40}) {
+        change(false, CombatSkills::MANA, mana);
+        EXPECT_EQ(pet.isActiveState(), mana > 0) << "The opponent's is awake when it could act";
+    }
 }
 
 TEST_F(SpellsTest, itsWindowAndTheEmotionsTakeTurns) {

@@ -98,4 +98,20 @@ TEST(Opponent, takesTheWinningBlowUnlessItForgives) {
     }
 }
 
+TEST(Opponent, theWinnerIsPoliteAtTheEnd) {
+    constexpr int GOOD_DUEL = 6;
+    int politeWinners = 0;
+    for (uint64_t seed = 0; seed < 20; ++seed) {
+        Duel duel = duelOf(VALOR, JOY);
+        Opponent winner(ME, Strength::CAREFUL, seed), loser(YOU, Strength::CAREFUL, seed);
+        winner.feel(duel);
+        loser.feel(duel);
+        duel.surrender(YOU);
+        const auto said = winner.feel(duel);
+        politeWinners += said && said->emotionId == GOOD_DUEL;
+        EXPECT_FALSE(loser.feel(duel)) << "he is falling";
+    }
+    EXPECT_GT(politeWinners, 5);
+}
+
 } // namespace sandbox::duel
