@@ -21,7 +21,7 @@ constexpr int NUMBER_TIME = 1'200;
 constexpr int IMPACT_TIME = 70;
 constexpr double IMPACT_SCALE = 1.25;
 constexpr int SMALLEST_NUMBER = 56, LARGEST_NUMBER = 104;
-constexpr int WOUNDS = 0xFF5A46, HEALING = 0x9CFF7A;
+constexpr int WOUNDS = 0xFF5A46, NOTHING = 0xFFFFFF, HEALING = 0x9CFF7A;
 
 combat::DebugSpeechEvent scripted(
     int userId, const char* view, const nlohmann::json& elements, const nlohmann::json& parameters) {
@@ -29,6 +29,24 @@ combat::DebugSpeechEvent scripted(
     event.set_user_id(userId);
     event.set_text(nlohmann::json{{"view", view}, {"elements", elements}, {"params", parameters}}.dump());
     return event;
+}
+
+/// A heavy blow is written larger than a light one.
+nlohmann::json numbersOf(const duel::Toll& toll, double scale) {
+    auto elements = nlohmann::json::array();
+    const auto write = [&](const std::string& text, int amount, int color) {
+        const int size = int(scale * std::min(SMALLEST_NUMBER + amount, LARGEST_NUMBER));
+        elements.push_back({{"type", "text"}, {"key", text}, {"size", size}, {"color", color}});
+    };
+    if (toll.isShieldBroken) // It has taken its part.
+        elements.push_back({{"type", "image"}, {"key", "cell.shield"}});
+    if (toll.wounds > 0)
+        write(std::to_string(-toll.wounds), toll.wounds, WOUNDS);
+    if (toll.healing > 0)
+        write("+" + std::to_string(toll.healing), toll.healing, HEALING);
+    if (toll.wounds == 0 && toll.healing == 0)
+        write("0", 0, NOTHING);
+    return elements;
 }
 
 /// An empty list says that nothing has changed, one of zeros makes the client look.
@@ -193,24 +211,12 @@ combat::DebugSpeechEvent CombatMessages::speech(int userId, const std::string& t
     return scripted(userId, "bubble", nlohmann::json::array({words}), {{"time", SPEECH_TIME}, {"target", "meB"}});
 }
 
-// It strikes larger than it stays, and a heavy blow larger than a light one.
 std::vector<combat::DebugSpeechEvent> CombatMessages::toll(const duel::Toll& toll) {
     const auto number = [&](int time, double scale) {
-        auto elements = nlohmann::json::array();
-        const auto write = [&](const std::string& text, int amount, int color) {
-            const int size = int(scale * (SMALLEST_NUMBER + std::min(amount, LARGEST_NUMBER - SMALLEST_NUMBER)));
-            elements.push_back({{"type", "text"}, {"key", text}, {"size", size}, {"color", color}});
-        };
-        if (toll.isShieldBroken) // It has taken its part.
-            elements.push_back({{"type", "image"}, {"key", "cell.shield"}});
-        if (toll.wounds > 0 || toll.healing == 0)
-            write(std::to_string(-toll.wounds), toll.wounds, WOUNDS);
-        if (toll.healing > 0)
-            write("+" + std::to_string(toll.healing), toll.healing, HEALING);
-        return scripted(toll.userId, "delta", elements,
+        return scripted(toll.userId, "delta", numbersOf(toll, scale),
             {{"time", time}, {"target", "meC"}, {"layout", "h"}, {"wait_effect", toll.effectId}});
     };
-    return {number(IMPACT_TIME, IMPACT_SCALE), number(NUMBER_TIME, 1)};
+    return {number(IMPACT_TIME, IMPACT_SCALE), number(NUMBER_TIME, 1)}; // It strikes larger than it stays.
 }
 
 void CombatMessages::fillField(const duel::Field& field, combat::Field& message) {

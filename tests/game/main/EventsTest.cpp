@@ -51,12 +51,13 @@ TEST_F(EventsTest, whatHappenedIsToldOnceAndNeverBlocksThePlayer) {
              EventsConsts::ID_SUBSCRIPTION_ACTIVATED, EventsConsts::ID_SUBSCRIPTION_REWARD,
              EventsConsts::ID_REFUND_DISPUTE, EventsConsts::ID_PAYMENT_SUCCESS, EventsConsts::ID_TOURNAMENT_STARTED,
              EventsConsts::ID_TOURNAMENT_PARTICIPANCE, EventsConsts::ID_TOURNAMENT_COMPLETED, EventsConsts::ID_NEW_SKIN,
-             EventsConsts::ID_AVATAR_UNLOCKED}) {
+             EventsConsts::ID_AVATAR_UNLOCKED, EventsConsts::ID_SUBSCRIPTION_EXPIRING}) {
         announce(std::to_string(type));
         ASSERT_TRUE(runUntil([] { return isShown(); })) << type;
         ASSERT_TRUE(runUntil([&] { return isTouchable(); })) << type;
         pause();
         takePicture("event_" + std::to_string(type));
+        EXPECT_TRUE(type != EventsConsts::ID_SUBSCRIPTION_EXPIRING || ClientTest::isShown("ends in 11 hours"));
         tap(1450, 970);
         ASSERT_TRUE(runToHome()) << type << shownText();
         pause();

@@ -44,6 +44,21 @@ TEST_F(NewsTest, whatIsNewIsReadAndItsGiftTaken) {
     ASSERT_TRUE(runUntil([] { return ScreenManager::getInstance().currentScreenName() == "settings"; }));
 }
 
+TEST_F(NewsTest, theWordThatTheyTellIsTheRightOne) {
+    tap("News");
+    pause();
+    tap("A word for a gift");
+    ASSERT_TRUE(runToText("The word is STARS")) << shownText();
+    tap("Enter it");
+    pause();
+    tap(1090, 515); // The field for it.
+    type("Stars");
+    tap("Use");
+    EXPECT_TRUE(runToText("The code was right")) << shownText();
+    run(2);
+    takePicture("news_gift");
+}
+
 TEST_F(NewsTest, whatIsReadWhileTheListIsOnItsWayStaysRead) {
     server->misbehave<events::getUserNews>({.times = 1, .delayMilliseconds = 6'000});
     ScreenManager::getInstance().openScreenByName("settings");
