@@ -51,30 +51,25 @@ private:
     }
 };
 
+template <class... Parts>
+std::vector<Toll> sum(const Parts&... parts) {
+    Account account;
+    (account.add(parts), ...);
+    return account.tolls;
+}
+
 } // namespace
 
 std::vector<Toll> Toll::of(const TurnDone& turn) {
-    Account account;
-    account.add(turn.field);
-    account.add(turn.effects);
-    account.add(turn.triggered);
-    return account.tolls;
+    return sum(turn.field, turn.effects, turn.triggered);
 }
 
 std::vector<Toll> Toll::of(const SpellCast& cast) {
-    Account account;
-    account.add(cast.players);
-    account.add(cast.effects);
-    account.add(cast.triggered);
-    return account.tolls;
+    return sum(cast.players, cast.effects, cast.triggered);
 }
 
 std::vector<Toll> Toll::of(const PhaseChanges& changes) {
-    Account account;
-    account.add(changes.players);
-    account.add(changes.effects);
-    account.add(changes.triggered);
-    return account.tolls;
+    return sum(changes.players, changes.effects, changes.triggered);
 }
 
 } // namespace sandbox::duel
