@@ -29,6 +29,7 @@ namespace {
 using namespace proto;
 using common::Resources;
 using Types = items::ItemTypes;
+using combat::UserSkills;
 
 constexpr int64_t DAY = 86'400'000;
 constexpr int TOURNAMENT_LOCK = 25;
@@ -156,9 +157,20 @@ void Regular::travel() {
     }
 }
 
-bool Regular::isGuardian(int userId) const {
-    return std::ranges::any_of(
-        _server.dictionary()->ratingRanksList, [&](const auto& league) { return league->boss_bot_id() == userId; });
+/// What he sees of himself and of his opponent when the duel begins.
+DuelOfRegular Regular::look() const {
+    DuelOfRegular duel;
+    const auto state = _client->ask<combat::getGameInfo>();
+    for (const auto& player : state.game_info().players()) {
+        const size_t side = player.user_id() == _id ? 0 : 1;
+        for (const int skill : {UserSkills::US_ATTACK, UserSkills::US_HEALING, UserSkills::US_WILL})
+            duel.skills[side] += Amounts::at(player.user_skills(), skill);
+        duel.skills[side] /= 3;
+        duel.health[side] = Amounts::at(player.user_skills(), UserSkills::US_MAX_HEALTH);
+        duel.isAgainstGuardian |= std::ranges::any_of(_server.dictionary()->ratingRanksList,
+            [&](const auto& league) { return league->boss_bot_id() == player.user_id(); });
+    }
+    return duel;
 }
 
 /// False when there is nobody to fight with.
@@ -166,22 +178,20 @@ template <class Search>
 bool Regular::fight(int id) {
     _client->order<Search>(id);
     using common::Activities;
-    bool isAgainstGuardian = false;
+    DuelOfRegular duel;
     for (int seconds = 0; seconds < 7'200; ++seconds) {
-        const auto state = _client->ask<main::getUserState>();
-        const auto activity = state.activity().activity();
+        const auto activity = _client->ask<main::getUserState>().activity().activity();
         if (activity == Activities::IDLING)
             return false;
-        if (activity == Activities::READY_TO_COMBAT)
-            isAgainstGuardian = isGuardian(state.activity().request().opponent_info().user_info().user_id());
-        if (activity == Activities::FIGHTING_IN_COMBAT && seconds % 30 < 12)
+        if (activity == Activities::FIGHTING_IN_COMBAT && seconds % 30 < 12) {
+            if (duel.health[0] == 0)
+                duel = look();
             _client->ask<combat::readyToCombat>();
+        }
         if (activity == Activities::WINNING_COMBAT || activity == Activities::LOSING_COMBAT) {
-            const bool isWinner = activity == Activities::WINNING_COMBAT;
+            duel.isWon = activity == Activities::WINNING_COMBAT;
             if (!std::is_same_v<Search, combat::putPveRequest>)
-                _evening.duels.push_back(isWinner);
-            _evening.guardians += isAgainstGuardian;
-            _evening.guardiansBeaten += isAgainstGuardian && isWinner;
+                _evening.duels.push_back(duel);
             _client->ask<main::clearWinnerLoserStates>();
             return true;
         }

@@ -2,6 +2,7 @@
 
 #include "sandbox/game/DirectClient.h"
 
+#include <array>
 #include <set>
 
 namespace proto::main::dictionaryData {
@@ -10,11 +11,17 @@ class ItemArtikul;
 
 namespace sandbox::game {
 
+/// One in the arena, and the numbers that both have shown there.
+struct DuelOfRegular {
+    bool isWon = false;
+    bool isAgainstGuardian = false;
+    std::array<int, 2> skills{}; ///< Attack, healing and will on average: his, the opponent's.
+    std::array<int, 2> health{};
+};
+
 /// What somebody has at the end of an evening.
 struct Evening {
-    std::vector<bool> duels{}; ///< Those in the arena: which of them he has won.
-    int guardians = 0;         ///< Whom he has met.
-    int guardiansBeaten = 0;
+    std::vector<DuelOfRegular> duels{};
     int level = 0;
     int rating = 0;
     int places = 0; ///< Won in the campaign.
@@ -48,7 +55,6 @@ private:
     Player& player() { return *_server.findPlayer(_id); }
     int amount(int resourceId);
     std::shared_ptr<const Artikul> artikulOf(const Item& item) const;
-    bool isGuardian(int userId) const;
     bool canPay(const google::protobuf::RepeatedField<int32_t>& price);
 
     void pay();
@@ -56,6 +62,7 @@ private:
     void travel();
     template <class Search>
     bool fight(int id = 0);
+    DuelOfRegular look() const;
     void collect();
     void openChests(bool isLeaving);
     /// False when there is no such chest.

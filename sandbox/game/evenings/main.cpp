@@ -1,9 +1,9 @@
 // Lets new players come back for four weeks, under the rules and prices of the sandbox, and tells what they have.
 //
-//     evenings [PLAYERS [DUELS...]]
+//     evenings [PLAYERS [KIND...]]
 //
-// So many players of each kind, and the one in the middle of them is told: by default those of 5, 15 and 40 duels an
-// evening, and of those who play 15 one who pays and one who gambles.
+// So many players of each kind, and the one in the middle of them is told. A kind is its number of duels an evening:
+// 5, 15 and 40 when none is named, and "15 pays" and "15 gambles".
 
 #include "platform/Random.h"
 #include "sandbox/game/evenings/Regular.h"
@@ -76,10 +76,11 @@ void tellTotals(const std::vector<Weeks>& players) {
         for (size_t i = 0; i < weeks.size(); ++i) {
             empty[i / 7] += weeks[i].news.empty();
             jackpots.insert(jackpots.end(), weeks[i].jackpots.begin(), weeks[i].jackpots.end());
-            guardians += weeks[i].guardians;
-            guardiansBeaten += weeks[i].guardiansBeaten;
-            for (const bool isWon : weeks[i].duels)
-                (fought++ < FIRST_DUELS ? firstWins : wins) += isWon;
+            for (const auto& duel : weeks[i].duels) {
+                (fought++ < FIRST_DUELS ? firstWins : wins) += duel.isWon;
+                guardians += duel.isAgainstGuardian;
+                guardiansBeaten += duel.isAgainstGuardian && duel.isWon;
+            }
         }
         duels += fought - FIRST_DUELS;
     }
@@ -102,20 +103,32 @@ void tellTotals(const std::vector<Weeks>& players) {
 }
 
 void print(const std::vector<Weeks>& players) {
-    std::printf(
-        "| Evening | Won %% | Level | Rating | Places | Cards by level | Avatars | Runes | Pets | Chests | Idle %% "
-        "| New | Coins | Diamonds | Shards | Onyxes | Food | Lacks |\n|%s\n",
-        "--:|--:|--:|--:|--:|---|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|---|");
+    std::printf("| Evening | Won %% | Skills | Health | Level | Rating | Places | Cards by level | Avatars | Runes | "
+                "Pets | Chests | Idle %% "
+                "| New | Coins | Diamonds | Shards | Onyxes | Food | Lacks |\n|%s\n",
+        "--:|--:|--:|--:|--:|--:|--:|---|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|---|");
     for (size_t i = 0; i < EVENINGS; ++i) {
         const auto number = [&](const auto& valueOf) { return middle(players, i, valueOf); };
         const auto resource = [&](size_t id) {
             return number([&](const Evening& evening) { return evening.balance[id - 1]; });
         };
-        std::printf("| %zu | %d | %d | %d | %d | ", i + 1,
-            percent(sum(players, i, [](const auto& one) { return std::ranges::count(one.duels, true); }),
-                sum(players, i, [](const auto& one) { return one.duels.size(); })),
-            number([](const auto& one) { return one.level; }), number([](const auto& one) { return one.rating; }),
-            number([](const auto& one) { return one.places; }));
+        /// Of all duels of the evening.
+        const auto mean = [&](const auto& valueOf) {
+            int total = 0, count = 0;
+            for (const auto& weeks : players)
+                for (const auto& duel : weeks[i].duels) {
+                    total += valueOf(duel);
+                    ++count;
+                }
+            return count == 0 ? 0 : total / count;
+        };
+        std::printf("| %zu | %d | %d : %d | %d : %d | %d | %d | %d | ", i + 1,
+            mean([](const auto& duel) { return 100 * duel.isWon; }),
+            mean([](const auto& duel) { return duel.skills[0]; }),
+            mean([](const auto& duel) { return duel.skills[1]; }),
+            mean([](const auto& duel) { return duel.health[0]; }),
+            mean([](const auto& duel) { return duel.health[1]; }), number([](const auto& one) { return one.level; }),
+            number([](const auto& one) { return one.rating; }), number([](const auto& one) { return one.places; }));
         for (size_t level = 0; level < 4; ++level)
             std::printf("%s%d", level ? "/" : "", number([&](const auto& one) { return one.cards[level]; }));
         std::printf(" | %d | %d | %d | %d | %d | %d | ", number([](const auto& one) { return one.avatars; }),
@@ -142,20 +155,17 @@ void print(const std::vector<Weeks>& players) {
 
 int main(int count, char** arguments) {
     const int players = count > 1 ? std::atoi(arguments[1]) : 9;
-    std::vector<std::pair<int, Habit>> kinds{
-        {5, Habit::SAVING}, {15, Habit::SAVING}, {40, Habit::SAVING}, {15, Habit::PAYING}, {15, Habit::GAMBLING}};
-    if (count > 2)
-        kinds.clear();
-    for (int i = 2; i < count; ++i)
-        kinds.emplace_back(std::atoi(arguments[i]), Habit::SAVING);
-    for (const auto& [duels, habit] : kinds) {
+    std::vector<std::string> kinds(arguments + std::min(count, 2), arguments + count);
+    if (kinds.empty())
+        kinds = {"5", "15", "40", "15 pays", "15 gambles"};
+    for (const auto& kind : kinds) {
+        const auto habit = kind.ends_with("pays")      ? Habit::PAYING
+                           : kind.ends_with("gambles") ? Habit::GAMBLING
+                                                       : Habit::SAVING;
         std::vector<Weeks> all;
         for (int seed = 1; seed <= players; ++seed)
-            all.push_back(live(duels, habit, seed));
-        std::printf("%d duels an evening%s\n\n", duels,
-            habit == Habit::PAYING     ? ", and pays"
-            : habit == Habit::GAMBLING ? ", and gambles"
-                                       : "");
+            all.push_back(live(std::atoi(kind.c_str()), habit, seed));
+        std::printf("%s duels an evening\n\n", kind.c_str());
         print(all);
         std::fflush(stdout);
     }
