@@ -30,9 +30,9 @@ using combat::EventIds;
 constexpr int MACHINE_COMES_AFTER = 4'000;
 constexpr int PREPARATION = 3'000;
 constexpr int LOST_BY_PASSING = 65; ///< An announcement's type.
-constexpr int MODEST_RATING = 300;  ///< Better players meet better machines.
-constexpr int NEWCOMERS_WINS = 7;
-constexpr int VARIETY = 150; ///< So much better or worse one of them may be.
+constexpr int MACHINES = 100;       ///< Their ids begin with 1.
+constexpr int MODEST_RATING = 200;  ///< Better players meet cunning machines too,
+constexpr int CUNNING_ONE_IN = 4;   ///< so often.
 constexpr int FIRST_RUNE = 301;
 constexpr int RUNES = 6;
 constexpr int FIRST_PET = 401;
@@ -160,13 +160,12 @@ Combat::Side Combats::machine(int userId, int monsterId, int rating) {
     rules()->equip(side.duelist, FIRST_PET + userId % PETS);
     side.info.set_user_id(userId);
     dress(side.info, monsterId);
-    if (const auto bot = _server.dictionary()->botUsers.find(userId)) {
-        side.info.set_nick(bot->nick());
-        side.info.set_rating_pvp(std::clamp(rating, bot->lower_bound(), bot->upper_bound()));
-        rules()->grow(side.duelist, side.info.rating_pvp());
+    side.info.set_rating_pvp(rating);
+    if (const auto guardian = _server.dictionary()->botUsers.find(userId)) {
+        side.info.set_nick(guardian->nick());
+        side.info.set_rating_pvp(guardian->upper_bound());
     }
-    if (side.info.rating_pvp() > MODEST_RATING)
-        side.strength = duel::Opponent::Strength::CUNNING;
+    rules()->grow(side.duelist, side.info.rating_pvp());
     return side;
 }
 
@@ -225,25 +224,15 @@ int Combats::guardianOf(int rating) const {
 }
 
 Combat::Side Combats::rival(const Player& player) {
-    const auto dictionary = _server.dictionary();
-    const auto& cults = dictionary->cults.all();
     if (const int guardian = guardianOf(player.rating))
         return machine(guardian, guardian, player.rating);
-    auto bots = dictionary->botUsers.all();
-    std::erase_if(bots,
-        [](const auto& bot) { return bot->upper_bound() <= bot->lower_bound(); }); // Of the campaign, and guardians.
-    const auto distance = [&](const auto& bot) {
-        return std::max({0, bot->lower_bound() - player.rating, player.rating - bot->upper_bound()});
-    };
-    const int least = distance(*std::ranges::min_element(bots, {}, distance));
-    std::erase_if(bots, [&](const auto& bot) { return distance(bot) > least + VARIETY; });
-    auto side =
-        machine(bots[_random() % bots.size()]->user_id(), cults[_random() % cults.size()]->cult_id(), player.rating);
+    const auto& cults = _server.dictionary()->cults.all();
+    auto side = machine(1 + _random() % MACHINES, cults[_random() % cults.size()]->cult_id(), player.rating);
     const auto found = player.triggers.find(Trigger::WINS);
-    const int wins = found == player.triggers.end() ? 0 : int(found->second);
+    const int wins = found == player.triggers.end() ? 0 : found->second;
     if (wins == 0)
-        side.strength = duel::Opponent::Strength::FORGIVING;       // The arena welcomes whoever is new.
-    else if (int(_random() % 3) < (wins < NEWCOMERS_WINS ? 1 : 2)) // Of the modest ones too, most play well later.
+        side.strength = duel::Opponent::Strength::FORGIVING; // The arena welcomes whoever is new.
+    else if (player.rating > MODEST_RATING && _random() % CUNNING_ONE_IN == 0)
         side.strength = duel::Opponent::Strength::CUNNING;
     return side;
 }
@@ -321,7 +310,7 @@ nlohmann::json Combats::write() const {
         const auto& setting = each.setting();
         nlohmann::json entry{{"kind", setting.kind}, {"campaign", setting.campaignId}, {"seed", setting.seed}};
         for (const auto& side : setting.sides)
-            entry["sides"].push_back({side.id(), side.monsterId, side.info.rating_pvp()});
+            entry["sides"].push_back({side.id(), side.monsterId, side.info.rating_pvp(), side.strength});
         for (const auto& [kind, userId, position, other, spell] : each.moves())
             entry["moves"].push_back(
                 {kind, userId, position.x, position.y, other.x, other.y, spell.spellId, spell.artikulId});
@@ -335,11 +324,14 @@ void Combats::read(const nlohmann::json& state) {
         state.value("ends", std::vector<std::pair<int, std::vector<uint8_t>>>())) // Older files have none.
         _results[playerId].ParsePartialFromArray(bytes.data(), int(bytes.size()));
     for (const auto& entry : state.at("running")) {
-        // Older files don't tell the rating.
         const auto sides = entry.at("sides").get<std::array<std::vector<int>, 2>>();
-        const auto sideOf = [&](const auto& ids) {
-            return ids.at(1) ? machine(ids[0], ids[1], ids.size() > 2 ? ids[2] : 0)
-                             : human(*_server.findPlayer(ids[0]));
+        const auto sideOf = [&](std::vector<int> told) {
+            told.resize(4); // Older files say less of machines.
+            if (told[1] == 0)
+                return human(*_server.findPlayer(told[0]));
+            auto side = machine(told[0], told[1], told[2]);
+            side.strength = duel::Opponent::Strength(told[3]);
+            return side;
         };
         const int campaignId = entry.at("campaign");
         auto setting = campaignId ? campaign(*_server.findPlayer(sides[0].at(0)), campaignId, entry.at("seed"))

@@ -47,13 +47,13 @@ private:
 
     Combat::Side human(const Player& player);
     bool isHungry(const Item& item) const;
-    /// He is as strong as this rating, or as near to it as he gets.
+    /// He is as strong as this rating. Guardians have their own.
     Combat::Side machine(int userId, int monsterId, int rating);
     Combat::Setting campaign(const Player& player, int campaignId, uint64_t seed);
     void dress(proto::common::UserInfo& info, int monsterId) const;
     void nameMachines(Combat::Setting& setting) const;
     int guardianOf(int rating) const;
-    /// A machine that plays about as well as somebody with this rating.
+    /// A machine that is as strong as the player.
     Combat::Side rival(const Player& player);
     void endSearch(int playerId);
     void meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kind);

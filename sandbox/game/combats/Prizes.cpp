@@ -1,6 +1,7 @@
 #include "sandbox/game/combats/Prizes.h"
 
 #include "platform/formats/NumberText.h"
+#include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "proto/dictionary/media.pb.h"
@@ -20,14 +21,16 @@ using Kind = proto::common::reward::Id;
 
 constexpr int EXPERIENCE_OF_WINNER = 15;
 constexpr int EXPERIENCE_OF_LOSER = 5;
+constexpr int FOOD_OF_WINNER = 2;    ///< His pet needs one for each duel, and half of them are won.
+constexpr int POINTS_OF_WINNER = 40; ///< Of the rating. Guardians are met as near to their league's end.
 constexpr int GUARDIANS_CHEST = 502;
 constexpr int AVATAR_TRAINED = 66; ///< An announcement's type.
 constexpr int COINS_OF_TRAINED = 50;
 
 std::vector<int> resources(int coins, int experience) {
-    std::vector<int> amounts(Resources::EXPERIENCE);
-    amounts[Resources::COINS - 1] = coins;
-    amounts[Resources::EXPERIENCE - 1] = experience;
+    std::vector<int> amounts;
+    proto::Amounts::add(amounts, Resources::COINS, coins);
+    proto::Amounts::add(amounts, Resources::EXPERIENCE, experience);
     return amounts;
 }
 
@@ -51,11 +54,10 @@ void Prizes::addArena() {
         add(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {GUARDIANS_CHEST, 1});
     if (_combat.setting().kind != Combat::Kind::PVP_ARENA_COMBAT)
         return;
-    // To beat somebody better counts more, and to lose to somebody weaker costs more. So does any
-    // defeat high above.
-    const int lead = _combat.opponentOf(_player.id).info.rating_pvp() - _player.rating;
+    // To beat somebody better counts more, and to lose to him costs less. Who has little loses little.
+    const int rating = _player.rating, lead = int(_combat.opponentOf(_player.id).info.rating_pvp()) - rating;
     const int points =
-        _isWinner ? std::clamp(25 + lead / 20, 10, 40) : -std::clamp(15 + _player.rating / 300 - lead / 20, 5, 25);
+        _isWinner ? std::clamp(POINTS_OF_WINNER + lead / 20, 20, 60) : -std::clamp((rating - lead) / 20, 0, 36);
     if (const int change = std::max(points, -_player.rating); change != 0)
         add(Kind::GIVE_RATING_POINTS, {change});
 }

@@ -214,7 +214,7 @@ void Rules::readCampaign(const proto::Dictionary& dictionary) {
 void Rules::grow(Duelist& duelist, int rating) const {
     const auto grown = [&](size_t what) { return _growth[what] * rating / 1000; };
     for (const Skill skill : {Skill::ATTACK, Skill::HEALING, Skill::WILL})
-        duelist.skills[skill] += grown(0);
+        duelist.skills[skill] += grown(0) * rating / 1000; // Cards come faster to who is far.
     for (const Skill skill : {Skill::HEALTH, Skill::MAX_HEALTH})
         duelist.skills[skill] += grown(1);
     for (auto& spell : duelist.spells)
