@@ -74,9 +74,8 @@ struct MedalState {
 
 /// What the shop has for one player only, and only once.
 struct Shelf {
-    int firstCard = 0;
-    int64_t until = 0; ///< Milliseconds since 1970.
-    std::vector<int> sold{};
+    std::vector<int> cards{}; ///< By their artikuls.
+    int64_t renewsAt = 0;     ///< Milliseconds since 1970.
 };
 
 /// Something that is sold to one player only.

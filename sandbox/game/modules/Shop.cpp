@@ -1,7 +1,9 @@
+#include "platform/Random.h"
 #include "proto/Dictionary.h"
-#include "proto/dictionary/items.pb.h"
 #include "proto/shop.pb.h"
+#include "sandbox/game/Artikuls.h"
 #include "sandbox/game/GameServer.h"
+#include "sandbox/game/Needs.h"
 #include "sandbox/game/Wares.h"
 #include "sandbox/game/modules/Modules.h"
 
@@ -20,49 +22,47 @@ constexpr int64_t NEW_CARDS_AFTER = 8 * 3'600'000;
 constexpr Ware STOCK[] = {{501, 1, Resources::COINS, 200}, {502, 1, Resources::DIAMONDS, 20},
     {503, 1, Resources::DIAMONDS, 80}, {201, 3, Resources::COINS, 100}, {202, 3, Resources::COINS, 100},
     {203, 3, Resources::COINS, 150}, {204, 3, Resources::COINS, 150}};
-/// Cards: some of them at a time, and each only once.
-constexpr Ware CARDS[] = {{111, 2, Resources::COINS, 150}, {112, 2, Resources::COINS, 150},
-    {113, 2, Resources::COINS, 150}, {114, 2, Resources::COINS, 150}, {121, 2, Resources::COINS, 200},
-    {131, 1, Resources::DIAMONDS, 10}};
-constexpr int CARDS_AT_A_TIME = 3;
-constexpr int FIRST_CARD = 101; ///< Offers before it are of the stock.
+constexpr size_t CARDS_AT_A_TIME = 3;
+constexpr int COPIES = 2, COINS_FOR_COPIES = 100; ///< Of a common card; the next better one costs twice as much.
 
-bool isOffered(const Shelf& shelf, int cardOffer) {
-    const int count = int(std::size(CARDS));
-    return cardOffer >= 0 && cardOffer < count && (cardOffer - shelf.firstCard + count) % count < CARDS_AT_A_TIME;
+/// Cards are numbered by their artikuls, which are higher than all numbers of the stock.
+Ware cardOf(const proto::Dictionary& dictionary, int artikulId) {
+    const auto artikul = dictionary.itemArtikuls.find(artikulId);
+    return {artikulId, COPIES, Resources::COINS, artikul ? COINS_FOR_COPIES * qualityOf(*artikul) : 0};
 }
 
 void tellOffers(Call& call, const shop::shopGetInfo::Request& request, shop::shopGetInfo::Response& answer) {
     call.isAsking = !request.force_regen();
     const int64_t now = call.server.wallMilliseconds();
-    Shelf& shelf = call.player.shelf;
-    if (request.force_regen() || shelf.until <= now)
-        shelf = {(shelf.firstCard + CARDS_AT_A_TIME) % int(std::size(CARDS)), now + NEW_CARDS_AFTER};
-    answer.set_regen_backtimer(int((shelf.until - now + 999) / 1'000));
-
     const auto dictionary = call.server.dictionary();
-    const auto show = [&](int offerId, const Ware& ware, auto& items) {
-        if (dictionary->itemArtikuls.find(ware.artikulId))
-            ware.show(*dictionary, call.player, offerId, *items.Add());
-    };
+    const Needs needs(*dictionary, call.player);
+    Shelf& shelf = call.player.shelf;
+    if (request.force_regen() || shelf.renewsAt <= now) {
+        shelf = {needs.cards(), now + NEW_CARDS_AFTER};
+        platform::Random::shuffle(shelf.cards);
+        shelf.cards.resize(std::min(shelf.cards.size(), CARDS_AT_A_TIME));
+    }
+    answer.set_regen_backtimer(int((shelf.renewsAt - now + 999) / 1'000));
+
     for (int i = 0; i < int(std::size(STOCK)); ++i)
-        show(i + 1, STOCK[i], *answer.mutable_premium_items());
-    for (int i = 0; i < int(std::size(CARDS)); ++i)
-        if (isOffered(shelf, i) && std::ranges::find(shelf.sold, i) == shelf.sold.end())
-            show(FIRST_CARD + i, CARDS[i], *answer.mutable_items());
+        if (dictionary->itemArtikuls.find(STOCK[i].artikulId))
+            STOCK[i].show(*dictionary, call.player, i + 1, *answer.add_premium_items());
+    for (const int card : shelf.cards)
+        if (needs.isOfUse(card))
+            cardOf(*dictionary, card).show(*dictionary, call.player, card, *answer.add_items());
 }
 
+/// Each only once.
 void sellCard(Call& call, const shop::shopBuyItem::Request& request, proto::common::DefaultResponse& answer) {
-    using Errors = shop::shopBuyItem::Errors;
-    Shelf& shelf = call.player.shelf;
-    const int card = std::max(request.item_id(), 0) - FIRST_CARD;
-    if (!isOffered(shelf, card) || std::ranges::find(shelf.sold, card) != shelf.sold.end()) {
-        answer.set_error_code(isOffered(shelf, card) ? Errors::ITEM_ALREADY_BOUGHT : Errors::ITEM_NOT_FOUND);
+    auto& cards = call.player.shelf.cards;
+    const auto card = std::ranges::find(cards, request.item_id());
+    if (card == cards.end()) {
+        answer.set_error_code(shop::shopBuyItem::Errors::ITEM_ALREADY_BOUGHT);
         return;
     }
-    answer.set_error_code(CARDS[card].sellIn(call));
+    answer.set_error_code(cardOf(*call.server.dictionary(), *card).sellIn(call));
     if (answer.error_code() == 0)
-        shelf.sold.push_back(card);
+        cards.erase(card);
 }
 
 void sellFromStock(

@@ -40,6 +40,7 @@ protected:
         loop.advance(5'000);
         opponent = client->ask<proto::main::getUserState>().activity().request().opponent_info().user_info();
         loop.advance(5'000);
+        shown = client->ask<proto::combat::getGameInfo>().game_info();
         client->ask<proto::combat::readyToCombat>();
         for (int i = 0; i < 60; ++i) { // Who is silent for a minute has left.
             loop.advance(20'000);
@@ -71,6 +72,7 @@ protected:
     GameServer server{clock, {.dictionaryFile = DICTIONARIES_FOLDER "/dictionary_en.bin"}};
     std::unique_ptr<DirectClient> client;
     proto::common::UserInfo opponent; ///< Of the last duel.
+    proto::combat::GameInfo shown;    ///< At its beginning.
 };
 
 TEST_F(ProgressTest, whoeverWinsGetsAChestWhileThereIsAPlace) {
@@ -179,6 +181,17 @@ TEST_F(ProgressTest, eachOpponentHasANameThatFitsHim) {
     EXPECT_FALSE(looks.contains(""));
 }
 
+TEST_F(ProgressTest, theFirstOpponentShowsNoMoreThanANewcomerHas) {
+    using Skills = proto::combat::UserSkills;
+    constexpr int OF_A_RUNE = 3; // Both wear one.
+    fight();
+    int own = 0, others = 0;
+    for (const auto& one : shown.players())
+        for (const int skill : {Skills::US_ATTACK, Skills::US_HEALING, Skills::US_WILL})
+            (one.user_id() == player().id ? own : others) += Amounts::at(one.user_skills(), skill);
+    EXPECT_LE(others, own + OF_A_RUNE);
+}
+
 TEST_F(ProgressTest, whoeverIsAboutToLeaveHisLeagueMeetsItsGuardianAndIsPaidOnce) {
     constexpr int GUARDIAN = 113, SILVER_CHEST = 502;
     const auto chests = [&] { return std::ranges::count(player().items, SILVER_CHEST, &Item::artikulId); };
@@ -242,6 +255,46 @@ TEST_F(ProgressTest, theFirstChestOfADayHoldsTheCardThatIsNeededMost) {
     const int before = copies();
     openFirstOfTheDay();
     EXPECT_GT(copies(), before);
+}
+
+// Of everything that chests and shops bring: who has all copies of a card has no use for more of them.
+TEST_F(ProgressTest, nothingIsOfferedThatThePlayerCanNotUse) {
+    constexpr int LAST_LEAGUE = 3'000, PLENTY = 1'000, STORM_CHEST = 506, LAST_CARD = 165;
+    const std::set<int> growing{114, 123, 142, 161};
+    give(proto::common::reward::Id::GIVE_RATING_POINTS, LAST_LEAGUE);
+    for (const auto& cult : server.dictionary()->artikulGroups.all())
+        for (const int id : cult->artikul_ids())
+            Ledger(server, player()).giveItem(id, growing.contains(id) ? 1 : PLENTY);
+    const auto expectUseful = [&](const auto& items, const char* where) {
+        for (const auto& item : items) {
+            const int id = item.art_info().artikul_id();
+            EXPECT_TRUE(id > LAST_CARD || growing.contains(id)) << id << " in " << where;
+        }
+    };
+    proto::shop::shopGetInfo::Request others;
+    others.set_force_regen(true);
+    std::set<int> seen;
+    for (int i = 0; i < 20; ++i) {
+        const auto shop = client->ask<proto::shop::shopGetInfo>(others);
+        expectUseful(shop.items(), "the shop");
+        EXPECT_EQ(shop.items_size(), 3);
+        for (const auto& item : shop.items())
+            seen.insert(item.art_info().artikul_id());
+        expectUseful(client->ask<proto::tournaments::tournamentShopGetInfo>().items(), "the tournament's shop");
+        loop.advance(6 * 3'600'000);
+    }
+    EXPECT_EQ(seen, growing) << "each has its turn";
+
+    for (int i = 0; i < 5; ++i) {
+        Ledger(server, player()).giveItem(STORM_CHEST);
+        proto::items::openUnlockedContainer::Request request;
+        request.set_artifact_id(player().timerChests.back().id);
+        request.set_open_now(true);
+        player().balance.assign(10, PLENTY);
+        const auto answer = client->ask<proto::items::openUnlockedContainer>(request);
+        for (const auto& each : answer.container_rewards())
+            EXPECT_EQ(each.refund_size(), 0) << each.reward().params(0);
+    }
 }
 
 TEST_F(ProgressTest, whatRisesIsToldOnce) {

@@ -64,6 +64,7 @@ TEST_F(SavingTest, whatAPlayerIsToldHeHasOutlivesAServerThatIsKilled) {
     server.orders().at("quests").second("done");
     server.orders().at("chest").second("502");
     const int questId = player().quests.at(0).id;
+    const int cardId = client->ask<shop::shopGetInfo>().items(0).item_id();
     const int offerId = client->ask<tournaments::tournamentShopGetInfo>().items(0).item_id();
     player().dailyGifts.nextGift = clock->wallMilliseconds();
     constexpr int NOTHING = 0;
@@ -73,7 +74,7 @@ TEST_F(SavingTest, whatAPlayerIsToldHeHasOutlivesAServerThatIsKilled) {
         int id;
     } purchases[] = {
         {"a chest", &DirectClient::order<shop::shopBuyPremiumItem>, 1},
-        {"a card", &DirectClient::order<shop::shopBuyItem>, 101},
+        {"a card", &DirectClient::order<shop::shopBuyItem>, cardId},
         {"an offer", &DirectClient::order<services::buyRewardOption>, 26},
         {"what is in a chest", &DirectClient::order<items::openContainer>, idOf(502)},
         {"a spin", &DirectClient::order<daily::useSlotMachine>, NOTHING},
