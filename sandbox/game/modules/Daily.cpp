@@ -40,23 +40,27 @@ void goOn(GameServer& server, DailyGifts& gifts) {
         gifts.taken = 0;
 }
 
-/// Looks and pets can be had only once: who begins anew finds something else in their place.
-Ledger::Rewards giftFor(const Player& player, const Ledger::Rewards& usual) {
+/// Looks and pets can be had only once.
+bool isKnown(const Player& player, const proto::common::Reward& gift) {
+    if (gift.reward_id() == Kind::GIVE_AVATAR_SKIN) {
+        const auto wardrobe = player.wardrobes.find(gift.params(0));
+        return wardrobe != player.wardrobes.end() && std::ranges::count(wardrobe->second.genders, gift.params(1)) > 0;
+    }
+    const Item* pet = gift.reward_id() == Kind::GIVE_ARTIKUL_UNBOUNDED ? player.findItem(gift.params(0)) : nullptr;
+    return pet && pet->level > 1;
+}
+
+/// Who has had them all begins anew, and finds a chest in the place of what he knows.
+Ledger::Rewards giftFor(const Player& player, Ledger::Rewards gifts) {
     constexpr int GOLDEN_CHEST = 503;
-    const auto& gift = usual[0];
-    const auto wardrobe = player.wardrobes.find(gift.params(0));
-    const Item* held = player.findItem(gift.params(0));
-    const bool isKnown =
-        gift.reward_id() == Kind::GIVE_AVATAR_SKIN
-            ? wardrobe != player.wardrobes.end() && std::ranges::count(wardrobe->second.genders, gift.params(1)) > 0
-            : gift.reward_id() == Kind::GIVE_ARTIKUL_UNBOUNDED && held && held->level > 1;
-    if (!isKnown)
-        return usual;
-    Ledger::Rewards other;
-    other.Add()->set_reward_id(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED);
-    for (const int param : {GOLDEN_CHEST, 1})
-        other[0].add_params(param);
-    return other;
+    for (auto& gift : gifts)
+        if (isKnown(player, gift)) {
+            gift.set_reward_id(Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED);
+            gift.clear_params();
+            for (const int param : {GOLDEN_CHEST, 1})
+                gift.add_params(param);
+        }
+    return gifts;
 }
 
 void giveDailyReward(Call& call, const NoRequest&, daily::giveDailyReward::Response& answer) {
@@ -87,8 +91,8 @@ constexpr int MOST_FREE_SPINS = 3;
 constexpr int64_t FREE_SPIN_AFTER = 4 * 3'600'000;
 constexpr int JACKPOT_IN = 1'000, COMBINATION_IN = 4; ///< So many spins win it once.
 constexpr double FIRST_DIAMONDS = 500;
-constexpr double DIAMONDS_A_SECOND = 0.002;   ///< Others play too,
-constexpr int64_t OTHERS_WIN_AFTER = 3 * DAY; ///< and win it then, or up to twice as late.
+constexpr double DIAMONDS_A_SECOND = 0.002; ///< Others play too.
+constexpr int64_t OTHERS_WIN_AFTER = 3 * DAY;
 
 void checkTime(Call& call, const NoRequest&, daily::checkTime::Response& answer) {
     call.isAsking = true;
@@ -131,17 +135,17 @@ struct Jackpot {
     double diamonds(int64_t moment) const {
         return FIRST_DIAMONDS + double(moment - since) / 1'000 * DIAMONDS_A_SECOND;
     }
-    /// Nobody can wait until it is worth any number of spins.
+    /// Then somebody else wins it, after three to six days: nobody can wait until it is worth any number of spins.
+    int64_t end() const { return since + OTHERS_WIN_AFTER + since % OTHERS_WIN_AFTER; }
     void goOn() {
+        if (end() > server.wallMilliseconds())
+            return;
         const auto& others = server.world().rivals.all();
-        const int64_t before = since;
-        for (int64_t end = 0;
-             (end = since + OTHERS_WIN_AFTER + since % OTHERS_WIN_AFTER) <= server.wallMilliseconds();) {
+        while (end() <= server.wallMilliseconds()) {
             const auto& winner = others[size_t(Random::below(int(others.size())))];
-            pass(winner.id, winner.nick, end);
+            pass(winner.id, winner.nick, end());
         }
-        if (since != before)
-            tellWinner();
+        tellWinner();
     }
     /// Answers how much it was.
     int take(int playerId, const std::string& nick) {
