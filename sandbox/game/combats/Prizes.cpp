@@ -27,10 +27,11 @@ constexpr int GUARDIANS_CHEST = 502;
 constexpr int AVATAR_TRAINED = 66; ///< An announcement's type.
 constexpr int COINS_OF_TRAINED = 50;
 
-std::vector<int> resources(int coins, int experience) {
+std::vector<int> resources(int coins, int experience, int petFood = 0) {
     std::vector<int> amounts;
     proto::Amounts::add(amounts, Resources::COINS, coins);
     proto::Amounts::add(amounts, Resources::EXPERIENCE, experience);
+    proto::Amounts::add(amounts, Resources::PET_FOOD, petFood);
     return amounts;
 }
 
@@ -47,7 +48,7 @@ Prizes::Prizes(GameServer& server, const Combat& combat, Player& player)
 
 void Prizes::addArena() {
     add(Kind::RESOURCES,
-        _isWinner ? resources(coinsForRow(), EXPERIENCE_OF_WINNER) : resources(0, EXPERIENCE_OF_LOSER));
+        _isWinner ? resources(coinsForRow(), EXPERIENCE_OF_WINNER, FOOD_OF_WINNER) : resources(0, EXPERIENCE_OF_LOSER));
     if (_isWinner)
         addChest();
     if (isGuardianBeaten())
