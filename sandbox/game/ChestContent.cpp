@@ -5,7 +5,6 @@
 #include "sandbox/game/Artikuls.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace sandbox::game {
 
@@ -17,6 +16,7 @@ using Kind = proto::common::reward::Id;
 using Types = proto::items::ItemTypes;
 
 constexpr int MOST_COPIES = 4; ///< Of a common card at once.
+constexpr int BEST_QUALITY = 4;
 
 proto::common::RefundedReward rewardOf(int kind, const std::vector<int>& params) {
     proto::common::RefundedReward reward;
@@ -109,7 +109,7 @@ void ChestContent::addThings(const Container& container) {
         addThing(1);
 }
 
-/// Of this quality, or of the nearest in which there is something that the player can use.
+/// Of this quality. When it has nothing that the player can use, he gets something better, or else something lesser.
 void ChestContent::addThing(int quality) {
     std::vector<const Artikul*> things;
     for (const auto& artikul : _dictionary.itemArtikuls.all()) {
@@ -124,7 +124,10 @@ void ChestContent::addThing(int quality) {
         things.erase(useless.begin(), useless.end());
     if (things.empty())
         return;
-    const auto distance = [quality](const Artikul* each) { return std::abs(qualityOf(*each) - quality); };
+    const auto distance = [quality](const Artikul* each) {
+        const int gain = qualityOf(*each) - quality;
+        return gain >= 0 ? gain : BEST_QUALITY - gain;
+    };
     const int least = distance(*std::ranges::min_element(things, {}, distance));
     std::erase_if(things, [&](const Artikul* each) { return distance(each) > least; });
     const Artikul& thing = *things[size_t(Random::below(int(things.size())))];

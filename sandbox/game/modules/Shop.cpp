@@ -35,10 +35,9 @@ void tellOffers(Call& call, const shop::shopGetInfo::Request& request, shop::sho
     call.isAsking = !request.force_regen();
     const int64_t now = call.server.wallMilliseconds();
     const auto dictionary = call.server.dictionary();
-    const Needs needs(*dictionary, call.player);
     Shelf& shelf = call.player.shelf;
     if (request.force_regen() || shelf.renewsAt <= now) {
-        shelf = {needs.cards(), now + NEW_CARDS_AFTER};
+        shelf = {Needs(*dictionary, call.player).cards(), now + NEW_CARDS_AFTER};
         platform::Random::shuffle(shelf.cards);
         shelf.cards.resize(std::min(shelf.cards.size(), CARDS_AT_A_TIME));
     }
@@ -48,8 +47,7 @@ void tellOffers(Call& call, const shop::shopGetInfo::Request& request, shop::sho
         if (dictionary->itemArtikuls.find(STOCK[i].artikulId))
             STOCK[i].show(*dictionary, call.player, i + 1, *answer.add_premium_items());
     for (const int card : shelf.cards)
-        if (needs.isOfUse(card))
-            cardOf(*dictionary, card).show(*dictionary, call.player, card, *answer.add_items());
+        cardOf(*dictionary, card).show(*dictionary, call.player, card, *answer.add_items());
 }
 
 /// Each only once.

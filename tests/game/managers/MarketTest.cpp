@@ -82,13 +82,13 @@ TEST_F(MarketTest, WhatIsSoldOnceGoesFromTheShelfUntilThereAreOtherOffers) {
     settle();
     EXPECT_EQ(shop.items().size(), 2u);
 
+    shop.regenShopItems();
+    settle();
+    ASSERT_EQ(shop.items().size(), 3u);
+    shop.buyItem(shop.items().front(), false);
     clock->advance(8 * 3'600'000); // They come by themselves.
     passSeconds(2);
     EXPECT_EQ(shop.items().size(), 3u);
-    shop.regenShopItems();
-    settle();
-    EXPECT_THAT(shop.items(),
-        testing::Contains(testing::Pointee(testing::Property(&game::data::ItemData::artikulId, card->artikulId()))));
 }
 
 TEST_F(MarketTest, AShopThatChangesInThisVeryMomentIsAskedAgain) {
@@ -135,7 +135,7 @@ protected:
     std::vector<Deal> deals() {
         auto& shop = ShopManager::getInstance();
         auto& tournamentShop = TournamentShopManager::getInstance();
-        player().shelf.sold.clear();
+        player().shelf = {};
         shop.updateShopInfo();
         settle();
         const auto dealFor = [](const BaseShopManager::ItemPtr& item, std::function<void()> begin) {
