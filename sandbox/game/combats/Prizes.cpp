@@ -22,7 +22,8 @@ using Kind = proto::common::reward::Id;
 constexpr int EXPERIENCE_OF_WINNER = 15;
 constexpr int EXPERIENCE_OF_LOSER = 5;
 constexpr int FOOD_OF_WINNER = 2;    ///< His pet needs one for each duel, and half of them are won.
-constexpr int POINTS_OF_WINNER = 40; ///< Of the rating. Guardians are met as near to their league's end.
+constexpr int POINTS_OF_WINNER = 50; ///< Of the rating. Guardians are met as near to their league's end.
+constexpr int POINTS_OF_LOSER = 48;
 constexpr int GUARDIANS_CHEST = 502;
 constexpr int AVATAR_TRAINED = 66; ///< An announcement's type.
 constexpr int COINS_OF_TRAINED = 50;
@@ -56,11 +57,11 @@ void Prizes::addArena() {
     if (_combat.setting().kind != Combat::Kind::PVP_ARENA_COMBAT)
         return;
     // To beat somebody better counts more, and to lose to him costs less. Who has little loses little.
-    const int rating = _player.rating, lead = int(_combat.opponentOf(_player.id).info.rating_pvp()) - rating;
-    const int points =
-        _isWinner ? std::clamp(POINTS_OF_WINNER + lead / 20, 20, 60) : -std::clamp((rating - lead) / 20, 0, 36);
-    if (const int change = std::max(points, -_player.rating); change != 0)
-        add(Kind::GIVE_RATING_POINTS, {change});
+    const int lead = int(_combat.opponentOf(_player.id).info.rating_pvp()) - _player.rating;
+    const int points = _isWinner ? std::clamp(POINTS_OF_WINNER + lead / 20, 30, 70)
+                                 : -std::clamp(POINTS_OF_LOSER - lead / 20, 0, _player.rating / 20);
+    if (points != 0)
+        add(Kind::GIVE_RATING_POINTS, {points});
 }
 
 /// For the first time: who comes back into his league may win against him again.

@@ -89,7 +89,7 @@ constexpr int SERVICE = 1;
 constexpr int CLOVER = 5; ///< Three of them win the jackpot.
 constexpr int MOST_FREE_SPINS = 3;
 constexpr int64_t FREE_SPIN_AFTER = 4 * 3'600'000;
-constexpr int JACKPOT_IN = 1'000, COMBINATION_IN = 4; ///< So many spins win it once.
+constexpr int JACKPOT_IN = 2'000, COMBINATION_IN = 4; ///< So many spins win it once.
 constexpr double FIRST_DIAMONDS = 500;
 constexpr double DIAMONDS_A_SECOND = 0.002; ///< Others play too.
 constexpr int64_t OTHERS_WIN_AFTER = 3 * DAY;
