@@ -203,7 +203,7 @@ TEST_F(ProgressTest, whoeverIsAboutToLeaveHisLeagueMeetsItsGuardianAndIsPaidOnce
         }
         ADD_FAILURE() << "nobody beats " << opponent.nick();
     };
-    winAt("450");
+    winAt("440");
     EXPECT_NE(opponent.user_id(), GUARDIAN);
     EXPECT_EQ(chests(), 0);
     for (const char* time : {"first", "second"}) {

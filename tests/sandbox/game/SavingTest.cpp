@@ -1,5 +1,6 @@
 #include "proto/Amounts.h"
 #include "proto/auth.pb.h"
+#include "proto/combat.pb.h"
 #include "proto/daily.pb.h"
 #include "proto/events.pb.h"
 #include "proto/items.pb.h"
@@ -121,6 +122,25 @@ TEST_F(SavingTest, aFileThatCanNotBeReadIsKept) {
         EXPECT_NE(textOf(options.stateFile).find("100000"), std::string::npos) << "the new world is written";
         name = options.stateFile + ".damaged" + std::to_string(i + 2);
     }
+}
+
+// Who was in the shop and in a duel when the server was a month younger.
+TEST_F(SavingTest, aFileOfAnOlderServerIsUnderstood) {
+    client->ask<proto::combat::putPvpRequest>();
+    loop.advance(10'000);
+    server.save();
+    auto world = nlohmann::json::parse(textOf(options.stateFile));
+    auto& duel = world.at("combats").at("running").at(0);
+    duel["sides"] = {{player().id, 0}, {101, 3}};
+    world.at("players").at(0)["shelf"] = {{"firstCard", 3}, {"until", clock->wallMilliseconds() + DAY}, {"sold", {4}}};
+    std::ofstream(options.stateFile) << world;
+
+    GameServer next(clock, options);
+    ASSERT_EQ(next.players().size(), 1U);
+    DirectClient same(next, "key");
+    EXPECT_EQ(same.ask<proto::shop::shopGetInfo>().items_size(), 3);
+    EXPECT_EQ(
+        same.ask<proto::main::getUserState>().activity().activity(), proto::common::Activities::FIGHTING_IN_COMBAT);
 }
 
 TEST_F(SavingTest, aNickIsAText) {
