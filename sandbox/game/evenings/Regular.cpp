@@ -387,11 +387,6 @@ void Regular::shop() {
     };
     while (isBought())
         openChests(false);
-    const auto cards = _client->ask<shop::shopGetInfo>();
-    for (const auto& card : cards.items())
-        if (amount(Resources::COINS) >=
-            _saving + Amounts::at(card.art_info().art_skills(), items::ArtSkills::AS_COIN_PRICE))
-            _client->order<shop::shopBuyItem>(card.item_id());
     const auto goods = _client->ask<tournaments::tournamentShopGetInfo>();
     for (const auto& item : goods.items())
         _client->order<tournaments::tournamentShopBuyItem>(item.item_id());
