@@ -2,8 +2,10 @@
 
 #include "game/assets/AssetLink.h"
 #include "game/assets/GameTexturesManager.h"
+#include "game/combat/model/PveManager.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/campaign.pb.h"
 #include "proto/dictionary/media.pb.h"
 #include "services/AtfHelper.h"
 #include "services/MobilePlatformInfo.h"
@@ -23,6 +25,9 @@ void fetchMissingFiles() {
     if (const auto url = assets::GameTexturesManager::getInstance().atlasUrlOf("matcher.vs"); !url.empty())
         urls.insert(urls.begin(), url);
     add(dic().getArt("matcher.unknown_avatar"));
+    if (const auto country = dic().getPveSegment(combat::PveManager::getTutorialSegmentId()))
+        for (const auto& picture : country->pictures())
+            add(picture);
     for (const auto& cult : dic().cults())
         add(cult->big_icon());
     if (services::MobilePlatformInfo::isNetConnectedWithWiFi()) {

@@ -1,5 +1,8 @@
 #include "game/screens/combat/PveMapScreen.h"
 
+#include "display/TouchEvent.h"
+#include "game/assets/AssetLink.h"
+#include "game/assets/GameTexturesManager.h"
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/PveManager.h"
 #include "game/dictionary/DictionariesManager.h"
@@ -24,8 +27,33 @@ using ui::HeaderCounterTypes;
 namespace {
 
 constexpr double PICTURE_HEIGHT = 1080; // Combats have their places on pictures of this height.
+constexpr double NEAR = 400;
 
 } // namespace
+
+/// A part of the country. As long as the player is far from it, it only keeps its place: each takes 11 MB.
+class PveMapScreen::Picture : public toolkit::SmartImage {
+public:
+    void show() {
+        if (!std::exchange(_isShown, true))
+            setTexture(assets::GameTexturesManager::getInstance().getTextureByDicLink(_link, {.hasMipMaps = false}));
+    }
+
+protected:
+    explicit Picture(std::string dicLink) : _link(std::move(dicLink)) {}
+    void initInstance() override {
+        SmartImage::initInstance();
+        const auto link = assets::AssetLink::parse(_link);
+        if (link && link->width > 0 && link->height > 0)
+            setSize(link->width, link->height);
+        else
+            show(); // Only it knows its size.
+    }
+
+private:
+    std::string _link;
+    bool _isShown = false;
+};
 
 PveMapScreen::PveMapScreen() {
     header.needHeaderBg = false;
@@ -40,8 +68,10 @@ void PveMapScreen::createChildren() {
     _window = add<toolkit::HorizontalScrollableGroup>();
     _window->fill();
     _window->setHAlign(toolkit::HorizontalAlign::CENTER);
+    _window->offsetChangedCallback = {this, [this] { showPictures(-_window->scrollOffset(), NEAR); }};
+    _window->addEventListener(display::TouchEvent::TOUCH, {this, &PveMapScreen::handleTouch});
     _map = platform::create<toolkit::SimpleGroup>();
-    _pictures = _map->add<toolkit::HorizontalGroup>();
+    _country = _map->add<toolkit::HorizontalGroup>();
     _window->addContentObject(_map);
     addButtons();
 }
@@ -64,11 +94,12 @@ void PveMapScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> par
     _segment = dic().getPveSegment(own ? own->segmentId : PveManager::getTutorialSegmentId());
     for (const auto& node : std::exchange(_nodes, {}))
         node->removeFromParent(true);
-    _pictures->removeAllChildren(true);
+    _country->removeAllChildren(true);
+    _pictures.clear();
     if (!_segment)
         return;
     for (const auto& picture : _segment->pictures())
-        _pictures->add<ui::RecordImage>(picture);
+        _pictures.push_back(_country->add<Picture>(picture));
     for (const auto& combat : dic().getPveCombatsBySegment(_segment->segment_id()))
         addNode(combat);
 }
@@ -94,8 +125,36 @@ void PveMapScreen::prepareForShow() {
 void PveMapScreen::showPlayCombat() {
     const auto before = std::exchange(_playCombat, findPlayCombat());
     _playButton->setVisible(_playCombat != nullptr);
-    if (_playCombat && (!before || before->combat_id() != _playCombat->combat_id()))
-        _window->scrollToPosition(_playCombat->point().x() * _map->scaleX());
+    double windowBegin = -_window->scrollOffset();
+    if (_playCombat && (!before || before->combat_id() != _playCombat->combat_id())) {
+        const double place = _playCombat->point().x() * _map->scaleX();
+        _window->scrollToPosition(place);
+        windowBegin = place - toolkit::StageSizeProcessor::halfWidth();
+    }
+    showPictures(windowBegin, NEAR); // The screen waits for them.
+}
+
+/// A quick finger would be there before the picture.
+void PveMapScreen::handleTouch(display::TouchEvent& event) {
+    if (event.touch().phase == display::TouchPhase::BEGAN)
+        showPictures(-_window->scrollOffset(), toolkit::StageSizeProcessor::width());
+}
+
+/// Those in a window that begins there, and as far beside it.
+void PveMapScreen::showPictures(double windowBegin, double distance) {
+    const double scale = _map->scaleX();
+    double length = 0;
+    for (const auto& picture : _pictures)
+        length += picture->width() * scale;
+    const double window = toolkit::StageSizeProcessor::width();
+    const double begin = std::clamp(windowBegin, 0.0, std::max(0.0, length - window));
+    double left = 0;
+    for (const auto& picture : _pictures) {
+        const double right = left + picture->width() * scale;
+        if (left < begin + window + distance && right > begin - distance)
+            picture->show();
+        left = right;
+    }
 }
 
 PveMapScreen::CombatPtr PveMapScreen::findPlayCombat() const {
