@@ -95,7 +95,6 @@ void CombatResources::loadCommonResources() {
             textureByLink(skill->small_icon(), true);
     for (const char* key : SAVED_TEXTURES)
         GameTexturesManager::getInstance().getTextureByDicKey(key, {.isSaved = true});
-    GameTexturesManager::getInstance().getTextureByDicKey(RESULT_BACKGROUND, {.isSaved = true, .hasMipMaps = false});
     for (const auto& [action, textureKey] : INDICATORS)
         _indicatorTextures[action] = GameTexturesManager::getInstance().getTextureByDicKey(textureKey);
     for (const char* name : ANIMATIONS)
@@ -151,6 +150,7 @@ void CombatResources::handleCombatState() {
 }
 
 void CombatResources::prepareForCombat() {
+    GameTexturesManager::getInstance().getTextureByDicKey(RESULT_BACKGROUND, {.isSaved = true, .hasMipMaps = false});
     const auto& players = Combat::getCurrent()->model()->instantPlayers();
     preloadResourcesForOpponent(players.rightPlayer().userInfo().avatar_id()); // A resumed duel presents nobody.
     SpellsMedia elixirs;
