@@ -39,6 +39,8 @@ Duel::Duel(std::shared_ptr<const Rules> rules, Duelist one, Duelist other, uint6
         });
         if (!opening.hasShields)
             duelist.skills[Skill::MAX_SHIELD] = duelist.skills[Skill::SHIELD] = 0;
+        if (!opening.hasMana)
+            duelist.skills[Skill::MAX_MANA] = duelist.skills[Skill::MANA] = 0;
         if (!opening.hasRage)
             duelist.skills[Skill::MAX_RAGE] = duelist.skills[Skill::RAGE] = 0;
     }

@@ -24,7 +24,7 @@ namespace {
 constexpr uint32_t POTION = 6; ///< This type of spells has no name in the protocol.
 
 /// Among the controls that a combat hides.
-constexpr int HIDDEN_SHIELD = 1, HIDDEN_RAGE = 4;
+constexpr int HIDDEN_SHIELD = 1, HIDDEN_MANA = 2, HIDDEN_RAGE = 4;
 
 constexpr int CAMPAIGN = 200; ///< Whom one meets in combat 1 is the monster after this one.
 
@@ -207,6 +207,7 @@ void Rules::readCampaign(const proto::Dictionary& dictionary) {
         combat.opening.firstMana = std::atoi(parameter(dictionary, "duel.mana." + std::to_string(id)).c_str());
         // What a lesson hides has no power in it: blows would vanish in a shield that nobody sees.
         combat.opening.hasShields = !(record->locked_content_flags() & HIDDEN_SHIELD);
+        combat.opening.hasMana = !(record->locked_content_flags() & HIDDEN_MANA);
         combat.opening.hasRage = !(record->locked_content_flags() & HIDDEN_RAGE);
     }
 }

@@ -27,6 +27,7 @@ struct Opening {
     int firstUserId = 0;
     int firstMana = 0; ///< More than who moves first usually has.
     bool hasShields = true;
+    bool hasMana = true;
     bool hasRage = true;
 };
 

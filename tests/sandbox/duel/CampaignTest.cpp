@@ -39,6 +39,15 @@ void follow(const proto::main::dictionaryData::PveHint& hint, Duel& duel) {
     }
 }
 
+/// Or a blow would vanish in a shield that nobody sees, and a pet would bite for unseen mana.
+void expectNothingHidden(const Duel& duel, int lesson) {
+    static const std::pair<int, Skill> SKILLS[]{{1, Skill::SHIELD}, {2, Skill::MANA}, {4, Skill::RAGE}};
+    const int hidden = int(dictionary().pveCombats.find(lesson)->locked_content_flags());
+    for (const auto& [flag, skill] : SKILLS)
+        for (const auto& duelist : {duel.duelist(ME), duel.opponentOf(ME)})
+            EXPECT_TRUE(!(hidden & flag) || duelist.skills[skill] == 0) << lesson << " hides " << flag;
+}
+
 } // namespace
 
 // With every avatar: who comes back later is taught as well.
@@ -99,6 +108,7 @@ TEST(Campaign, nobodyHasToLoseALesson) {
                         break;
                 }
                 duel.endTurn();
+                expectNothingHidden(duel, lesson);
             }
             lost += duel.winnerId() != ME;
         }
