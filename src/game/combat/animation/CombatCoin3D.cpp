@@ -5,6 +5,7 @@
 #include "game/ui/GameImage.h"
 #include "game/ui/Glint.h"
 #include "platform/Numbers.h"
+#include "toolkit/component/ScaleImage.h"
 
 namespace game::combat {
 
@@ -22,6 +23,7 @@ constexpr const char* SECOND_SIDE = "combat.coin.side_2";
 
 constexpr double COIN_Y = -50;
 constexpr double CAPTION_GAP = 4;
+constexpr double CAPTION_MARGIN = 36;
 
 constexpr double START_Z = -250;
 constexpr double START_TILT_DEGREES = 20;
@@ -60,7 +62,10 @@ void CombatCoin3D::createChildren() {
     _side = _space->add<toolkit::TintImage>(_firstSide);
     _side->setPosition(-toInt(_side->width() / 2), -toInt(_side->height() / 2));
 
-    _caption = add<ui::GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE);
+    _caption = add<toolkit::SimpleGroup>();
+    _caption->add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill(); // Stones lie behind it.
+    _captionText = _caption->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_46_WHITE);
+    _captionText->center().margin().setTo(CAPTION_MARGIN, CAPTION_MARGIN, 0, 0);
     _caption->setAlpha(0);
 }
 
@@ -101,7 +106,8 @@ void CombatCoin3D::playRotateToSide(bool toFirstSide, platform::Callback<void()>
 }
 
 void CombatCoin3D::showCaption(bool isFirstSide) {
-    _caption->setTextKey(isFirstSide ? FIRST_SIDE : SECOND_SIDE);
+    _captionText->setTextKey(isFirstSide ? FIRST_SIDE : SECOND_SIDE);
+    _caption->updateSize();
     _caption->setPosition(-toInt(_caption->width() / 2), COIN_Y + toInt(_side->height() / 2) + CAPTION_GAP);
     FrameClock::game().tween(_caption, CAPTION_FADE_SECONDS).fadeTo(1);
 }

@@ -4,6 +4,7 @@
 #include "game/ui/text/GameTextField.h"
 #include "game/ui/windows/GamePopupContainer.h"
 #include "toolkit/component/TintImage.h"
+#include "toolkit/component/groups/SimpleGroup.h"
 
 namespace game::combat {
 
@@ -29,7 +30,8 @@ private:
     toolkit::TexturePtr _secondSide;
     std::shared_ptr<display::Container3D> _space;
     std::shared_ptr<toolkit::TintImage> _side;
-    std::shared_ptr<ui::GameTextField> _caption;
+    std::shared_ptr<toolkit::SimpleGroup> _caption;
+    std::shared_ptr<ui::GameTextField> _captionText;
 };
 
 } // namespace game::combat
