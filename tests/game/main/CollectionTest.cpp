@@ -209,7 +209,7 @@ TEST_F(CollectionTest, whoTapsOnBuysNothingThatHeHasNotRead) {
             card(), game::navigation::UpgradeSpellScreenParams::COMES_BY_ITSELF));
     ASSERT_TRUE(runUntil([this] { return screen() == "upgradeSpell" && isTouchable(); }));
     touch(button.x, button.y);
-    pause();
+    run(2);
     EXPECT_EQ(card()->level(), 1);
 
     touch(button.x, button.y);

@@ -33,6 +33,7 @@ using ui::HeaderCounterTypes;
 namespace {
 
 constexpr double MARGIN = 20;
+constexpr double TIME_TO_READ = 1.5;
 constexpr double CARD_SCALE = 1.3;
 constexpr double STATS_GAP = 95;
 constexpr double PANEL_WIDTH = 660;
@@ -70,7 +71,7 @@ void UpgradeSpellScreen::applyParams(std::shared_ptr<navigation::BaseScreenParam
 void UpgradeSpellScreen::completeShow() {
     BaseScreen::completeShow();
     if (_isUnexpected) // The player has just tapped there, on his way through a chest.
-        _upgradeButton->rest();
+        _upgradeButton->rest(TIME_TO_READ);
 }
 
 // --- What one sees ---

@@ -1,5 +1,6 @@
 #include "game/ui/buttons/GreenPriceButton.h"
 
+#include "display/FrameClock.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/UserManager.h"
 #include "toolkit/component/groups/VerticalGroup.h"
@@ -7,12 +8,12 @@
 namespace game::ui {
 
 using core::ResourcesData;
+using display::FrameClock;
 using managers::UserManager;
 
 namespace {
 
 constexpr double GAP = -5;
-constexpr double TIME_TO_READ = 1;
 constexpr double RISE = 14; // The button is thick: its face lies above its middle.
 
 } // namespace
@@ -55,10 +56,13 @@ void GreenPriceButton::hidePrice() {
     setContentReady(true);
 }
 
-void GreenPriceButton::rest() {
-    setTouchable(false);
-    _resting.stop();
-    _resting = display::FrameClock::game().delayCall({this, [this] { setTouchable(true); }}, TIME_TO_READ);
+void GreenPriceButton::rest(double seconds) {
+    _restsUntil = FrameClock::game().time() + seconds;
+}
+
+void GreenPriceButton::dispatchRequiredEvent() {
+    if (FrameClock::game().time() >= _restsUntil)
+        BigGreenButton::dispatchRequiredEvent();
 }
 
 } // namespace game::ui

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "display/FrameClock.h"
 #include "game/ui/buttons/BigGreenButton.h"
 #include "game/ui/resources/PriceView.h"
 
@@ -22,19 +21,20 @@ public:
     /// What is to be paid, after any conversion; nothing for a price of the store.
     const core::ResourcesData& resourcePrice() const { return _resourcePrice; }
 
-    /// It says something new where another button stood: for a second taps count for nothing, since nobody has read it.
-    void rest();
+    /// It says something new where the player was just tapping: so long taps count for nothing, since nobody has read it.
+    void rest(double seconds);
 
 protected:
     GreenPriceButton() = default;
     void createChildren() override;
+    void dispatchRequiredEvent() override;
 
 private:
     std::shared_ptr<GameTextField> _textField;
     std::shared_ptr<PriceView> _priceView;
     core::ResourcesData _resourcePrice;
     int _priceNumber = 0; ///< An answer about an earlier price comes too late.
-    display::Scheduled _resting;
+    double _restsUntil = 0;
 };
 
 } // namespace game::ui

@@ -19,6 +19,7 @@ using ui::RuneTextInfoWindow;
 namespace {
 
 constexpr double GAP = 20;
+constexpr double TIME_TO_READ = 1;
 
 } // namespace
 
@@ -46,7 +47,7 @@ void RuneActionsBottomPanel::destroy() {
 void RuneActionsBottomPanel::show(const data::SelectedRuneData& rune, RuneAction action) {
     const auto& former = _rune.itemData;
     if (former && former->artifactId() == rune.itemData->artifactId() && former->level() != rune.itemData->level())
-        _button->rest(); // The next level has another price, and another risk.
+        letRead(); // The next level has another price, and another risk.
     _rune = rune;
     _action = action;
     _isUnequipping = false;
@@ -58,6 +59,10 @@ void RuneActionsBottomPanel::show(const data::SelectedRuneData& rune, RuneAction
     _button->setTextKey(key + ".button");
     showPrice();
     showBreakingReward();
+}
+
+void RuneActionsBottomPanel::letRead() {
+    _button->rest(TIME_TO_READ);
 }
 
 void RuneActionsBottomPanel::showPrice() {

@@ -12,6 +12,8 @@ namespace game::screens {
 class RuneActionsBottomPanel : public toolkit::HorizontalGroup {
 public:
     void show(const data::SelectedRuneData& rune, RuneAction action);
+    /// The player has just tapped where the button lies now.
+    void letRead();
     /// What was asked for has happened.
     void unlock() { _waiting.end(); }
     /// The rune is on its way from its avatar to the bag.

@@ -157,8 +157,10 @@ void RunesScreen::setMode(Mode mode) {
         {this, &RunesScreen::completeSwitch}, HIDE_ANIMATION_DURATION + SHOW_ANIMATION_DURATION);
 
     _info->setEquipButtonVisible(mode == Mode::BROWSING);
-    if (mode == Mode::ACTING)
+    if (mode == Mode::ACTING) {
         _actions->setSelectedRuneData(_rune);
+        _actionsPanel->letRead();
+    }
     _avatars->setSelectingAvatar(mode == Mode::EQUIPPING);
     if (mode == Mode::EQUIPPING) {
         chooseAvatar(_avatars->firstCultId());
