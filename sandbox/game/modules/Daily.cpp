@@ -244,14 +244,15 @@ int64_t checkSubscriptions(GameServer& server, Player& player) {
         auto& [itemId, subscription] = *each;
         const auto record = server.dictionary()->intervalRewards.find(itemId);
         if (record && subscription.nextReward <= now && subscription.nextReward < subscription.until) {
-            // Rewards of days on which nobody looked are one announcement.
+            // What days brought on which nobody looked is one gift: all of it resources.
             const int64_t interval = std::max(1, record->refresh_interval()) * int64_t(1'000);
             int count = 0;
-            Ledger::Rewards rewards;
-            for (; subscription.nextReward <= now && subscription.nextReward < subscription.until; ++count) {
-                rewards.MergeFrom(record->rewards());
+            for (; subscription.nextReward <= now && subscription.nextReward < subscription.until; ++count)
                 subscription.nextReward += interval;
-            }
+            Ledger::Rewards rewards = record->rewards();
+            for (auto& reward : rewards)
+                for (int& amount : *reward.mutable_params())
+                    amount *= count;
             announce(server, player, {.typeId = SUBSCRIPTION_REWARD, .numbers = {itemId, count}}, rewards);
         }
         const int64_t left = subscription.end() - now;

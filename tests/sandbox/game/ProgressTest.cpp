@@ -381,6 +381,16 @@ TEST_F(ProgressTest, aWeekOfPremiumIsToldAsSevenDaysAndBringsSevenGifts) {
     }
     EXPECT_EQ(countTold(GIFT_OF_SUBSCRIPTION), 7);
     EXPECT_TRUE(player().subscriptions.empty());
+
+    const auto last = [this] { return player().announcements.back().gifts.at(0).params; };
+    Ledger(server, player()).subscribe(Subscription::PREMIUM, 7 * DAY);
+    client->ask<proto::daily::checkIntervalRewards>();
+    auto ofFourDays = last();
+    for (int& amount : ofFourDays)
+        amount *= 4;
+    loop.advance(4 * DAY * int64_t(1'000));
+    client->ask<proto::daily::checkIntervalRewards>();
+    EXPECT_EQ(last(), ofFourDays) << "what was missed is one gift";
 }
 
 TEST_F(ProgressTest, anAvatarMeetsOthersWhenHeHasBeenTrained) {
