@@ -118,6 +118,20 @@ TEST_F(PopupOrganizerTest, opensWhatCameBeforeThereWasALayer) {
     EXPECT_NE(early.lock()->parent(), nullptr);
 }
 
+TEST_F(PopupOrganizerTest, whatIsStillWaitingWhenASessionEndsDoesNotOpenInTheNext) {
+    std::weak_ptr<Window> late;
+    {
+        const auto popup = create<Window>();
+        popup->arrive(false);
+        popup->open();
+        late = popup;
+    }
+    EXPECT_FALSE(late.expired()) << "nobody else holds it";
+    display::FrameClock::game().purge();
+    PopupOrganizer::closeAll();
+    EXPECT_TRUE(late.expired());
+}
+
 TEST_F(PopupOrganizerTest, waitsForContentButNotForever) {
     const auto open = [](bool isReady) { // And nobody holds it.
         const auto popup = create<Window>();

@@ -14,7 +14,7 @@ void PopupContainer::createChildren() {
 
 void PopupContainer::destroy() {
     PopupOrganizer::removePopup(*this); // It may have gone without being closed.
-    _self.reset();
+    PopupOrganizer::stopWaiting(*this);
     _patience->dispose();
     Group::destroy();
 }
@@ -23,15 +23,11 @@ void PopupContainer::open() {
     if (isDisposed())
         return;
     const auto self = shared_from_this(); // Perhaps nobody else holds it, and its own notices come below.
-    if (!PopupOrganizer::hasLayer()) {
-        PopupOrganizer::openWithLayer(std::static_pointer_cast<PopupContainer>(self));
+    if (!PopupOrganizer::hasLayer() || GpuContextUtils::contextIsLost({this, &PopupContainer::open})) {
+        PopupOrganizer::keepWaiting(*this);
         return;
     }
-    if (GpuContextUtils::contextIsLost({this, &PopupContainer::open})) {
-        _self = self;
-        return;
-    }
-    _self.reset();
+    PopupOrganizer::stopWaiting(*this);
     if (isReadyToShow())
         handleReadyForOpen();
     else
@@ -44,12 +40,13 @@ void PopupContainer::handleSizeUpdated() {
 }
 
 void PopupContainer::handleNotReadyForOpen() {
-    _self = shared_from_this();
+    PopupOrganizer::keepWaiting(*this);
     addEventListener(EVENT_READY, {this, &PopupContainer::stopWaiting});
 }
 
 void PopupContainer::stopWaiting() {
-    const auto self = std::exchange(_self, nullptr);
+    const auto self = shared_from_this();
+    PopupOrganizer::stopWaiting(*this);
     removeEventListener(EVENT_READY, {this, &PopupContainer::stopWaiting});
     handleReadyForOpen();
 }

@@ -49,7 +49,6 @@ private:
     void forceReady();
 
     bool _isForcedReady = false;
-    std::shared_ptr<Object> _self; ///< While it waits to be shown, perhaps nobody else holds it.
     std::shared_ptr<Patience> _patience;
 };
 

@@ -126,9 +126,19 @@ std::shared_ptr<Layer>& layer() {
     return instance;
 }
 
-// What opened before there was a layer, in its order.
-std::vector<std::shared_ptr<PopupContainer>>& early() {
-    static std::vector<std::shared_ptr<PopupContainer>> popups;
+using Popups = std::vector<std::shared_ptr<PopupContainer>>;
+
+// What can't be shown yet, in the order of its opening.
+Popups& waiting() {
+    static Popups popups;
+    return popups;
+}
+
+Popups all() {
+    Popups popups = waiting();
+    if (layer())
+        for (const auto& open : layer()->popups)
+            popups.push_back(open.object);
     return popups;
 }
 
@@ -171,7 +181,7 @@ void PopupOrganizer::init(std::shared_ptr<SmartDisplayObjectContainer> popupLaye
     if (!popupLayer)
         return;
     layer()->place(std::move(popupLayer));
-    for (const auto& popup : std::exchange(early(), {}))
+    for (const auto& popup : std::exchange(waiting(), {}))
         popup->open();
 }
 
@@ -179,8 +189,13 @@ bool PopupOrganizer::hasLayer() {
     return layer() != nullptr;
 }
 
-void PopupOrganizer::openWithLayer(std::shared_ptr<PopupContainer> popup) {
-    early().push_back(std::move(popup));
+void PopupOrganizer::keepWaiting(PopupContainer& popup) {
+    stopWaiting(popup);
+    waiting().push_back(std::static_pointer_cast<PopupContainer>(popup.shared_from_this()));
+}
+
+void PopupOrganizer::stopWaiting(const PopupContainer& popup) {
+    std::erase_if(waiting(), [&](const auto& each) { return each.get() == &popup; });
 }
 
 display::DisplayObject* PopupOrganizer::addPopup(std::shared_ptr<PopupContainer> popup) {
@@ -244,22 +259,17 @@ void PopupOrganizer::centre(PopupContainer& popup) {
 }
 
 void PopupOrganizer::closeAll(const std::function<bool(const PopupContainer&)>& isKept) {
-    std::erase_if(early(), [&](const auto& popup) { return !isKept || !isKept(*popup); });
-    if (!layer())
-        return;
-    for (const auto& open : std::vector(layer()->popups))
-        if (!isKept || !isKept(*open.object))
-            open.object->close();
+    for (const auto& popup : all())
+        if (!isKept || !isKept(*popup))
+            popup->close();
 }
 
 void PopupOrganizer::closeAllWhere(const std::function<bool(const PopupContainer&)>& isMeant) {
-    if (!layer())
-        return;
-    for (const auto& open : std::vector(layer()->popups)) {
-        if (!isMeant(*open.object))
+    for (const auto& popup : all()) {
+        if (!isMeant(*popup))
             continue;
-        open.object->canBeClosed = true;
-        open.object->close();
+        popup->canBeClosed = true;
+        popup->close();
     }
 }
 

@@ -15,7 +15,9 @@ public:
 
     /// Before there is a layer, what opens waits for it.
     static bool hasLayer();
-    static void openWithLayer(std::shared_ptr<PopupContainer> popup);
+    /// One that can't be shown yet, and that perhaps nobody else holds.
+    static void keepWaiting(PopupContainer& popup);
+    static void stopWaiting(const PopupContainer& popup);
 
     /// Shows the popup, or brings it to front when it is open. Answers its dark background, or null.
     static display::DisplayObject* addPopup(std::shared_ptr<PopupContainer> popup);
@@ -24,7 +26,7 @@ public:
     /// An open one whose size has changed is in the middle again, if it shall be there.
     static void centre(PopupContainer& popup);
 
-    /// Those that may be closed, except for those that the function names.
+    /// Those that may be closed, shown or not yet, except for those that the function names.
     static void closeAll(const std::function<bool(const PopupContainer&)>& isKept = {});
     template <class T>
     static void closeAllByClass() {
