@@ -21,7 +21,8 @@ constexpr int NUMBER_TIME = 1'200;
 constexpr int IMPACT_TIME = 70;
 constexpr double IMPACT_SCALE = 1.25;
 constexpr int SMALLEST_NUMBER = 56, LARGEST_NUMBER = 104;
-constexpr int WOUNDS = 0xFF5A46, NOTHING = 0xFFFFFF, HEALING = 0x9CFF7A;
+constexpr int WOUNDS = 0xFFC44A; ///< Whoever is struck flashes red: a red number would be lost on him.
+constexpr int NOTHING = 0xFFFFFF, HEALING = 0x9CFF7A;
 
 combat::DebugSpeechEvent scripted(
     int userId, const char* view, const nlohmann::json& elements, const nlohmann::json& parameters) {
