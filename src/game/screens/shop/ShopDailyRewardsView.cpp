@@ -133,15 +133,15 @@ void ShopDailyRewardsView::updateData() {
     }
 }
 
-/// When it has been taken, the next one is shown.
+/// When it has been taken, the next one is shown, and after the last one the first one.
 void ShopDailyRewardsView::updateTodaysGift() {
     const auto& slots = SlotsManager::getInstance();
     _title->setTextKey(
         slots.hasDailyReward() ? "shop.daily_rewards.title_not_collected" : "shop.daily_rewards.title_collected");
     const auto& rewards = slots.dailyRewards();
-    const auto day = size_t(slots.continuousTimes());
-    _todaysGift->setRewards(day < rewards.size() ? data::RewardList(rewards[day].rewards())
-                                                 : data::RewardList(std::vector<proto::common::Reward>()));
+    _todaysGift->setRewards(
+        rewards.empty() ? data::RewardList(std::vector<proto::common::Reward>())
+                        : data::RewardList(rewards[size_t(slots.continuousTimes()) % rewards.size()].rewards()));
 }
 
 void ShopDailyRewardsView::updateTimer() {

@@ -21,7 +21,8 @@ public:
     /// What is to be paid, after any conversion; nothing for a price of the store.
     const core::ResourcesData& resourcePrice() const { return _resourcePrice; }
 
-    /// It says something new where the player was just tapping: so long taps count for nothing, since nobody has read it.
+    /// It says something new where the player was just tapping: so long taps count for nothing, since nobody has read
+    /// it.
     void rest(double seconds);
 
 protected:
