@@ -88,6 +88,7 @@ void CombatView::addGameViews() {
     _hintPointer->place(Anchor::TOP_LEFT);
     _combatHintContainer = add<CombatHintContainer>();
     _combatHintContainer->place(Anchor::CENTER);
+    setChildIndex(*_scriptTextContainer, childCount() - 1); // What a blow has done is seen over a spell's window too.
     if (_model->isPveCombat()) {
         _combatPveTutorial =
             add<CombatPveTutorialView>(std::static_pointer_cast<CombatView>(shared_from_this()), _model->pveCombatId());
