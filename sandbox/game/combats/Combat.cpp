@@ -213,6 +213,8 @@ void Combat::beginTurn() {
         say(_duel.ownerId(), "duel.speech.frozen");
     else if (presence(_duel.ownerId()).passedTurns == MOST_PASSED_TURNS - 1)
         say(_duel.ownerId(), "duel.speech.last_chance");
+    else if (_duel.turnNumber() <= 2 && std::ranges::find(_setting.sides, _duel.ownerId(), &Side::id)->isPetHungry)
+        say(_duel.ownerId(), "duel.speech.hungry_pet"); // In his first turn, or he would wonder where it is.
     awaitAction();
 }
 

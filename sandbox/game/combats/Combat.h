@@ -27,6 +27,7 @@ public:
         int monsterId = 0; ///< Played by a machine; 0: a human.
         duel::Opponent::Strength strength = duel::Opponent::Strength::CAREFUL;
         bool isPlayedForHim = false; ///< A machine moves for a human too.
+        bool isPetHungry = false;    ///< It has stayed at home.
 
         int id() const { return info.user_id(); }
         bool isHuman() const { return monsterId == 0; }

@@ -136,9 +136,14 @@ Combat::Side Combats::human(const Player& player) {
         side.duelist.skills[skill] = proto::Amounts::at(player.skills, int(skill)); // With what his cards have given.
     side.duelist.skills[duel::Skill::HEALTH] = side.duelist.skills[duel::Skill::MAX_HEALTH];
 
-    for (const auto& worn : player.wornItems)
-        if (worn.cultId == player.cultId && !isHungry(worn.item))
+    for (const auto& worn : player.wornItems) {
+        if (worn.cultId != player.cultId)
+            continue;
+        if (isHungry(worn.item))
+            side.isPetHungry = true;
+        else
             rules()->equip(side.duelist, worn.item.artikulId, worn.item.level);
+    }
     std::map<int, int> potions;
     for (const auto& [slotId, potion] : player.belt)
         potions[potion.artikulId] += potion.count;

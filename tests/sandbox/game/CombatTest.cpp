@@ -339,6 +339,7 @@ protected:
             side.info.set_user_id(id);
             side.duelist.skills[sandbox::duel::Skill::MANA] = 100;
             side.duelist.skills[sandbox::duel::Skill::HEALTH] = health;
+            side.isPetHungry = id == hungryPetsOwner;
             return side;
         };
         combat.emplace(server, rules,
@@ -349,7 +350,7 @@ protected:
         for (const int id : {playerId, otherId})
             combat->setReady(id);
         loop.advance(4'000);
-        events.clear();
+        beginning = takeScript();
     }
     /// What has been said and written since, with the events between.
     std::string takeScript() {
@@ -371,7 +372,25 @@ protected:
     std::shared_ptr<ScriptedClient> other;
     std::optional<Combat> combat;
     bool isEnded = false;
+    int hungryPetsOwner = 0;
+    std::string beginning; ///< As `takeScript` tells it.
 };
+
+TEST_F(CombatTimesTest, whosePetIsHungryIsToldOnce) {
+    for (const int id : {playerId, otherId}) {
+        hungryPetsOwner = id;
+        begin(VALOR, SORROW);
+        std::string script = beginning;
+        for (int turns = 0; turns < 5; ++turns) {
+            combat->skipTurn();
+            loop.advance(5'000);
+            script += takeScript();
+        }
+        const size_t first = script.find("duel.speech.hungry_pet");
+        EXPECT_NE(first, std::string::npos);
+        EXPECT_EQ(first, script.rfind("duel.speech.hungry_pet"));
+    }
+}
 
 TEST_F(CombatTimesTest, theLastBlowIsSeenBeforeTheDuelEnds) {
     begin(VALOR, SORROW, 10);
