@@ -15,7 +15,6 @@ using proto::Amounts;
 using Kind = proto::common::reward::Id;
 using Types = proto::items::ItemTypes;
 
-constexpr int MOST_COPIES = 4; ///< Of a common card at once.
 constexpr int BEST_QUALITY = 4;
 
 proto::common::RefundedReward rewardOf(int kind, const std::vector<int>& params) {
@@ -131,7 +130,7 @@ void ChestContent::addThing(int quality) {
     const int least = distance(*std::ranges::min_element(things, {}, distance));
     std::erase_if(things, [&](const Artikul* each) { return distance(each) > least; });
     const Artikul& thing = *things[size_t(Random::below(int(things.size())))];
-    add({thing.artikul_id(), isCard(thing) ? 1 + Random::below(MOST_COPIES / qualityOf(thing)) : 1});
+    add({thing.artikul_id(), isCard(thing) ? 1 + Random::below(Needs::MOST_COPIES / qualityOf(thing)) : 1});
 }
 
 void ChestContent::add(const Needs::Copies& copies) {

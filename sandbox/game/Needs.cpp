@@ -19,7 +19,6 @@ using proto::common::Resources;
 using Kind = proto::common::reward::Id;
 using Types = proto::items::ItemTypes;
 
-constexpr int MOST_COPIES = 4;
 constexpr int MOST_RUNES = 3;    ///< Alike: an avatar has no place for more.
 constexpr int REFUND_COINS = 10; ///< More, and full chests would pay for the next ones.
 constexpr int REFUND_PET_FOOD = 1;

@@ -14,6 +14,8 @@ namespace sandbox::game {
 /// they bring him something.
 class Needs {
 public:
+    static constexpr int MOST_COPIES = 4; ///< Of a card that a chest brings at once.
+
     struct Copies {
         int artikulId = 0;
         int count = 0;
