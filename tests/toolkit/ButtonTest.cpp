@@ -62,6 +62,22 @@ TEST_F(ButtonComponentTest, triggersWhenTheFingerLiftsNotFarFromIt) {
     EXPECT_EQ(takeHeard(), "down down buy triggered ") << "the finger came back";
 }
 
+TEST_F(ButtonComponentTest, aFingerMayStrayAsFarFromOneOfAnySize) {
+    const auto button = add<ButtonComponent>();
+    view->setScale(1.5);   // As a duel is,
+    button->setScale(0.6); // and in it a smaller one. It is seen from 150 to 330, 195.
+    press(325, 190);
+    move(327, 192);
+    release(327, 192);
+    EXPECT_EQ(takeHeard(), "down triggered ") << "no finger rests";
+    for (const int beside : {25, 31}) {
+        press(325, 190);
+        move(330 + beside, 190);
+        release(330 + beside, 190);
+    }
+    EXPECT_EQ(takeHeard(), "down triggered down ");
+}
+
 TEST_F(ButtonComponentTest, staysSilentWhileDisabledAndForgetsThePress) {
     const auto button = add<ButtonComponent>();
     press(110, 110);
