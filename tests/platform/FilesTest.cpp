@@ -130,7 +130,11 @@ TEST_F(FilesTest, theLocalStoreKeepsKindsForItsOwnerAlone) {
     EXPECT_EQ(*store.find("auth", "text"), "5 \xD1\x8F") << "Seen before it is flushed.";
     {
         const FullDisk disk(10);
+        const auto hasRoom = [] { return Files::exists(FileRoot::SECRETS, "store/room"); };
         EXPECT_FALSE(store.flush("auth"));
+        EXPECT_TRUE(hasRoom()) << "others may not take it";
+        EXPECT_FALSE(store.flushPrecious("auth"));
+        EXPECT_FALSE(hasRoom()) << "the last that a full disk has";
     }
     EXPECT_TRUE(store.flush("auth")) << "What the disk refused is still to be flushed.";
     store.reload();
