@@ -9,6 +9,7 @@
 #include "platform/Files.h"
 #include "platform/Guard.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace launcher {
@@ -58,9 +59,8 @@ void PreloaderView::loadFont() {
 
 void PreloaderView::showLoaded() {
     if (const auto background = _bitmapsManager->getPreloadedBitmap(PreloaderBitmapsManager::BG)) {
-        const auto image = platform::create<display::Image>(background);
-        image->setPosition(-background->width() / 2, -background->height() / 2);
-        addChildAt(image, 0);
+        _background = platform::create<display::Image>(background);
+        addChildAt(_background, 0);
     }
     std::exchange(_shownCompleteCallback, {})();
 }
@@ -69,6 +69,13 @@ void PreloaderView::prerender() {
     const auto* stage = this->stage();
     setScale(std::min(stage->width() / CONTENT_WIDTH, stage->height() / CONTENT_HEIGHT));
     setPosition(std::floor(stage->width() / 2), std::floor(stage->height() / 2));
+    if (!_background)
+        return;
+    // At its own size, unless that would end before the edge of a very long screen.
+    const auto& texture = *_background->texture();
+    _background->setScale(
+        std::max({1.0, stage->width() / scaleX() / texture.width(), stage->height() / scaleY() / texture.height()}));
+    _background->setPosition(-_background->width() / 2, -_background->height() / 2);
 }
 
 std::shared_ptr<VectorTextField> PreloaderView::addTextField(double y, const VectorTextFormat& format) {

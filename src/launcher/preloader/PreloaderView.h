@@ -7,8 +7,9 @@
 #include "platform/Timer.h"
 
 namespace display {
+class Image;
 class TouchEvent;
-}
+} // namespace display
 
 namespace launcher {
 
@@ -54,6 +55,7 @@ private:
     std::shared_ptr<PreloaderBitmapsManager> _bitmapsManager;
     platform::Loop::Registration _fontLoading;
 
+    std::shared_ptr<display::Image> _background;
     std::shared_ptr<display::VectorTextField> _text;
     std::shared_ptr<display::VectorTextField> _maintenanceText;
     std::shared_ptr<ServerStartupInfo> _serverStartupInfo;

@@ -1,6 +1,7 @@
 #include "corelib/Logger.h"
 #include "display/Image.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/ui/background/Background.h"
 #include "platform/HttpServer.h"
 #include "platform/formats/Picture.h"
 #include "services/Configuration.h"
@@ -51,6 +52,18 @@ protected:
 };
 
 } // namespace
+
+TEST_F(TexturesTest, aBackgroundReachesTheEdgesOfEachScreen) {
+    const auto picture = game::assets::GameTexturesManager::getInstance().getTextureByDicKey("combat.bg");
+    for (const auto& [width, height] : {std::pair(1720, 1080), {2520, 1080}, {1720, 1376}}) {
+        const auto background = platform::create<game::ui::Background>();
+        background->setSize(width, height);
+        background->prepareTransition(picture, false);
+        const auto& image = *background->childAt(0);
+        EXPECT_TRUE(image.x() <= 0 && image.x() + image.width() >= width) << width;
+        EXPECT_TRUE(image.y() <= 0 && image.y() + image.height() >= height) << height;
+    }
+}
 
 /// Each session reads the dictionary anew, while some textures stay for the life of the program.
 TEST_F(TexturesTest, artThatDidNotChangeIsThereOnlyOnce) {

@@ -37,8 +37,8 @@ void Background::fit(const Picture& picture) const {
     auto& image = *picture.image;
     const auto& texture = *image.texture();
     const double ownWidth = width() / scaleX(), ownHeight = height() / scaleY();
-    image.setScale(
-        picture.isCovering ? std::max(ownWidth / texture.width(), ownHeight / texture.height()) : DEFAULT_SCALE);
+    const double covering = std::max(ownWidth / texture.width(), ownHeight / texture.height());
+    image.setScale(picture.isCovering ? covering : std::max(covering, DEFAULT_SCALE));
     image.setPosition((ownWidth - image.width()) / 2, (ownHeight - image.height()) / 2);
 }
 

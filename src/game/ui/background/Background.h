@@ -13,7 +13,7 @@ namespace game::ui {
 class Background : public toolkit::SmartDisplayObjectContainer {
 public:
     static constexpr double FADE_TIME = 0.25;
-    /// Of pictures that are not meant to cover the screen.
+    /// At least, of pictures that are larger than most screens: they grow only where they would end before the edge.
     static constexpr double DEFAULT_SCALE = 1.083984375;
 
     /// No texture: nothing is to be seen. The very first one stands there at once.
