@@ -96,6 +96,8 @@ PhaseChanges Duel::startTurn() {
     if (_turnNumber > 0)
         _owner = 1 - _owner;
     PhaseChanges changes{.userId = ownerId(), .turnNumber = ++_turnNumber};
+    for (auto& duelist : _duelists)
+        duelist.woundsOfTurn = 0;
     SpellSkills delta;
     delta[SpellSkill::TURNS_TO_WAIT] = -1;
     for (auto& spell : owner().spells) {

@@ -64,7 +64,11 @@ bool Duelist::takeBlow(PlayerChanges& changes, int damage, int shieldPower) {
     const bool isWhole = shield > 0 && shield >= skills[Skill::MAX_SHIELD];
     if (isWhole)
         add(changes, Skill::SHIELD, -shield);
-    add(changes, Skill::HEALTH, -std::max(0, damage - (isWhole ? shieldPower : 0)));
+    int wounds = std::max(0, damage - (isWhole ? shieldPower : 0));
+    const int borne = std::max(0, skills[Skill::MAX_HEALTH] * toughness / 100 - woundsOfTurn);
+    wounds -= std::max(0, wounds - borne) / 2;
+    woundsOfTurn += wounds;
+    add(changes, Skill::HEALTH, -wounds);
     return isWhole;
 }
 

@@ -34,6 +34,8 @@ struct Duelist {
     std::vector<ActiveEffect> effects{};
     std::vector<DelayedSpell> delayedSpells{};
     bool isInvulnerable = false;
+    int toughness = 100; ///< What a turn takes beyond so much of his full health, in percent, hurts only half.
+    int woundsOfTurn = 0;
     int blowPower = 100; ///< In percent. Who teaches holds back, and no skill that the player sees tells of it.
 
     const Spell* findSpell(const SpellKey& key) const;

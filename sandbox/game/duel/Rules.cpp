@@ -97,6 +97,7 @@ Rules::Rules(const proto::Dictionary& dictionary) {
         _gains[size_t(kind) - 1] = numbers(dictionary, "duel.cells." + std::to_string(kind));
     _ragePower = numbers(dictionary, "duel.rage_power").front();
     _shieldPower = numbers(dictionary, "duel.shield_power").front();
+    _toughness = numbers(dictionary, "duel.toughness").front();
     _calmTurns = numbers(dictionary, "duel.calm_turns").front();
     _fierceness = numbers(dictionary, "duel.fierceness").front();
     _secondMana = numbers(dictionary, "duel.second_mana").front();
@@ -198,6 +199,7 @@ void Rules::readCampaign(const proto::Dictionary& dictionary) {
             continue;
         CampaignCombat& combat = _campaign[id];
         combat.opponent = duelist(CAMPAIGN + id, CAMPAIGN + id);
+        combat.opponent.toughness = 100; // Who is taught a great blow shall see it win.
         if (const std::string power = parameter(dictionary, "duel.blows." + std::to_string(id)); !power.empty())
             combat.opponent.blowPower = std::atoi(power.c_str());
         combat.avatarId = monster->avatar_id();
@@ -265,6 +267,7 @@ Duelist Rules::duelist(int monsterId, int userId) const {
         throw RulesError("There is no monster " + std::to_string(monsterId));
     Duelist duelist = found->second;
     duelist.userId = userId;
+    duelist.toughness = _toughness;
     duelist.skills[Skill::HEALTH] = duelist.skills[Skill::MAX_HEALTH];
     return duelist;
 }

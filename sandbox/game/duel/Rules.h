@@ -94,6 +94,7 @@ private:
     std::array<std::vector<int>, KINDS> _gains; ///< For 3, 4, 5 cells.
     int _ragePower = 0;
     int _shieldPower = 0;
+    int _toughness = 0;
     int _calmTurns = 0;
     int _fierceness = 0; ///< Percent that each turn after them adds.
     int _secondMana = 0;

@@ -111,6 +111,18 @@ TEST(Duel, gatheredRageMakesOneBlowHarder) {
     EXPECT_EQ(firstChange(turn.field, ME)[Skill::RAGE], -4);
 }
 
+TEST(Duel, whoIsWellLivesToAnswer) {
+    Skills mine = with(Skill::MANA, 100);
+    mine[Skill::RAGE] = 4;
+    mine[Skill::ATTACK] = 400;
+    const auto blowOf = [](Duel& duel) { return -firstChange(makeLine(duel).field, YOU)[Skill::HEALTH]; };
+    Duel once = duelWith("aarahm", mine, {});
+    Duel twice = once;
+    twice.cast({LUNGE});
+    EXPECT_LT(blowOf(twice), blowOf(once)) << "What came before it in this turn counts";
+    EXPECT_FALSE(twice.isOver());
+}
+
 TEST(Duel, refusesWhatCantBeDone) {
     Duel duel = duelOf(VALOR, JOY, field("aarahm"));
     const struct {
