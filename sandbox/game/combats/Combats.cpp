@@ -89,7 +89,7 @@ void Combats::endSearch(int playerId) {
         return;
     }
     const Player& player = *_server.findPlayer(playerId);
-    meet(human(player), rival(player), kind);
+    meet(human(player), rival(player, kind), kind);
 }
 
 void Combats::meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kind) {
@@ -228,8 +228,9 @@ int Combats::guardianOf(int rating) const {
     return 0;
 }
 
-Combat::Side Combats::rival(const Player& player) {
-    if (const int guardian = guardianOf(player.rating))
+Combat::Side Combats::rival(const Player& player, Combat::Kind::Value kind) {
+    // A tournament moves no rating: there the same guardian would come, and pay, again and again.
+    if (const int guardian = kind == Combat::Kind::PVP_ARENA_COMBAT ? guardianOf(player.rating) : 0)
         return machine(guardian, guardian, player.rating);
     const auto& cults = _server.dictionary()->cults.all();
     auto side = machine(1 + _random() % MACHINES, cults[_random() % cults.size()]->cult_id(), player.rating);

@@ -54,7 +54,7 @@ private:
     void nameMachines(Combat::Setting& setting) const;
     int guardianOf(int rating) const;
     /// A machine that is as strong as the player.
-    Combat::Side rival(const Player& player);
+    Combat::Side rival(const Player& player, Combat::Kind::Value kind);
     void endSearch(int playerId);
     void meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kind);
     Combat& start(Combat::Setting setting);

@@ -212,6 +212,13 @@ TEST_F(ProgressTest, whoeverIsAboutToLeaveHisLeagueMeetsItsGuardianAndIsPaidOnce
         EXPECT_GE(player().rating, 500) << "the " << time << " time";
         EXPECT_EQ(chests(), 1) << "the " << time << " time";
     }
+    server.orders().at("rating").second("480");
+    for (int i = 0; i < 2 && client->order<proto::tournaments::putTournamentRequest>() < 0; ++i)
+        server.orders().at("tournament").second("end"); // Then the next one begins.
+    loop.advance(5'000);
+    const auto activity = client->ask<proto::main::getUserState>().activity();
+    EXPECT_EQ(activity.activity(), proto::common::Activities::READY_TO_COMBAT);
+    EXPECT_NE(activity.request().opponent_info().user_info().user_id(), GUARDIAN) << "a tournament moves no rating";
 }
 
 TEST_F(ProgressTest, theFirstChestOfADayHoldsTheCardThatIsNeededMost) {
