@@ -131,11 +131,13 @@ void ConnectionManager::sendAuthCommand(std::shared_ptr<ClientCommand> command) 
         sendCommand(std::move(command));
 }
 
+/// And what stands behind it, unless somebody waits for an answer.
 void ConnectionManager::sendNext() {
-    if (!_isLoggedIn || !_socketManager->isConnected())
-        return;
-    if (auto command = _sessionCommandsForSend.getNextCommand())
-        sendCommand(std::move(command));
+    while (_isLoggedIn && _socketManager->isConnected() && !_sessionCommandsForSend.empty()) {
+        sendCommand(_sessionCommandsForSend.getNextCommand());
+        if (isAnswerAwaited())
+            return;
+    }
 }
 
 void ConnectionManager::sendCommand(std::shared_ptr<ClientCommand> command) {
@@ -366,7 +368,7 @@ void ConnectionManager::resume() {
     // They were out already, and nothing that was wished later may overtake them.
     for (const auto& command : unanswered)
         sendCommand(command);
-    if (unanswered.empty())
+    if (!isAnswerAwaited())
         sendNext();
 }
 

@@ -171,6 +171,9 @@ TEST(ConnectionManager, sendsOrdinaryCommandsOneAfterAnotherAndUrgentOnesAtOnce)
     world.client->take(1);
     world.client->take(2);
     world.client->take(3, true);
+    const auto optional = std::make_shared<ClientCommand>(MAIN, main::CommandIds::GET_BALANCE);
+    optional->isOptional = true;
+    world.client->connection->pushCommand(optional, true);
     world.loop.advance(150);
     EXPECT_EQ(world.ledger.timesTaken, (std::map<int, int>{{1, 1}, {3, 1}})) << "2 waits for the answer to 1";
     world.loop.advance(1000);
@@ -292,10 +295,11 @@ TEST(ConnectionManager, goesOnWithoutAnAnswerForWhichNobodyWaits) {
     world.network.server().misbehave<main::getBalance>({.isIgnored = true});
     const auto command = std::make_shared<ClientCommand>(MAIN, main::CommandIds::GET_BALANCE);
     command->isOptional = true;
-    world.client->connection->pushCommand(command);
     world.client->take(1);
+    world.client->connection->pushCommand(command);
+    world.client->take(2);
     world.loop.advance(100);
-    EXPECT_EQ(world.client->answers[1], 1) << "nothing queues behind it";
+    EXPECT_EQ(world.client->answers, (std::map<int, int>{{1, 1}, {2, 1}})) << "nothing queues behind it";
     world.loop.advance(120'000);
     EXPECT_TRUE(world.client->errors.empty()) << world.client->errors.front();
     EXPECT_EQ(world.client->restarts, 0);
