@@ -76,12 +76,9 @@ void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>&
 }
 
 void DictionariesManager::rememberFiles(const std::vector<proto::main::DictionaryFile>& files) {
-    _filesList.clear();
-    for (const auto& file : files) {
-        _filesList.push_back({file.lang_code(), file.file_name()});
-        _files[file.lang_code()] = _filesList.back();
-    }
-    std::ranges::stable_sort(_filesList, {}, &File::langCode);
+    _files.clear(); // A language may have been taken back.
+    for (const auto& file : files)
+        _files[file.lang_code()] = {file.lang_code(), file.file_name()};
 }
 
 void DictionariesManager::loadChosen() {
@@ -124,10 +121,10 @@ const DictionariesManager::File* DictionariesManager::chooseFile() const {
         Logger::logInfo(this, "use locale from OS");
         return file;
     }
-    if (_filesList.empty())
+    if (_files.empty())
         return nullptr;
     Logger::logInfo(this, "use first locale from list");
-    return &_filesList.front();
+    return &_files.begin()->second;
 }
 
 void DictionariesManager::chooseLocale(const std::string& langCode) {
@@ -143,7 +140,7 @@ void DictionariesManager::chooseLocale(const std::string& langCode) {
 }
 
 bool DictionariesManager::executeLangCommand(const std::vector<std::string>& arguments) {
-    if (_filesList.empty()) {
+    if (_files.empty()) {
         Logger::logInfo(this, "There are no info about dictionary files, try again later");
         return true;
     }

@@ -191,8 +191,7 @@ private:
     void warnOfMissingParameter(std::string_view name, double defaultValue) const;
 
     std::shared_ptr<const proto::Dictionary> _dictionary = std::make_shared<proto::Dictionary>();
-    std::vector<File> _filesList;       ///< The latest, by language.
-    std::map<std::string, File> _files; ///< All that ever were on offer, by language.
+    std::map<std::string, File> _files; ///< On offer, by language.
     std::string _langCode;              ///< Of the tables that we have.
     std::string _nextLangCode;          ///< Of those that are on their way.
     std::string _chosenLangCode;        ///< By the player, for the life of the process.

@@ -104,6 +104,12 @@ TEST_F(SessionTest, TheLanguageIsChosenByWhoeverSaysMost) {
 
     ASSERT_TRUE(startAgain());
     EXPECT_EQ(dic.getCurrentLangCode(), "ru") << "a choice holds for the life of the process";
+    server.on<main::getDictionaries>([](auto&, const auto&, auto& answer) {
+        answer.add_dicts()->set_lang_code("en");
+        answer.mutable_dicts(0)->set_file_name("dictionary_en.bin");
+    });
+    ASSERT_TRUE(startAgain());
+    EXPECT_EQ(dic.getCurrentLangCode(), "en") << "unless the server takes the language back";
     dic.chooseLocale("en");
     ASSERT_TRUE(until([&] { return dic.getText("button.back") == "Back"; }));
 }
