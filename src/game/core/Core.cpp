@@ -200,10 +200,10 @@ void Session::end(const std::string& reason) {
     isRunning = false;
     ++_number;
     display::FrameClock::game().purge();
-    toolkit::PopupOrganizer::closeAll();
     toolkit::TimeController::stopAndClear();
     connection->closeConnection();
     parts.steps.endSession();
+    toolkit::PopupOrganizer::closeAll(); // Not before: where one goes, the next in the queue would open.
     _startLock.release();
     parts.game.inputLocks().releaseAll(); // Those who held them wait for answers that never come.
 }

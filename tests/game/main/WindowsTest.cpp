@@ -1,8 +1,11 @@
+#include "game/core/Core.h"
+#include "game/navigation/PopupWindowManager.h"
 #include "game/ui/background/DecorativeBg.h"
 #include "game/ui/buttons/BlueGemButton.h"
 #include "game/ui/buttons/GreenPriceButton.h"
 #include "game/ui/buttons/SmallGreenButton.h"
 #include "game/ui/windows/BasePopupWindow.h"
+#include "game/ui/windows/NoticeWindows.h"
 #include "game/ui/windows/TextPopup.h"
 #include "tests/game/main/ClientTest.h"
 #include "toolkit/component/groups/VerticalGroup.h"
@@ -37,6 +40,30 @@ TEST_F(WindowsTest, aShortMessageGoesByItselfOrForTheNext) {
     EXPECT_TRUE(isShown("The second")) << "nothing but time closes it";
     pause();
     EXPECT_FALSE(isShown("The second"));
+    display->loseContext();
+    create<TextPopup>("The third")->open();
+    EXPECT_TRUE(runToText("The third", 2)) << "it waits for the next context";
+}
+
+TEST_F(WindowsTest, whatWaitsForItsTurnDoesNotOpenWhileASessionEnds) {
+    using game::navigation::PopupWindowManager, game::navigation::PopupWindowTypes, game::navigation::Turn;
+    const auto show = [](const char* title) {
+        return PopupWindowManager::Show([title](const Turn& turn) {
+            const auto notice = create<InfoWindow>();
+            notice->setTitle(title);
+            notice->closeHandler = [turn] { turn.complete(); };
+            notice->open();
+        });
+    };
+    auto& queue = PopupWindowManager::getInstance();
+    queue.addPopupToQueue(PopupWindowTypes::TYPE_PERSONAL_OPTION, show("The first"));
+    queue.addPopupToQueue(PopupWindowTypes::TYPE_RATE_GAME, show("The second"));
+    ASSERT_TRUE(runToText("The first"));
+    game::core::Core::reinit();
+    run(1);
+    ASSERT_TRUE(runToHome());
+    pause();
+    EXPECT_FALSE(PopupOrganizer::hasOpenObjects()) << shownText();
 }
 
 TEST_F(WindowsTest, aPanelOverTheWholeStageClosesByTapsBesideIt) {

@@ -21,9 +21,9 @@ void TextPopup::createChildren() {
     text->setText(_text);
 }
 
-void TextPopup::open() {
+void TextPopup::handleReadyForOpen() {
     toolkit::PopupOrganizer::closeAllByClass<TextPopup>();
-    LayoutPopupContainer::open();
+    LayoutPopupContainer::handleReadyForOpen();
     FrameClock::game().delayCall({this, &TextPopup::close}, 3);
 }
 

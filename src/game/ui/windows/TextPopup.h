@@ -6,12 +6,10 @@ namespace game::ui {
 
 /// A short message in the middle that goes by itself.
 class TextPopup : public LayoutPopupContainer {
-public:
-    void open() override;
-
 protected:
     explicit TextPopup(std::string text) : _text(std::move(text)) { isModal = true; }
     void createChildren() override;
+    void handleReadyForOpen() override;
 
 private:
     std::string _text;
