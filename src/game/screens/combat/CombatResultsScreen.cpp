@@ -3,6 +3,7 @@
 #include "display/FrameClock.h"
 #include "game/audio/MusicManager.h"
 #include "game/audio/SoundsManager.h"
+#include "game/combat/model/PVPManager.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/ContentLockManager.h"
 #include "game/managers/RatingManager.h"
@@ -148,9 +149,13 @@ void showRace(bool isRaceNext) {
 
 void CombatResultsScreen::initInstance() {
     BaseResultsScreen::initInstance();
-    const auto* race = RatingManager::getInstance().miniRatingInfo();
+    const auto& ratings = RatingManager::getInstance();
+    const auto* race = ratings.miniRatingInfo();
+    // A tournament's duel doesn't count in the race: who takes no part in it has no place there.
+    const bool hasPlace =
+        !combat::PVPManager::getInstance().isInTournament() || ratings.findPlayerMiniRatingPlace() > 0;
     _isRaceNext = std::make_shared<bool>(
-        race && race->is_active() &&
+        race && race->is_active() && hasPlace &&
         !managers::ContentLockManager::getInstance().isLocked(managers::ContentLockConsts::MINI_RATING));
     RatingManager::getInstance().addEventListener(
         RatingManager::MINI_RATINGS_UPDATED, {this, &CombatResultsScreen::handleMiniRatings});

@@ -5,7 +5,7 @@
 
 namespace game::screens {
 
-/// All who take part, the best first. It opens where the player stands.
+/// All who take part, the best first. It follows the player to his place.
 class PlacesList : public TitledList {
 public:
     void show(const std::vector<PlaceView::Entry>& entries);
@@ -16,7 +16,7 @@ protected:
 
 private:
     std::string _scoreIconKey;
-    bool _isPlayerShown = false;
+    int _ownRow = -1;
 };
 
 } // namespace game::screens

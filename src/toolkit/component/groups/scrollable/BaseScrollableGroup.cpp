@@ -131,10 +131,13 @@ void BaseScrollableGroup::scrollTo(double progress) {
 }
 
 void BaseScrollableGroup::scrollToPosition(double position) {
-    if (_isSizeUpdated)
-        setScrollProgress(_minPosition == 0 ? 0 : (windowLength() / 2 - position) / _minPosition);
-    else
+    if (!_isSizeUpdated) {
         _scrollWhenSized = [this, position] { scrollToPosition(position); };
+        return;
+    }
+    _container->updateWrapSize(); // Rows may have come since the last frame.
+    _minPosition = std::trunc(windowLength() - contentLength());
+    setScrollProgress(_minPosition >= 0 ? 0 : (windowLength() / 2 - position) / _minPosition);
 }
 
 // --- Touches ---
