@@ -268,7 +268,8 @@ void Combats::finish(const Combat& done) {
             if (move.kind == Combat::Move::CAST && move.userId == id)
                 ++potions[move.spell.artikulId];
         tireThings(_server, *_server.findPlayer(id), potions);
-        if (done.hasPassedTooOften(id))
+        // In the campaign he tries again at once, and would read it at home, long after.
+        if (done.hasPassedTooOften(id) && done.setting().kind != Combat::Kind::PVE_COMBAT)
             announce(_server, *_server.findPlayer(id), {.typeId = LOST_BY_PASSING});
     }
     _combats.remove_if([&](const Combat& each) { return &each == &done; });

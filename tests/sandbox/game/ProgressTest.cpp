@@ -35,8 +35,13 @@ protected:
 
     Player& player() { return server.players().begin()->second; }
     /// True when he has won.
-    bool fight() {
-        client->ask<proto::combat::putPvpRequest>();
+    bool fight(int campaignCombat = 0) {
+        proto::combat::putPveRequest::Request campaign;
+        campaign.set_combat_id(campaignCombat);
+        if (campaignCombat != 0)
+            client->ask<proto::combat::putPveRequest>(campaign);
+        else
+            client->ask<proto::combat::putPvpRequest>();
         loop.advance(5'000);
         opponent = client->ask<proto::main::getUserState>().activity().request().opponent_info().user_info();
         loop.advance(5'000);
@@ -509,6 +514,8 @@ TEST_F(ProgressTest, whoeverOnlyLooksOnIsToldWhyHeLost) {
     fight();
     EXPECT_FALSE(isTold(LOST_BY_PASSING));
     server.orders().at("hands").second("over");
+    EXPECT_FALSE(fight(1));
+    EXPECT_FALSE(isTold(LOST_BY_PASSING)) << "in the campaign he has tried again before he could read it";
     EXPECT_FALSE(fight());
     EXPECT_TRUE(isTold(LOST_BY_PASSING));
 }
