@@ -120,6 +120,11 @@ int flagsOf(const Player& player, const Story& story) {
     return flags == player.newsFlags.end() ? 0 : flags->second;
 }
 
+/// One that comes again and again for a moment, and whose gift was taken, has nothing to tell any more.
+bool isOver(const Player& player, const Story& story) {
+    return story.lasts < story.period && flagsOf(player, story) == (READ | REWARDS_TAKEN);
+}
+
 void fill(GameServer& server, const Player& player, const Story& story, events::UserNews& news) {
     news.set_news_id(unsigned(story.id));
     news.set_sort_order(unsigned(story.id));
@@ -146,7 +151,7 @@ void registerNews(GameServer& server) {
     server.on<events::getUserNews>([](Call& call, const auto&, auto& answer) {
         call.isAsking = true;
         for (const auto& story : stories())
-            if (secondsLeft(call.server, call.player, story) > 0)
+            if (secondsLeft(call.server, call.player, story) > 0 && !isOver(call.player, story))
                 fill(call.server, call.player, story, *answer.add_news());
     });
     server.on<events::readNews>([](Call& call, const auto& request, auto& answer) {

@@ -354,17 +354,27 @@ TEST_F(ProgressTest, othersWinTheJackpotBeforeItGrowsTooMuch) {
     EXPECT_GT(winners.size(), 2U);
 }
 
-TEST_F(ProgressTest, onlyWhoIsNewIsWelcomed) {
-    constexpr unsigned WELCOME = 1;
-    const auto isWelcomed = [&] {
+TEST_F(ProgressTest, newsGoWhenTheyHaveNothingToTellAnyMore) {
+    constexpr unsigned WELCOME = 1, LAST_CHANCE = 5;
+    const auto isThere = [&](unsigned id) {
         const auto answer = client->ask<proto::events::getUserNews>();
-        return std::ranges::count(answer.news(), WELCOME, [](const auto& news) { return news.news_id(); }) > 0;
+        return std::ranges::count(answer.news(), id, [](const auto& news) { return news.news_id(); }) > 0;
     };
-    EXPECT_TRUE(isWelcomed());
+    EXPECT_TRUE(isThere(WELCOME));
     for (int week = 0; week < 3; ++week) {
         loop.advance(7 * 86'400'000LL);
-        EXPECT_FALSE(isWelcomed()) << week;
+        EXPECT_FALSE(isThere(WELCOME)) << week;
     }
+    for (int i = 0; i < 6 && !isThere(LAST_CHANCE); ++i) // It comes with each hour.
+        loop.advance(600'000);
+    proto::events::getNewsRewards::Request gift;
+    gift.set_news_id(LAST_CHANCE);
+    EXPECT_EQ(client->ask<proto::events::getNewsRewards>(gift).error_code(), 0);
+    EXPECT_TRUE(isThere(LAST_CHANCE)) << "he is reading it";
+    proto::events::readNews::Request reading;
+    reading.set_news_id(LAST_CHANCE);
+    client->ask<proto::events::readNews>(reading);
+    EXPECT_FALSE(isThere(LAST_CHANCE));
 }
 
 TEST_F(ProgressTest, onlyWhoHadMuchOfASubscriptionIsWarnedOfItsEnd) {
