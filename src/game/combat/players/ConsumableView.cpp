@@ -9,6 +9,7 @@ namespace {
 
 constexpr double COUNT_PLATE_SIZE = 28;
 constexpr double COUNT_OVERHANG = 4;
+constexpr double COUNT_SIZE = 21; // Items are drawn smaller than the rest; their numbers are not.
 
 constexpr int USE_INDICATOR_LAYER = 5;
 constexpr int COUNT_LAYER = 6;
@@ -28,6 +29,7 @@ void ConsumableView::createChildren() {
     plate->setSize(COUNT_PLATE_SIZE, COUNT_PLATE_SIZE);
     plate->onLayer(USE_INDICATOR_LAYER);
     _count = corner->add<ui::GameTextField>(BitmapTextFormats::BOLD_16_GRADIENT);
+    _count->setFontSize(COUNT_SIZE);
     _count->center().onLayer(COUNT_LAYER);
 }
 

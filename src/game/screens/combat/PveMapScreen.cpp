@@ -12,7 +12,6 @@
 #include "proto/dictionary/campaign.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
-#include "toolkit/stage/StageSizeProcessor.h"
 
 #include <algorithm>
 #include <set>
@@ -74,6 +73,13 @@ void PveMapScreen::createChildren() {
     _country = _map->add<toolkit::HorizontalGroup>();
     _window->addContentObject(_map);
     addButtons();
+    toolkit::StageSizeProcessor::registerListener(this);
+    handleStageResize(toolkit::StageSizeProcessor::width(), toolkit::StageSizeProcessor::height());
+}
+
+/// A phone may be unfolded while the map is open.
+void PveMapScreen::handleStageResize(int, int height) {
+    _map->setScale(std::max(1.0, height / PICTURE_HEIGHT));
 }
 
 void PveMapScreen::addButtons() {
@@ -115,7 +121,6 @@ void PveMapScreen::addNode(const CombatPtr& combat) {
 
 void PveMapScreen::prepareForShow() {
     BaseScreen::prepareForShow();
-    _map->setScale(std::max(1.0, toolkit::StageSizeProcessor::height() / PICTURE_HEIGHT));
     showPlayCombat();
     _arenaButton->setVisible(
         PveManager::getInstance().isCombatCompleted(dic().getParameterInt("combat.pve.last_tutorial_combat")));

@@ -2,6 +2,7 @@
 
 #include "game/screens/BaseScreen.h"
 #include "toolkit/component/groups/scrollable/BaseScrollableGroup.h"
+#include "toolkit/stage/StageSizeProcessor.h"
 
 namespace display {
 class TouchEvent;
@@ -16,12 +17,13 @@ namespace game::screens {
 class PveMapNode;
 
 /// A part of the campaign: a country that is dragged sideways, and a mark for each combat that can be had there.
-class PveMapScreen : public BaseScreen {
+class PveMapScreen : public BaseScreen, public toolkit::IStageResizeListener {
 public:
     static constexpr const char* NAME = ScreenNames::PVE_MAP;
 
     void applyParams(std::shared_ptr<navigation::BaseScreenParams> params) override;
     void prepareForShow() override;
+    void handleStageResize(int width, int height) override;
 
 protected:
     PveMapScreen();
