@@ -143,7 +143,7 @@ struct TournamentState {
     int wins = 0;      ///< In all attempts.
 };
 
-/// All that the server remembers of a player.
+/// All that the server remembers of a player. What the list in Player.cpp does not name is forgotten when it stops.
 struct Player {
     int id = 0;
     int64_t cameAt = 0; ///< For the first time, in milliseconds since 1970. Older files don't tell it.

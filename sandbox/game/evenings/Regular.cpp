@@ -1,21 +1,19 @@
 #include "sandbox/game/evenings/Regular.h"
 
-#include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/combat.pb.h"
 #include "proto/daily.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/campaign.pb.h"
-#include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/offers.pb.h"
 #include "proto/dictionary/progress.pb.h"
 #include "proto/events.pb.h"
-#include "proto/items.pb.h"
 #include "proto/main.pb.h"
 #include "proto/rating.pb.h"
 #include "proto/services.pb.h"
 #include "proto/shop.pb.h"
 #include "proto/tournaments.pb.h"
+#include "sandbox/game/Artikuls.h"
 #include "sandbox/game/modules/Modules.h"
 
 #include <nlohmann/json.hpp>
@@ -46,10 +44,6 @@ constexpr int PLENTY = 4;       ///< Who has so many times the price risks more.
 constexpr int PREMIUM_WEEK = 51;
 constexpr int DIAMONDS_FOR_MONEY = 12;
 constexpr int WOODEN_CHEST = 1, GOLDEN_CHEST = 3;
-
-bool isCard(const main::dictionaryData::ItemArtikul& artikul) {
-    return artikul.type_id() >= Types::ITEM_TYPE_WEAPON && artikul.type_id() <= Types::ITEM_TYPE_RELIC;
-}
 
 } // namespace
 

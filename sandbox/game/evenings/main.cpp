@@ -155,6 +155,11 @@ void print(const std::vector<Weeks>& players) {
 
 int main(int count, char** arguments) {
     const int players = count > 1 ? std::atoi(arguments[1]) : 9;
+    if (players < 1) {
+        std::fprintf(
+            stderr, "evenings [PLAYERS [KIND...]]: a kind is 15, \"15 pays\" or \"15 gambles\" duels an evening\n");
+        return 2;
+    }
     std::vector<std::string> kinds(arguments + std::min(count, 2), arguments + count);
     if (kinds.empty())
         kinds = {"5", "15", "40", "15 pays", "15 gambles"};

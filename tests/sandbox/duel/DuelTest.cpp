@@ -1,5 +1,7 @@
 #include "proto/Dictionary.h"
+#include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/duel.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/duel/Toll.h"
 #include "tests/sandbox/duel/DuelFixture.h"
@@ -285,17 +287,29 @@ TEST(Duel, eachIsToldWhatItHasDoneToHim) {
     EXPECT_EQ(textOf(Toll::of(duel.cast({LUNGE}))), "you hurt at once; ");
 }
 
+// A card may teach a spell that no duel knows: then it is won, grows, and is never cast.
+TEST(Spells, ofCardsAreKnownToTheirAvatars) {
+    for (const auto& cult : dictionary().cults.all())
+        for (const int card : dictionary().artikulGroups.find(cult->artikul_group_id())->artikul_ids()) {
+            const auto known = rules()->duelist(cult->cult_id(), ME).spells;
+            const int spellId = dictionary().itemArtikuls.find(card)->spell_id();
+            EXPECT_TRUE(std::ranges::any_of(known, [&](const auto& each) { return each.key.spellId == spellId; }))
+                << cult->title() << " lacks the spell of card " << card;
+        }
+}
+
 // Not only by the stones that may burst of it.
 TEST(Spells, canAllBeHeard) {
     using Types = proto::main::SpellType;
+    const auto isSound = [](const std::string& key) { return dictionary().sounds.find(key) != nullptr; };
     for (const auto& spell : dictionary().spells.all()) {
         if (spell->type_id() == Types::ST_RUNE)
             continue;
-        bool isHeard = !spell->sound_key().empty();
+        bool isHeard = isSound(spell->sound_key());
         for (const int id : spell->mod_effects())
-            isHeard = isHeard || !dictionary().modifyingEffects.find(id)->sound().empty();
+            isHeard = isHeard || isSound(dictionary().modifyingEffects.find(id)->sound());
         for (const int id : spell->field_effects())
-            isHeard = isHeard || !dictionary().fieldEffects.find(id)->sound().empty();
+            isHeard = isHeard || isSound(dictionary().fieldEffects.find(id)->sound());
         EXPECT_TRUE(isHeard) << spell->spell_id() << " " << spell->title();
     }
 }

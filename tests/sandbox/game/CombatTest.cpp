@@ -3,6 +3,7 @@
 #include "proto/Codec.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
+#include "proto/dictionary/items.pb.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/GameHost.h"
 #include "sandbox/game/Ledger.h"
@@ -303,7 +304,7 @@ TEST_F(CombatOrderTest, anyWinOnTheMapOpensTheArenaToANewAvatar) {
         return player().triggers[restriction.trigger_id()] <= restriction.upper_bound();
     };
     EXPECT_TRUE(mayEnter()) << "whoever had him before there was any training";
-    for (const int card : {121, 122, 123, 124, 125})
+    for (const int card : server.dictionary()->artikulGroups.find(JOY)->artikul_ids())
         Ledger(server, player()).giveItem(card);
     EXPECT_FALSE(mayEnter());
     player().wonCombats = {1};

@@ -228,7 +228,7 @@ TEST_F(ProgressTest, whoeverIsAboutToLeaveHisLeagueMeetsItsGuardianAndIsPaidOnce
 
 TEST_F(ProgressTest, theFirstChestOfADayHoldsTheCardThatIsNeededMost) {
     constexpr int WOODEN_CHEST = 501;
-    const std::vector<int> ofJoy{121, 122, 123, 124, 125};
+    const auto& ofJoy = server.dictionary()->artikulGroups.find(2)->artikul_ids();
     const auto lacking = [&] {
         return std::ranges::count(ofJoy, nullptr, [&](int id) { return player().findItem(id); });
     };

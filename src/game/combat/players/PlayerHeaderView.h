@@ -14,8 +14,6 @@ class CombatGameModel;
 /// played so far.
 class PlayerHeaderView : public toolkit::SimpleGroup {
 public:
-    /// Drawn by the combat view together with others; hidden then.
-    const std::shared_ptr<ui::GameImage>& bg() const { return _bg; }
     const std::shared_ptr<ShieldView>& shieldView() const { return _shieldView; }
 
     void startGame(const std::shared_ptr<CombatGameModel>& gameModel);

@@ -30,8 +30,6 @@ public:
 
     /// The slot of this number, from 1, closed ones too; null when there is none.
     std::shared_ptr<toolkit::SmartDisplayObjectContainer> getSpellView(int spellNum) const;
-    /// Drawn by the combat view together with others; hidden then.
-    const std::shared_ptr<ui::GameImage>& bg() const { return _bg; }
     const std::shared_ptr<toolkit::HorizontalGroup>& spellsGroup() const { return _spellsGroup; }
 
 protected:
