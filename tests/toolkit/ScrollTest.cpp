@@ -121,6 +121,14 @@ TEST_F(ScrollTest, followsTheFingerFromTheMoveThatMeansIt) {
     EXPECT_EQ(tapped, "");
 }
 
+TEST_F(ScrollTest, whatFitsTakesNoTapFromItsRows) {
+    column->removeAllChildren(true);
+    addRows(3);
+    run(0.1);
+    drag(250, {14});
+    EXPECT_EQ(tapped, "1 ");
+}
+
 TEST_F(ScrollTest, aTapStaysATapAndADragIsNone) {
     drag(450, {-4, -4, 5});
     EXPECT_EQ(tapped, "3 ");

@@ -86,7 +86,7 @@ void VelocityScroller::beginDrag(double position) {
 
 void VelocityScroller::drag(double position) {
     const double delta = position - std::exchange(_lastPosition, position);
-    if (_group.scrollable())
+    if (_group.scrollable() && _group.needScrolling()) // What can't move takes no tap from its rows.
         scroll(delta);
     _velocityTracker.addPoint(now(), position);
 }
