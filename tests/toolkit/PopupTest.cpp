@@ -83,6 +83,18 @@ TEST_F(PopupOrganizerTest, closesTheTopOneByATapBesideItThatDoesNothingElse) {
     EXPECT_FALSE(below->isDisposed());
 }
 
+TEST_F(PopupOrganizerTest, theSecondTapOfTwoDoesNotCloseWhatTheFirstHasOpened) {
+    const auto popup = create<Window>();
+    popup->log = &log;
+    popup->open();
+    for (int i = 0; i < 2; ++i) // Before it is to be seen, and while it appears.
+        tap(100, 100);
+    EXPECT_EQ(log, "");
+    run(0.2);
+    tap(100, 100);
+    EXPECT_EQ(log, "closed ");
+}
+
 TEST_F(PopupOrganizerTest, keepsTheBackKeyFromAllBelowWhileAnythingIsOpen) {
     int backs = 0;
     display->stage().addEventListener(KeyEvent::DOWN, [&] { ++backs; });
