@@ -102,6 +102,22 @@ TEST_F(ButtonComponentTest, selectsOnceOrTogglesEachTime) {
     EXPECT_EQ(takeHeard(), "down unselected down selected ");
 }
 
+TEST_F(ButtonComponentTest, staysHighlightedUnderAMouseAlone) {
+    class Button : public ButtonComponent {
+    public:
+        using ButtonComponent::isOver;
+    };
+    const auto button = add<Button>();
+    tap(110, 110);
+    EXPECT_FALSE(button->isOver());
+    for (const auto type : {platform::PointerEvent::DOWN, platform::PointerEvent::UP}) {
+        platform::PointerEvent click(type, 55, 55);
+        window->dispatchEvent(click);
+    }
+    run(0.05);
+    EXPECT_TRUE(button->isOver());
+}
+
 TEST_F(ButtonComponentTest, showsAPictureForEachState) {
     auto& textures = TexturesManager::getInstance();
     class Button : public SimpleButton {

@@ -56,7 +56,7 @@ void ButtonComponent::handleTouch(display::TouchEvent& event) {
     }
     if (_isPressed && hasEnded) {
         touch->isCancelled = true; // Used up: those who hold us handle the same touch after us.
-        handleUp();
+        release();                 // The finger is gone; a mouse hovers anew at once.
         handleTriggered();
         return;
     }
