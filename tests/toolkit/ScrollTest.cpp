@@ -302,3 +302,12 @@ TEST_F(ScrollTest, theScrollBarLeadsAndFollows) {
     run(0.4);
     EXPECT_EQ(list->scrollOffset(), -3200);
 }
+
+TEST_F(ScrollTest, aDragThatWasInterruptedDoesNotGoOnUnderTheNextFinger) {
+    finger(platform::PointerEvent::DOWN, 500);
+    finger(platform::PointerEvent::MOVE, 480);
+    display->touches().cancel();
+    finger(platform::PointerEvent::DOWN, 150, 1000); // Beside the list.
+    finger(platform::PointerEvent::MOVE, 160, 1000);
+    EXPECT_EQ(list->scrollOffset(), -20);
+}

@@ -57,6 +57,7 @@ void VelocityScroller::handleTouch(display::TouchEvent& event) {
     };
     switch (touch.phase) {
     case TouchPhase::BEGAN:
+        _isDragging = _isScrolling = false; // Nobody may have told of the former one's end.
         if (!_isMouseOver || touch.isCancelled)
             return;
         // Who stops a list on the run does not mean the row that happens to be there.
