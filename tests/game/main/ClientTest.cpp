@@ -292,13 +292,7 @@ void ClientTest::tap(double x, double y) {
 }
 
 void ClientTest::touch(double x, double y) {
-    const auto place = display->toWindow({x, y});
-    for (const auto type : {platform::PointerEvent::DOWN, platform::PointerEvent::UP}) {
-        platform::PointerEvent event(type, place.x, place.y);
-        event.isFinger = true;
-        window->dispatchEvent(event);
-        run(0.05);
-    }
+    drag({x, y}, {x + 4, y + 4}); // No finger rests.
 }
 
 void ClientTest::drag(display::Point from, display::Point to) {
