@@ -132,7 +132,9 @@ TEST_F(DuelTest, EndsOnTheResultThroughAllTroubles) {
             wasGone = true;
             stop();
             start();
-            ASSERT_TRUE(runUntil([this] { return game::core::Core::exists() && (isInGame() || runToHome(0)); }));
+            ASSERT_TRUE(runUntil([this] { // The last blow may have fallen before.
+                return game::core::Core::exists() && (isInGame() || screen() == "combatResults" || runToHome(0));
+            }));
         },
         [this] {
             platform::Application::getInstance().setActive(false);
