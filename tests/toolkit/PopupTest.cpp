@@ -1,4 +1,5 @@
 #include "tests/toolkit/DeviceTest.h"
+#include "toolkit/buttons/ButtonComponent.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
 using namespace toolkit;
@@ -93,6 +94,20 @@ TEST_F(PopupOrganizerTest, theSecondTapOfTwoDoesNotCloseWhatTheFirstHasOpened) {
     run(0.2);
     tap(100, 100);
     EXPECT_EQ(log, "closed ");
+}
+
+TEST_F(PopupOrganizerTest, theSecondTapOfTwoUsesNothingThatTheFirstHasBroughtBelowTheFinger) {
+    const auto popup = create<Window>();
+    const auto button = popup->add<ButtonComponent>();
+    button->setSize(400, 300);
+    button->addEventListener(ButtonComponent::TRIGGERED, {button.get(), [this] { log += "bought "; }});
+    popup->open();
+    for (int i = 0; i < 4; ++i)
+        tap(860, 540);
+    EXPECT_EQ(log, "");
+    run(0.3);
+    tap(860, 540);
+    EXPECT_EQ(log, "bought ");
 }
 
 TEST_F(PopupOrganizerTest, keepsTheBackKeyFromAllBelowWhileAnythingIsOpen) {

@@ -24,6 +24,7 @@ constexpr double BG_SHOW_TIME = 0.6;
 constexpr double BG_HIDE_TIME = 0.3;
 constexpr double SHOW_DELAY = 0.1;
 constexpr double SHOW_TIME = 0.2;
+constexpr double TIME_TO_SEE = 0.4; // Longer than between two quick taps.
 
 // The window goes before whoever else hears the Back key.
 constexpr int KEY_PRIORITY = 100;
@@ -162,6 +163,10 @@ void fadeIn(OpenPopup& popup, double bgAlpha) {
         windowClock().tween(object, SHOW_TIME).fadeTo(1);
     };
     clock.delayCall({object, show}, SHOW_DELAY);
+    // Who taps twice where it opens has not read what comes to lie below his finger.
+    const auto allowTouches = [object, isTouchable = object->touchable()] { object->setTouchable(isTouchable); };
+    object->setTouchable(false);
+    clock.delayCall({object, allowTouches}, TIME_TO_SEE);
 }
 
 void fadeOut(const std::shared_ptr<Quad>& background) {

@@ -66,6 +66,14 @@ const display::DisplayObject* layerOf(const display::DisplayObject& object, cons
     return layer;
 }
 
+/// A window takes no touches while it appears.
+bool isInOpeningWindow(const display::DisplayObject& object) {
+    const auto* window = &object;
+    while (window && !dynamic_cast<const toolkit::PopupContainer*>(window))
+        window = window->parent();
+    return window && !window->touchable();
+}
+
 int countMissingPictures(const display::DisplayObject& object) {
     if (!object.hasVisibleArea())
         return 0;
@@ -332,7 +340,7 @@ std::optional<display::Point> ClientTest::reachablePlaceOf(const std::string& te
     auto& stage = display->stage();
     std::optional<display::Point> place;
     forEachText(stage, [&](const std::string& shown, const display::DisplayObject& field) {
-        if (shown != text)
+        if (shown != text || isInOpeningWindow(field))
             return;
         const auto area = field.bounds(&stage);
         const display::Point middle{area.x + area.width / 2, area.y + area.height / 2};
