@@ -1,9 +1,18 @@
 #include "game/combat/SpellSelection.h"
 
+#include "display/FrameClock.h"
 #include "game/combat/model/CombatController.h"
 #include "game/combat/model/SpellModel.h"
 
 namespace game::combat {
+
+using display::FrameClock;
+
+namespace {
+
+constexpr double PET_RESTS = 0.5;
+
+} // namespace
 
 SpellSelection::SpellSelection(std::shared_ptr<CombatController> controller, std::shared_ptr<SpellsView> spellsView,
     std::shared_ptr<CombatHintContainer> hintContainer, std::shared_ptr<FieldTemplatesManager> fieldTemplates,
@@ -43,6 +52,10 @@ void SpellSelection::setActionsAllowed(bool areAllowed) {
 
 void SpellSelection::handleSpellViewClicked(platform::Event& event) {
     const auto spellView = *event.data<std::shared_ptr<BaseSpellView>>();
+    if (FrameClock::game().time() < _petRestsUntil && dynamic_cast<const PetView*>(spellView.get())) {
+        letPetRest();
+        return;
+    }
     if (spellView->spellModel() != _spell)
         select(*spellView);
     else if (canCast() && !_spell->fieldTemplateData())
@@ -90,7 +103,13 @@ void SpellSelection::handleTemplatePointed(platform::Event& event) {
     _field->hideHint();
 }
 
+/// It stands below the button that casts: whoever taps there once too often does not mean it.
+void SpellSelection::letPetRest() {
+    _petRestsUntil = FrameClock::game().time() + PET_RESTS;
+}
+
 void SpellSelection::handleCastButton() {
+    letPetRest();
     if (canCast())
         cast();
     else

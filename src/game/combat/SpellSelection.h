@@ -29,6 +29,7 @@ private:
     void handleSpellViewClicked(platform::Event& event);
     void handleTemplatePointed(platform::Event& event);
     void handleCastButton();
+    void letPetRest();
     void select(BaseSpellView& spellView);
     void updateTemplate();
     bool canCast() const;
@@ -41,6 +42,7 @@ private:
     std::shared_ptr<CombatField> _field;
     std::shared_ptr<SpellModel> _spell;
     bool _areActionsAllowed = false;
+    double _petRestsUntil = 0;
 };
 
 } // namespace game::combat

@@ -97,6 +97,23 @@ TEST_F(SpellsTest, aSpellSaysWhyItCannotBeCast) {
     }
 }
 
+TEST_F(SpellsTest, whoTapsOnCastsNothingThatHeHasNotChosen) {
+    start();
+    ASSERT_TRUE(runToHome());
+    showDuel(spellsInAllStates());
+    run(3);
+    std::vector<int> casts;
+    server->on<proto::combat::castSpell>(
+        [&](auto&, const auto& request, auto&) { casts.push_back(int(request.spell_key().spell_id())); });
+    tapSpell(1);
+    const auto& button = *view->combatHintContainer()->castButton();
+    const auto place = button.localToGlobal({button.width() / 2, button.height() / 2});
+    for (int i = 0; i < 4; ++i)
+        touch(place.x, place.y);
+    run(1);
+    EXPECT_EQ(casts, std::vector{11}) << "the pet stands below that button";
+}
+
 TEST_F(SpellsTest, itsWindowAndTheEmotionsTakeTurns) {
     start();
     ASSERT_TRUE(runToHome());
