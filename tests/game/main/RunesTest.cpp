@@ -16,6 +16,7 @@
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/DuelClient.h"
+#include "toolkit/popup/PopupOrganizer.h"
 
 #include <algorithm>
 
@@ -69,6 +70,16 @@ protected:
     size_t wornRunes() const { return items.getEquippedRunes(CULT).size(); }
     ItemsManager::ItemPtr lastWorn() const { return items.getEquippedRunes(CULT).back().itemData; }
 };
+
+TEST_F(RunesTest, WhoTapsTwiceGivesARuneOnce) {
+    open<RunesScreenParams>(ScreenNames::RUNES, *items.getAnyRune());
+    act("Put on");
+    tap("Put on");
+    ASSERT_TRUE(runUntil([&] { return isTouchable(); }));
+    touch(1450, 970);
+    pause();
+    EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects()) << shownText();
+}
 
 TEST_F(RunesTest, ARuneIsWornGrowsAndBreaks) {
     open<RunesScreenParams>(ScreenNames::RUNES, *items.getAnyRune());

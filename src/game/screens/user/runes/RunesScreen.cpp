@@ -224,7 +224,8 @@ void RunesScreen::handleItemRemoved(platform::Event& event) {
         return;
     const bool isUnequipping = _actionsPanel->isUnequipping();
     _actionsPanel->unlock();
-    inputLock.release();
+    if (!_isMoving) // Else the button that puts it on is still there, and whoever taps twice would ask again.
+        inputLock.release();
     if (_mode == Mode::ACTING)
         setMode(Mode::BROWSING);
     if (std::exchange(_isMoving, false))
