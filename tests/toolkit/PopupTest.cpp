@@ -88,10 +88,10 @@ TEST_F(PopupOrganizerTest, theSecondTapOfTwoDoesNotCloseWhatTheFirstHasOpened) {
     const auto popup = create<Window>();
     popup->log = &log;
     popup->open();
-    for (int i = 0; i < 2; ++i) // Before it is to be seen, and while it appears.
+    for (int i = 0; i < 4; ++i) // Before it is to be seen, while it appears, and just after.
         tap(100, 100);
     EXPECT_EQ(log, "");
-    run(0.2);
+    run(0.3);
     tap(100, 100);
     EXPECT_EQ(log, "closed ");
 }

@@ -106,7 +106,7 @@ private:
             return;
         if (touch.phase == display::TouchPhase::BEGAN) {
             // Who taps twice where it opens does not mean to close what he has hardly seen.
-            hasTouchBegunOutside = popup->alpha() == 1 && popup->visible() && isOutside(*popup, touch);
+            hasTouchBegunOutside = popup->touchable() && isOutside(*popup, touch);
         } else if (touch.phase == display::TouchPhase::ENDED) {
             if (std::exchange(hasTouchBegunOutside, false) && isOutside(*popup, touch)) {
                 touch.isCancelled = true; // What lies under the finger is not meant.
