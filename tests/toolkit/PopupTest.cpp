@@ -110,6 +110,21 @@ TEST_F(PopupOrganizerTest, theSecondTapOfTwoUsesNothingThatTheFirstHasBroughtBel
     EXPECT_EQ(log, "bought ");
 }
 
+TEST_F(PopupOrganizerTest, theSecondTapOfTwoUsesNothingThatLayBelowWhatTheFirstHasClosed) {
+    const auto button = platform::create<ButtonComponent>();
+    button->setSize(400, 300);
+    button->addEventListener(ButtonComponent::TRIGGERED, {button.get(), [this] { log += "bought "; }});
+    display->stage().addChildAt(button, 0);
+    open();
+    run(0.5);
+    for (int i = 0; i < 3; ++i)
+        tap(100, 100);
+    EXPECT_EQ(log, "closed ");
+    run(0.3);
+    tap(100, 100);
+    EXPECT_EQ(log, "closed bought ");
+}
+
 TEST_F(PopupOrganizerTest, keepsTheBackKeyFromAllBelowWhileAnythingIsOpen) {
     int backs = 0;
     display->stage().addEventListener(KeyEvent::DOWN, [&] { ++backs; });

@@ -43,6 +43,8 @@ public:
     std::vector<Rectangle> ignoredRects;
     bool isTopControlled = true;
     bool hasTouchBegunOutside = false;
+    double tapTime = -1; ///< When the last finger left the screen.
+    int justClosed = 0;  ///< By a tap: as long as that is so, no other one begins.
     int fadingBackgrounds = 0;
     Point middle;
 
@@ -101,6 +103,10 @@ private:
 
     void handleTouch(display::TouchEvent& event) {
         auto& touch = event.touch();
+        if (touch.phase == display::TouchPhase::ENDED)
+            tapTime = FrameClock::application().time();
+        else if (touch.phase == display::TouchPhase::BEGAN && justClosed > 0)
+            touch.isCancelled = true; // Who taps once too often does not mean what lay below the window.
         auto* popup = controlledPopup();
         if (!popup || touch.isCancelled)
             return;
@@ -237,6 +243,10 @@ void PopupOrganizer::removePopup(PopupContainer& popup) {
     const OpenPopup removed = *open;
     layer()->popups.erase(layer()->popups.begin() + (open - layer()->popups.data()));
     layer()->hasTouchBegunOutside = false;
+    if (layer()->tapTime == windowClock().time()) {
+        ++layer()->justClosed;
+        windowClock().delayCall({layer().get(), [] { --layer()->justClosed; }}, TIME_TO_SEE);
+    }
     popup.removeFromParent();
     if (removed.background)
         fadeOut(removed.background);
