@@ -312,7 +312,7 @@ bool Ledger::openSkin(int cultId, int gender) {
         return false;
     genders.push_back(gender);
     _newSkins.insert(skin->avatar_id());
-    announce(_server, _player, {.typeId = NEW_SKIN, .numbers = {skin->avatar_id()}, .areGiftsTaken = true});
+    announce(_server, _player, {.typeId = NEW_SKIN, .numbers = {skin->avatar_id(), cultId}, .areGiftsTaken = true});
     return true;
 }
 

@@ -75,7 +75,7 @@ void read(Call& call, const events::readEvent::Request& request, Answer& answer)
 /// Something of each kind that a type can speak of.
 std::vector<int> exampleOf(const proto::main::dictionaryData::EventType& type) {
     static const std::map<int, std::vector<int>> EXAMPLES{{1, {5}}, {4, {11}}, {7, {501}}, {8, {1, 1}}, {10, {2}},
-        {25, {100, 5, 0, 0, 0}}, {28, {43'000}}, {35, {21}}, {36, {2}}, {37, {1}}, {38, {4}}, {39, {3}}, {40, {0}},
+        {25, {100, 5, 0, 0, 0}}, {28, {43'000}}, {35, {21}}, {36, {12}}, {37, {1}}, {38, {4}}, {39, {3}}, {40, {0}},
         {41, {46}}, {42, {1}}};
     std::vector<int> numbers;
     for (const int tag : type.tag_sequence())

@@ -121,7 +121,7 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     pause();
     takePicture("training_over");
     EXPECT_FALSE(isShown("Level 2")) << "one after the other";
-    tap("To the arena");
+    tap("Home");
     EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }));
     EXPECT_TRUE(runUntil([this] { return toolkit::PopupOrganizer::hasOpenObjects() && isShown("Level 2"); }));
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
@@ -137,6 +137,13 @@ TEST_F(CampaignTest, aNewAvatarTrainsWhereTheRoadGoesOn) {
     ASSERT_TRUE(runToText("One win on the map")) << shownText();
     run(2);
     takePicture("new_avatar");
+    attendToNews();
+    constexpr const char* NEW_LOOK_OF_JOY = "63";
+    server->orders().at("announce").second(NEW_LOOK_OF_JOY);
+    ASSERT_TRUE(runToText("Put on"));
+    EXPECT_TRUE(isShown("One win on the map")) << "or whoever puts it on wonders where the arena is";
+    run(2);
+    takePicture("new_look");
     attendToNews();
 
     const auto openPageOfJoy = [this] {

@@ -43,8 +43,15 @@ bool EventNewSkinScreen::isPlayable() const {
 }
 
 std::string EventNewSkinScreen::descriptionText() const {
-    const bool isToBeUnlocked = _avatar && !isPlayable();
-    return BaseEventScreen::descriptionText() + (isToBeUnlocked ? "\n" + getText("skins.unlock_avatar_to_equip") : "");
+    const std::string text = BaseEventScreen::descriptionText();
+    if (!_avatar)
+        return text;
+    if (!isPlayable())
+        return text + "\n" + getText("skins.unlock_avatar_to_equip");
+    // Who puts it on may have been fighting with another avatar, and finds the arena closed.
+    if (!AvatarsManager::getInstance().mayMeetOthers(_avatar->cult_id()))
+        return text + "\n" + getText("skins.train_avatar_to_fight", "");
+    return text;
 }
 
 void EventNewSkinScreen::show(platform::Callback<void()> callback) {
