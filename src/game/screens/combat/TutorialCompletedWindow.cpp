@@ -41,9 +41,9 @@ void TutorialCompletedWindow::createChildren() {
     format.align = "center";
     column->add<GameTextField>(format, "tutorial_completed.description")->setWidth(TEXT_WIDTH);
     const auto buttons = column->add<toolkit::HorizontalGroup>(40);
-    const auto arena = buttons->add<BlueGemButton>();
-    arena->setTextKey("tutorial_completed.button_arena");
-    arena->addEventListener(BlueGemButton::TRIGGERED, {this, &TutorialCompletedWindow::goToArena});
+    const auto home = buttons->add<BlueGemButton>();
+    home->setTextKey("tutorial_completed.button_arena");
+    home->addEventListener(BlueGemButton::TRIGGERED, {this, &TutorialCompletedWindow::goHome});
     const auto later = buttons->add<BlueGemButton>();
     later->setTextKey("tutorial_completed.button_close");
     later->addEventListener(BlueGemButton::TRIGGERED, {this, &TutorialCompletedWindow::close});
@@ -63,7 +63,7 @@ void TutorialCompletedWindow::handleClose() {
     core::Core::userState().setInIntro(false);
 }
 
-void TutorialCompletedWindow::goToArena() {
+void TutorialCompletedWindow::goHome() {
     navigation::ScreenManager::getInstance().closeScreenByName(navigation::ScreenNames::PVE_MAP);
     close();
 }

@@ -13,7 +13,7 @@ protected:
     void handleClose() override;
 
 private:
-    void goToArena();
+    void goHome();
 };
 
 } // namespace game::screens
