@@ -38,7 +38,7 @@ namespace {
 int reduction() {
     return std::getenv("DUEL_TRUE_SIZE") ? 1 : 40;
 }
-constexpr int MOST_WIDTH = 2400, MOST_HEIGHT = 1600; // Of a picture.
+constexpr int MOST_WIDTH = 2560, MOST_HEIGHT = 1600; // Of a picture.
 
 // Textures outlive a client and look for their pictures where they came from.
 int webPort = 0;
