@@ -231,7 +231,7 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     curl_easy_setopt(_handle, CURLOPT_NOPROXY, hostsWithoutProxy().c_str());
     curl_easy_setopt(_handle, CURLOPT_PROTOCOLS_STR, "http,https");
     // Who asked a host that proves who it is must not be led to one that does not.
-    curl_easy_setopt(_handle, CURLOPT_REDIR_PROTOCOLS_STR, url.starts_with("https:") ? "https" : "http,https");
+    curl_easy_setopt(_handle, CURLOPT_REDIR_PROTOCOLS_STR, url.starts_with("http:") ? "http,https" : "https");
     curl_easy_setopt(_handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(_handle, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);

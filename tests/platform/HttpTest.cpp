@@ -3,6 +3,7 @@
 #include "platform/Timer.h"
 #include "tests/platform/support/RawListener.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 #include <openssl/ssl.h>
 #include <openssl/x509.h>
@@ -54,7 +55,58 @@ private:
     const char* _name;
 };
 
+/// A host by https that answers one request. Its certificate was made on the spot, and nobody vouches for it.
+class SecureHost {
+public:
+    explicit SecureHost(std::string answer) : _answer(std::move(answer)) {
+        const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
+        const std::unique_ptr<X509, void (*)(X509*)> certificate(X509_new(), X509_free);
+        X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -60);
+        X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
+        X509_set_pubkey(certificate.get(), key.get());
+        auto* name = X509_get_subject_name(certificate.get());
+        X509_NAME_add_entry_by_txt(
+            name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
+        X509_set_issuer_name(certificate.get(), name);
+        X509_sign(certificate.get(), key.get(), EVP_sha256());
+        EXPECT_EQ(SSL_CTX_use_certificate(_context.get(), certificate.get()), 1);
+        EXPECT_EQ(SSL_CTX_use_PrivateKey(_context.get(), key.get()), 1);
+        _peer = std::thread([this] { answerOnce(); });
+    }
+    ~SecureHost() { _peer.join(); }
+
+    std::string place() const { return "://localhost:" + std::to_string(_listener.port()); }
+
+private:
+    void answerOnce() {
+        const int line = _listener.accept();
+        const std::unique_ptr<SSL, void (*)(SSL*)> session(SSL_new(_context.get()), SSL_free);
+        SSL_set_fd(session.get(), line);
+        char request[4096];
+        if (SSL_accept(session.get()) == 1 && SSL_read(session.get(), request, sizeof request) > 0)
+            SSL_write(session.get(), _answer.data(), int(_answer.size()));
+        close(line);
+    }
+
+    std::string _answer;
+    std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> _context{SSL_CTX_new(TLS_server_method()), SSL_CTX_free};
+    tests::RawListener _listener{1};
+    std::thread _peer;
+};
+
+bool isEverybodyTrusted = false;
+
 } // namespace
+
+/// Libraries find this one in place of the true one: a test can't add to those whom the machine trusts.
+extern "C" int X509_verify_cert(X509_STORE_CTX* certificate) {
+    static const auto original = reinterpret_cast<decltype(&X509_verify_cert)>(dlsym(RTLD_NEXT, "X509_verify_cert"));
+    const int answer = original(certificate);
+    if (!isEverybodyTrusted)
+        return answer;
+    X509_STORE_CTX_set_error(certificate, X509_V_OK);
+    return 1;
+}
 
 TEST_F(HttpTest, sendsFieldsAsFormsTravel) {
     answer = [](const Exchange& exchange) {
@@ -230,33 +282,22 @@ TEST_F(HttpTest, tellsStatusAndGrowingProgressAndMayBeGivenUpInsideEachNotice) {
 }
 
 TEST_F(HttpTest, aHostThatCannotProveItselfIsASecurityFailure) {
-    // A certificate that nobody vouches for, made on the spot.
-    const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
-    const std::unique_ptr<X509, void (*)(X509*)> certificate(X509_new(), X509_free);
-    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -60);
-    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
-    X509_set_pubkey(certificate.get(), key.get());
-    auto* name = X509_get_subject_name(certificate.get());
-    X509_NAME_add_entry_by_txt(
-        name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
-    X509_set_issuer_name(certificate.get(), name);
-    X509_sign(certificate.get(), key.get(), EVP_sha256());
-    const std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> context(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
-    ASSERT_EQ(SSL_CTX_use_certificate(context.get(), certificate.get()), 1);
-    ASSERT_EQ(SSL_CTX_use_PrivateKey(context.get(), key.get()), 1);
-
-    const tests::RawListener listener(1);
-    std::thread peer([&] {
-        const int line = listener.accept();
-        const std::unique_ptr<SSL, void (*)(SSL*)> session(SSL_new(context.get()), SSL_free);
-        SSL_set_fd(session.get(), line);
-        SSL_accept(session.get());
-        close(line);
-    });
-    const auto call = HttpClient::send({.url = "https://localhost:" + std::to_string(listener.port())}, handlers());
+    const SecureHost stranger("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    const auto call = HttpClient::send({.url = "https" + stranger.place()}, handlers());
     EXPECT_TRUE(loop.turnUntil([&] { return !heard.empty(); }));
     EXPECT_EQ(heard, "insecure 0");
-    peer.join();
+}
+
+TEST_F(HttpTest, whoAskedAHostThatProvesItselfIsNotLedToOneThatDoesNot) {
+    isEverybodyTrusted = true;
+    for (const std::string scheme : {"https", "HTTPS"}) {
+        heard.clear();
+        const SecureHost known("HTTP/1.1 302 Found\r\nLocation: " + host->address() + "\r\nContent-Length: 0\r\n\r\n");
+        const auto call = HttpClient::send({.url = scheme + known.place()}, handlers());
+        EXPECT_TRUE(loop.turnUntil([&] { return !heard.empty(); }));
+        EXPECT_EQ(heard, "failed 302") << scheme;
+    }
+    isEverybodyTrusted = false;
 }
 
 TEST(Http, requestsMayOutliveTheLoop) {
