@@ -4,11 +4,13 @@
 
 #include <fcntl.h>
 #include <sys/stat.h>
+#include <sys/statvfs.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <cerrno>
 #include <filesystem>
+#include <mutex>
 
 namespace platform {
 
@@ -65,6 +67,16 @@ bool writeAll(int file, std::string_view bytes) {
     return true;
 }
 
+/// Downloads leave the last of the disk to what can't be had again, like the device's key.
+bool writeDownload(int file, std::string_view bytes) {
+    constexpr uint64_t KEPT = 1 << 20; // More than all secrets together.
+    static std::mutex mutex;           // Two at a time would both take what is left for one.
+    const std::scoped_lock lock(mutex);
+    struct statvfs disk {};
+    return fstatvfs(file, &disk) == 0 && uint64_t(disk.f_bavail) * disk.f_frsize >= bytes.size() + KEPT &&
+           writeAll(file, bytes);
+}
+
 /// Files under way. What a process that was ended left there goes at the next start.
 std::string folderUnderWay() {
     return roots().storage + "/" + std::string(HIDDEN_FOLDER) + "/underway";
@@ -98,7 +110,7 @@ bool writeWhole(const std::string& path, std::string_view bytes, const std::stri
         return false;
     // Who loses the device's key loses the account: it must outlive a battery that gives out in the next second.
     const bool mustLast = rights == FOR_ITS_OWNER;
-    const bool isWritten = writeAll(file, bytes) && (!mustLast || fdatasync(file) == 0);
+    const bool isWritten = mustLast ? writeAll(file, bytes) && fdatasync(file) == 0 : writeDownload(file, bytes);
     const bool isClosed = close(file) == 0;
     if (isWritten && isClosed && rename(underWay.c_str(), path.c_str()) == 0) {
         if (mustLast)

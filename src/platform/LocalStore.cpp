@@ -4,8 +4,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include <filesystem>
-
 namespace platform {
 
 struct LocalStore::Scope {
@@ -18,10 +16,6 @@ namespace {
 std::string pathOf(std::string_view scope) {
     return "store/" + std::string(scope) + ".json";
 }
-
-/// Downloads may fill the disk. This goes when something needs its place that can't be had again.
-constexpr std::string_view ROOM = "store/room";
-constexpr size_t ROOM_SIZE = 64 << 10;
 
 } // namespace
 
@@ -37,8 +31,6 @@ LocalStore::Scope& LocalStore::scope(std::string_view name) {
     const auto known = _scopes.find(name);
     if (known != _scopes.end())
         return known->second;
-    if (!Files::exists(FileRoot::SECRETS, ROOM))
-        Files::writeSecret(ROOM, std::string(ROOM_SIZE, '-'));
     auto& scope = _scopes[std::string(name)];
     if (const auto text = Files::read(FileRoot::SECRETS, pathOf(name))) {
         auto values = nlohmann::json::parse(*text, nullptr, false);
@@ -80,12 +72,6 @@ bool LocalStore::flush(std::string_view scopeName) {
         target.isChanged = !Files::writeSecret(
             pathOf(scopeName), target.values.dump(1, '\t', false, nlohmann::json::error_handler_t::replace));
     return !target.isChanged;
-}
-
-bool LocalStore::flushPrecious(std::string_view scopeName) {
-    std::error_code error;
-    return flush(scopeName) ||
-           (std::filesystem::remove(Files::nativePath(FileRoot::SECRETS, ROOM), error) && flush(scopeName));
 }
 
 void LocalStore::flushAll() {

@@ -22,8 +22,6 @@ public:
 
     /// False when the disk refused; the scope stays to be flushed.
     bool flush(std::string_view scope);
-    /// The same for what can't be had again: some room is kept for it on a disk that is full.
-    bool flushPrecious(std::string_view scope);
     void flushAll();
     /// Forgets what is in memory: the next access reads the files again.
     void reload();

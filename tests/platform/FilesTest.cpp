@@ -3,10 +3,12 @@
 #include "platform/LocalStore.h"
 #include "tests/platform/support/TemporaryRoots.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 #include <sys/resource.h>
 #include <sys/stat.h>
+#include <sys/statvfs.h>
 
 #include <csignal>
 #include <fstream>
@@ -45,7 +47,18 @@ private:
     rlimit _before{};
 };
 
+std::optional<uint64_t> bytesLeftOnDisk; ///< Where a test says so.
+
 } // namespace
+
+/// Stands before the C library's: no test fills the true disk.
+extern "C" int fstatvfs(int file, struct statvfs* disk) noexcept {
+    static const auto original = reinterpret_cast<int (*)(int, struct statvfs*)>(dlsym(RTLD_NEXT, "fstatvfs"));
+    const int result = original(file, disk);
+    if (bytesLeftOnDisk)
+        disk->f_bavail = *bytesLeftOnDisk / disk->f_frsize;
+    return result;
+}
 
 TEST_F(FilesTest, pathsFromOutsideStayBelowTheirRoot) {
     std::ofstream(roots.folder + "/secret") << "secret";
@@ -79,6 +92,21 @@ TEST_F(FilesTest, aFullDiskLeavesTheOldFileAndNoRemains) {
     EXPECT_FALSE(Files::write("deep/er/file/below", "a file is no folder"));
     EXPECT_FALSE(Files::write("deep", "a folder is no file"));
     EXPECT_EQ(filesInStorage(), 1u);
+}
+
+TEST_F(FilesTest, downloadsLeaveTheLastOfTheDiskToSecrets) {
+    ASSERT_TRUE(Files::write("picture", "old"));
+    auto& store = LocalStore::getInstance();
+    store.reload();
+    store.set("auth", "deviceKey", "new player");
+    bytesLeftOnDisk = 100'000;
+    EXPECT_FALSE(Files::write("picture", "new"));
+    EXPECT_TRUE(store.flush("auth"));
+    bytesLeftOnDisk = 100'000'000;
+    EXPECT_TRUE(Files::write("picture", "new"));
+    EXPECT_FALSE(Files::write("film", std::string(99'900'000, 'x')));
+    bytesLeftOnDisk.reset();
+    EXPECT_EQ(stored("picture"), "new");
 }
 
 TEST_F(FilesTest, manyFilesAtATimeMakeTheirFoldersTogether) {
@@ -130,11 +158,7 @@ TEST_F(FilesTest, theLocalStoreKeepsKindsForItsOwnerAlone) {
     EXPECT_EQ(*store.find("auth", "text"), "5 \xD1\x8F") << "Seen before it is flushed.";
     {
         const FullDisk disk(10);
-        const auto hasRoom = [] { return Files::exists(FileRoot::SECRETS, "store/room"); };
         EXPECT_FALSE(store.flush("auth"));
-        EXPECT_TRUE(hasRoom()) << "others may not take it";
-        EXPECT_FALSE(store.flushPrecious("auth"));
-        EXPECT_FALSE(hasRoom()) << "the last that a full disk has";
     }
     EXPECT_TRUE(store.flush("auth")) << "What the disk refused is still to be flushed.";
     store.reload();

@@ -93,7 +93,7 @@ void AuthorizationManager::saveDeviceKey(const std::string& key) {
 
 /// Without it the next start would make a new player: it is tried until the disk takes it.
 void AuthorizationManager::writeDeviceKey() {
-    if (platform::LocalStore::getInstance().flushPrecious(GameCookie::SCOPE_AUTH))
+    if (platform::LocalStore::getInstance().flush(GameCookie::SCOPE_AUTH))
         return;
     Logger::logError(this, "The device's key can't be written");
     _deviceKeyTimer.start(DEVICE_KEY_PAUSE, {this, &AuthorizationManager::writeDeviceKey});
