@@ -6,6 +6,11 @@
 #include "services/files/MobileFilesManager.h"
 #include "tests/services/ServicesTest.h"
 
+#include <sys/inotify.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
 #include <map>
 
 using namespace services;
@@ -40,6 +45,40 @@ protected:
 
     std::map<std::string, std::string> outcomes;
     std::vector<std::string> order;
+};
+
+using Folder = std::map<std::string, std::string>;
+
+/// Writes down how the files of a folder change, one after another: a program may be killed behind each of these steps.
+class FolderSteps {
+public:
+    explicit FolderSteps(std::string folder) : _folder(std::move(folder)) {
+        inotify_add_watch(_notices, _folder.c_str(), IN_MOVED_TO | IN_DELETE);
+    }
+    ~FolderSteps() { close(_notices); }
+
+    /// What lay there behind each step, the beginning and the end included.
+    std::vector<Folder> folders(Folder before) const {
+        std::vector<Folder> all{before};
+        alignas(inotify_event) char notices[4096];
+        const ssize_t size = read(_notices, notices, sizeof notices);
+        for (ssize_t at = 0; at < size;) {
+            const auto& notice = *reinterpret_cast<const inotify_event*>(notices + at);
+            at += ssize_t(sizeof notice + notice.len);
+            if (notice.mask & IN_DELETE) {
+                before.erase(notice.name);
+            } else {
+                std::ifstream file(_folder + "/" + notice.name, std::ios::binary);
+                before[notice.name] = {std::istreambuf_iterator<char>(file), {}};
+            }
+            all.push_back(before);
+        }
+        return all;
+    }
+
+private:
+    std::string _folder;
+    int _notices = inotify_init1(IN_NONBLOCK);
 };
 
 } // namespace
@@ -185,6 +224,47 @@ TEST_F(FilesTest, whatWasFetchedOnRequestIsFetchedAgainInAnotherVersion) {
         EXPECT_TRUE(until([&] { return !outcomes.empty(); }));
         loop.settle(); // The version is written aside.
         EXPECT_EQ(requestsFor("picture"), wanted);
+    }
+}
+
+/// However far the program came with storing it before it was killed, the next one shows the picture as it is now.
+TEST_F(FilesTest, aPictureIsNotOldForEver) {
+    const auto edition = [](int number) { return "edition " + std::to_string(number) + std::string(100, '.'); };
+    const auto fetch = [&](int number) {
+        host.putStaticFile("picture", edition(number));
+        std::string shown;
+        FilesManager::getInstance().loadStaticFile(
+            "picture?v=" + std::to_string(number), [&](const std::string&, const FileBytes& bytes) { shown = *bytes; });
+        EXPECT_TRUE(until([&] { return !shown.empty(); }));
+        loop.settle();
+        return shown;
+    };
+    const std::string storage = folder + "/storage";
+    const auto put = [&](const Folder& files) {
+        std::filesystem::remove_all(storage);
+        std::filesystem::create_directories(storage);
+        for (const auto& [name, bytes] : files)
+            std::ofstream(storage + "/" + name, std::ios::binary) << bytes;
+    };
+    const std::pair<const char*, Folder> beginnings[] = {
+        {"it comes for the first time", {}},
+        {"the last edition is there", {{"picture", edition(1)}, {"picture.meta", "v=1"}}},
+        {"it was damaged", {{"picture", "half"}}},
+        {"it was removed, and the manifest had listed it", {{"picture.meta", "1"}}},
+    };
+    for (const auto& [name, before] : beginnings) {
+        SCOPED_TRACE(name);
+        put(before);
+        const FolderSteps steps(storage);
+        ASSERT_EQ(fetch(2), edition(2));
+        const auto folders = steps.folders(before);
+        ASSERT_GE(folders.size(), 3u);
+        for (const auto& killed : folders) {
+            put(killed);
+            EXPECT_EQ(fetch(2), edition(2)) << testing::PrintToString(killed);
+            put(killed);
+            EXPECT_EQ(fetch(3), edition(3)) << testing::PrintToString(killed);
+        }
     }
 }
 

@@ -3,13 +3,28 @@
 #include "corelib/Logger.h"
 #include "platform/Files.h"
 #include "platform/Guard.h"
+#include "platform/Workers.h"
 #include "services/InternetAccessTester.h"
-
-#include <tuple>
 
 namespace services {
 
 using corelib::Logger;
+using platform::Files;
+
+namespace {
+
+/// A file without a version counts as current for ever, as those do that came with the program. So the former one goes
+/// first, and the new one comes last: whenever the program is killed, what is there has its own version.
+///
+/// The manifest need not know the file: who asks for another version of it later finds that this one is old.
+bool replace(const FileRequestData& request, const std::string& bytes) {
+    Files::remove(request.cleanUrl());
+    const std::string version = request.version();
+    return (version.empty() || Files::write(request.versionPath(), "v=" + version)) &&
+           Files::write(request.cleanUrl(), bytes);
+}
+
+} // namespace
 
 void FileDownloader::download(FinishCallback finish) {
     if (isDisposed())
@@ -65,20 +80,14 @@ void FileDownloader::handleComplete(const std::string& url, std::string& data) {
 }
 
 void FileDownloader::store(const FileBytes& bytes) {
-    const std::string path = _requestData->cleanUrl();
-    _writing = platform::Files::writeLater(path, *bytes, whileAlive([this, path, bytes](bool isWritten) {
-        if (isWritten)
-            storeVersion();
-        else // Who asked is served all the same.
-            Logger::logError(this, "Can not store file: " + path);
-        finish(bytes);
-    }));
-}
-
-/// The manifest need not know the file: who asks for another version of it later finds that this one is old.
-void FileDownloader::storeVersion() {
-    if (const std::string version = _requestData->version(); !version.empty())
-        std::ignore = platform::Files::writeLater(_requestData->versionPath(), "v=" + version, {});
+    _writing = platform::Workers::run<bool>(
+        [file = FileRequestData("", _requestData->relativeUrl()), bytes] { return replace(file, *bytes); },
+        [this, bytes](bool isStored) {
+            if (!isStored) // Who asked is served all the same.
+                Logger::logError(this, "Can not store file: " + _requestData->cleanUrl());
+            finish(bytes);
+        },
+        platform::Workers::Kind::LASTING);
 }
 
 void FileDownloader::handleFail() {

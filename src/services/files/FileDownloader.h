@@ -30,7 +30,6 @@ private:
     void handleAccessLost() { _attempts = 0; }
     void handleAccessRestored();
     void store(const FileBytes& bytes);
-    void storeVersion();
     /// Without bytes it has failed.
     void finish(const FileBytes& bytes);
 
