@@ -130,24 +130,27 @@ void CombatController::advanceQueue() {
     _isAdvancing = false;
 }
 
+/// True when there was something. An error loses that alone, and the duel goes on with the next.
 bool CombatController::playNext() {
     if (!_model || _isEndShown || _playing)
         return false;
     if (!_currentPhase.actions.empty()) {
         auto action = std::move(_currentPhase.actions.front());
         _currentPhase.actions.pop_front();
-        play(std::move(action));
+        platform::Guard::run([&] { play(std::move(action)); });
         return true;
     }
     if (!_phasesQueue.empty()) {
         _currentPhase = std::move(_phasesQueue.front());
         _phasesQueue.pop_front();
-        _model->setPlayersReady(); // Also when nobody said so: the turns have begun.
-        applyCurrentPhase();
+        platform::Guard::run([this] {
+            _model->setPlayersReady(); // Also when nobody said so: the turns have begun.
+            applyCurrentPhase();
+        });
         return true;
     }
     if (!_isCatchingUp) // The end is always shown.
-        handleAllShown();
+        platform::Guard::run([this] { handleAllShown(); });
     return false;
 }
 
@@ -182,8 +185,7 @@ void CombatController::catchUp() {
     Logger::logInfo(this, "catchUp()");
     _isAdvancing = true; // What the view completes while it clears up waits for us.
     show([](ICombatView& view) { view.skipPlayback(); });
-    if (_playing)
-        completeAction(_playingNumber);
+    platform::Guard::run([this] { completeAction(_playingNumber); });
     _isAdvancing = false;
 
     _isCatchingUp = true;
@@ -270,7 +272,7 @@ void CombatController::completeAction(int number) {
     const auto shown = std::move(_playing->shown);
     _playing.reset();
     if (shown)
-        shown();
+        platform::Guard::run(shown);
     advanceQueue();
 }
 

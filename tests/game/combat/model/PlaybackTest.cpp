@@ -1,3 +1,4 @@
+#include "corelib/Logger.h"
 #include "game/combat/model/CombatUserData.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/ServerRequester.h"
@@ -220,6 +221,36 @@ TEST_F(PlaybackTest, IsNeverStuck) {
         EXPECT_TRUE(picture->areActionsAllowed || picture->isDisposed());
         for (const int userId : {me, HIM})
             EXPECT_EQ(shownSkill(userId, HEALTH), 13);
+    }
+}
+
+/// Nor by an error of its own, wherever that escapes.
+TEST_F(PlaybackTest, GoesOnAfterAnErrorOfItsOwn) {
+    /// What is being done can't be written down, once.
+    struct FailingLog : corelib::ILoggerOutput {
+        explicit FailingLog(std::string doing) : text(std::move(doing)) { corelib::Logger::registerOutput(this); }
+        ~FailingLog() override { corelib::Logger::unregisterOutput(this); }
+        void addMessage(const corelib::LoggerMessage& message) override {
+            if (!text.empty() && message.body.find(text) != std::string::npos)
+                throw platform::Error("no room while " + std::exchange(text, ""));
+        }
+        std::string text;
+    };
+    for (const char* doing :
+        {"applyCurrentAction()", "pushAppliedEffects/applyCurrentAction,", "applyCurrentPhase()"}) {
+        SCOPED_TRACE(doing);
+        Combat::destroyCurrent();
+        enterGame(gameInfo());
+        {
+            const FailingLog log(doing);
+            tellHisTurn();
+            tellPhase(Phase::CPH_USER_ACTION, me,
+                [this](auto& event) { *event.add_applied_effects()->add_user_changes() = change(me, HEALTH, 2); });
+            picture->completeAll();
+            EXPECT_EQ(log.text, "");
+        }
+        EXPECT_TRUE(picture->areActionsAllowed);
+        expectAllIsShown();
     }
 }
 
