@@ -148,8 +148,9 @@ void ScreenManager::close(Screens::iterator place) {
 
 void ScreenManager::finish(IScreen& screen) {
     const auto closed = screen.takeCloseCallback();
-    screen.disposeScreen();
-    platform::Guard::run(closed); // The next screen comes, whatever happens there.
+    // The next screen comes, whatever happens there.
+    platform::Guard::run([&] { screen.disposeScreen(); });
+    platform::Guard::run(closed);
 }
 
 void ScreenManager::handleBackButton() {
@@ -176,7 +177,7 @@ void ScreenManager::handleDeinit() {
     while (!_openedScreens.empty()) {
         const auto screen = _openedScreens.back();
         _openedScreens.pop_back();
-        screen->disposeScreen();
+        platform::Guard::run([&] { screen->disposeScreen(); });
     }
     _isEnding = false;
 }

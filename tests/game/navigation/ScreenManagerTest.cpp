@@ -91,6 +91,21 @@ TEST_F(ScreenManagerTest, WhatCanNotBeMadeLeavesThePlayerWhereHeWas) {
     EXPECT_EQ(screens.shown->screenName(), "main");
 }
 
+TEST_F(ScreenManagerTest, AScreenThatBreaksAsItGoesHoldsUpNobody) {
+    open("main");
+    open("fragile");
+    manager.handleBackButton();
+    screens.finishHiding();
+    open("shop");
+    EXPECT_EQ(screens.shown->screenName(), "shop");
+
+    open("fragile");
+    manager.deinit();
+    manager.init();
+    open("main");
+    EXPECT_EQ(screens.shown->screenName(), "main");
+}
+
 // --- Pop-ups ---
 
 class PopupsTest : public ScreenManagerTest {

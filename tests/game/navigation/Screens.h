@@ -22,7 +22,11 @@ public:
         platform::Callback<void()> takeCloseCallback() override {
             return _params ? std::exchange(_params->closeCallback, nullptr) : nullptr;
         }
-        void disposeScreen() override { _log.push_back("dispose " + _name); }
+        void disposeScreen() override {
+            _log.push_back("dispose " + _name);
+            if (_name == "fragile")
+                throw platform::Error("breaks as it goes");
+        }
         bool agreesToClose = true;
         const std::shared_ptr<Params>& params() const { return _params; }
 
