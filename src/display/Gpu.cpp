@@ -101,7 +101,6 @@ constexpr std::string_view READING_SOURCE = R"(
 struct Facts {
     int maxTextureSize = 2048;
     bool takesAllSizes = false; ///< Not only powers of two, for pictures with mip maps.
-    bool isSoftware = false;
     std::vector<GLint> compressedFormats;
 
     bool takes(GLenum format) const {
@@ -129,10 +128,6 @@ Facts askGpu() {
         glGetIntegerv(GL_COMPRESSED_TEXTURE_FORMATS, answers.compressedFormats.data());
     answers.takesAllSizes = !textOf(GL_VERSION).starts_with("OpenGL ES 2") ||
                             textOf(GL_EXTENSIONS).find("GL_OES_texture_npot") != std::string::npos;
-    const std::string driver = textOf(GL_RENDERER);
-    constexpr std::array SOFTWARE{"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software", "software"};
-    answers.isSoftware = std::any_of(
-        SOFTWARE.begin(), SOFTWARE.end(), [&](const char* name) { return driver.find(name) != std::string::npos; });
     return answers;
 }
 
@@ -243,10 +238,6 @@ std::string Gpu::versionName() {
 
 int Gpu::maxTextureSize() {
     return facts().maxTextureSize;
-}
-
-bool Gpu::isSoftware() {
-    return facts().isSoftware;
 }
 
 BlockFormats Gpu::blockFormats() {

@@ -51,8 +51,6 @@ public:
     static std::string driverName();
     static std::string versionName();
     static int maxTextureSize();
-    /// The processor does its work.
-    static bool isSoftware();
     /// In which it takes compressed pictures. Known with the first context; the same in all of them.
     static BlockFormats blockFormats();
 

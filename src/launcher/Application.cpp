@@ -13,6 +13,7 @@
 #include "launcher/provider/MobilePlatformDataProvider.h"
 #include "platform/Application.h"
 #include "platform/Files.h"
+#include "platform/SoftwareDriver.h"
 #include "platform/device/Services.h"
 #include "services/AtfHelper.h"
 #include "services/Configuration.h"
@@ -53,9 +54,9 @@ const std::string& setting(std::string_view key) {
 bool takesCompressedPictures(const std::string& format) {
     using display::BlockFormat;
     const auto formats = display::Gpu::blockFormats();
-    return !display::Gpu::isSoftware() && ((format == "etc2" && formats.contains(BlockFormat::ETC2_ALPHA)) ||
-                                              (format == "etc1" && formats.contains(BlockFormat::ETC1)) ||
-                                              (format == "dxt" && formats.contains(BlockFormat::DXT5)));
+    return !platform::isSoftwareDriver() && ((format == "etc2" && formats.contains(BlockFormat::ETC2_ALPHA)) ||
+                                                (format == "etc1" && formats.contains(BlockFormat::ETC1)) ||
+                                                (format == "dxt" && formats.contains(BlockFormat::DXT5)));
 }
 
 } // namespace

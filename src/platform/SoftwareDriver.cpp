@@ -1,7 +1,16 @@
 #include "platform/SoftwareDriver.h"
 
+#include <algorithm>
+#include <array>
+#include <atomic>
 #include <cerrno>
 #include <ctime>
+
+namespace {
+
+constinit std::atomic<bool> isInUse = false; // Locks end on any thread, and before the program begins.
+
+} // namespace
 
 #ifdef __GLIBC__ // Known since the headers above.
 
@@ -15,6 +24,8 @@
 /// into what lies there by now. Here the end waits for the holder. Not for ever: that may be the caller.
 extern "C" int pthread_mutex_destroy(pthread_mutex_t* mutex) {
     static const auto original = reinterpret_cast<int (*)(pthread_mutex_t*)>(dlsym(RTLD_NEXT, "pthread_mutex_destroy"));
+    if (!isInUse)
+        return original(mutex);
     timespec end{};
     clock_gettime(CLOCK_MONOTONIC, &end);
     ++end.tv_sec;
@@ -37,6 +48,16 @@ void prepareSoftwareDriver() {
     mallopt(M_TRIM_THRESHOLD, 64 << 20);
     mallopt(M_ARENA_MAX, 1); // What workers free goes back too.
 #endif
+}
+
+void noticeDriver(std::string_view name) {
+    constexpr std::array SOFTWARE{"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software", "software"};
+    isInUse =
+        std::ranges::any_of(SOFTWARE, [&](const char* known) { return name.find(known) != std::string_view::npos; });
+}
+
+bool isSoftwareDriver() {
+    return isInUse;
 }
 
 } // namespace platform

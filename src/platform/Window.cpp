@@ -111,6 +111,8 @@ void Window::createContext() {
     _context = SDL_GL_CreateContext(static_cast<SDL_Window*>(_window));
     if (!_context)
         throw Error(std::string("No OpenGL ES context: ") + SDL_GetError());
+    const auto* driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    noticeDriver(driver ? driver : "");
     SDL_GL_SetSwapInterval(0); // The loop keeps the pace; waiting for the screen would hold up everything else.
     countContext();
 }
