@@ -368,8 +368,6 @@ void ConnectionManager::resume() {
     // They were out already, and nothing that was wished later may overtake them.
     for (const auto& command : unanswered)
         sendCommand(command);
-    if (!isAnswerAwaited())
-        sendNext();
 }
 
 void ConnectionManager::restartSession() {
