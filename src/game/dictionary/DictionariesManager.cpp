@@ -76,7 +76,8 @@ void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>&
 }
 
 void DictionariesManager::rememberFiles(const std::vector<proto::main::DictionaryFile>& files) {
-    _files.clear(); // A language may have been taken back.
+    if (!files.empty()) // Who offers nothing takes nothing back.
+        _files.clear();
     for (const auto& file : files)
         _files[file.lang_code()] = {file.lang_code(), file.file_name()};
 }

@@ -110,8 +110,10 @@ TEST_F(SessionTest, TheLanguageIsChosenByWhoeverSaysMost) {
     });
     ASSERT_TRUE(startAgain());
     EXPECT_EQ(dic.getCurrentLangCode(), "en") << "unless the server takes the language back";
-    dic.chooseLocale("en");
-    ASSERT_TRUE(until([&] { return dic.getText("button.back") == "Back"; }));
+    server.on<main::getDictionaries>([](auto&, const auto&, auto&) {});
+    ASSERT_TRUE(startAgain());
+    EXPECT_EQ(dic.getText("button.back"), "Back") << "who offers nothing takes nothing back";
+    EXPECT_THAT(screen.log, ElementsAre());
 }
 
 TEST_F(SessionTest, ADictionaryThatDoesNotComeIsAskedForUntilItDoes) {
