@@ -18,16 +18,16 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   set(CMAKE_CXX_ARCHIVE_FINISH "")
 endif()
 
+# ./test makes errors of them. Elsewhere a newer compiler's new warning must not keep anybody from building.
 add_library(duel_warnings INTERFACE)
-target_compile_options(duel_warnings INTERFACE -Wall -Wextra -Werror -Wshadow -Wnon-virtual-dtor)
+target_compile_options(duel_warnings INTERFACE -Wall -Wextra -Wshadow -Wnon-virtual-dtor)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
   # This compiler sees overlapping copies in every "text" + string that it inlines, and unset values in optional ones.
   target_compile_options(duel_warnings INTERFACE -Wno-restrict -Wno-maybe-uninitialized)
 endif()
 
 if(DUEL_FUZZ)
-  # Another compiler has other warnings; they are not what is looked for here.
-  add_compile_options(-fsanitize=fuzzer-no-link,address,undefined -fno-sanitize-recover=undefined -Wno-error)
+  add_compile_options(-fsanitize=fuzzer-no-link,address,undefined -fno-sanitize-recover=undefined)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
