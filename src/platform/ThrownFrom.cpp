@@ -1,6 +1,6 @@
 #include "platform/ThrownFrom.h"
 
-#if defined(__GLIBC__) && __has_include(<backtrace.h>)
+#if defined(__GLIBC__) && defined(HAS_BACKTRACE)
 
 #include <backtrace.h>
 #include <cxxabi.h>
