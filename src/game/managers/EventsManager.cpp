@@ -13,6 +13,7 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
+#include "platform/Guard.h"
 #include "proto/dictionary/events.pb.h"
 
 #include <algorithm>
@@ -217,7 +218,11 @@ void EventsManager::showCurrentEvent() {
     if (typeId == EventsConsts::ID_ACCOUNTS_MERGED)
         IPlayerWindows::getInstance().closeMergeKey();
     _isDisplaying = true;
-    if (typeId == EventsConsts::ID_NEW_LEVEL ? IPlayerWindows::getInstance().showNewLevel() : openScreen())
+    bool isShown = false;
+    platform::Guard::run([&] { // All other windows wait behind it.
+        isShown = typeId == EventsConsts::ID_NEW_LEVEL ? IPlayerWindows::getInstance().showNewLevel() : openScreen();
+    });
+    if (isShown)
         return;
     _isDisplaying = false; // It stays unread: perhaps the next session can show it.
     _currentEvent = nullptr;

@@ -3,6 +3,7 @@
 #include "game/core/Core.h"
 #include "game/managers/SessionSteps.h"
 #include "game/navigation/IPlayerWindows.h"
+#include "platform/Error.h"
 #include "platform/Loop.h"
 #include "sandbox/game/GameHost.h"
 #include "sandbox/web/WebHost.h"
@@ -72,7 +73,10 @@ protected:
             log.emplace_back("event expired");
             closed();
         }
+        bool isNewLevelBroken = false;
         bool showNewLevel() override {
+            if (isNewLevelBroken)
+                throw platform::Error("a broken window");
             log.emplace_back("new level");
             return true;
         }

@@ -96,12 +96,14 @@ TEST_F(EventsTest, EachIsShownOnceAndPaidOnceTheUrgentOnesFirst) {
 TEST_F(EventsTest, WhatCanNotBeShownHoldsNobodyUpAndIsNotLost) {
     ASSERT_TRUE(comeHome());
     screens.unknown.insert("eventNewSkin");
+    screen.isNewLevelBroken = true;
     announce(63, 5);
     announce(999); // Of a type that the dictionary lacks.
+    announce(7);   // A new level, whose window breaks.
     announce(48);
     settle();
     lookAt("eventPaymentCompensation");
-    EXPECT_EQ(player().announcements.size(), 2u) << "neither read nor paid";
+    EXPECT_EQ(player().announcements.size(), 3u) << "neither read nor paid";
 
     // A session that ends while one is shown: nothing opens into its end, and the next session tells of it again.
     announce(58);
