@@ -41,6 +41,7 @@ struct PlayerChange {
     int userId = 0;
     Skills delta{};
     Skills current{}; ///< After the change.
+    int excess = 0;   ///< The last blow would have taken so much more health.
     std::vector<SpellChange> spells{};
     std::vector<int> removedEffects{}; ///< Before the added ones.
     std::vector<LongEffect> addedEffects{};
@@ -85,6 +86,7 @@ struct TriggeredEffect {
     int effectId = 0;
     Skills delta{};
     Skills current{};
+    int excess = 0; ///< As above.
     int longEffectId = 0;
     int casterId = 0;
 };

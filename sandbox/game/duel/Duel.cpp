@@ -347,6 +347,7 @@ std::vector<TriggeredEffect> Duel::answer() {
                     .effectId = effect.effectId,
                     .delta = change.delta,
                     .current = change.current,
+                    .excess = change.excess,
                     .longEffectId = effect.id,
                     .casterId = effect.casterId});
         }

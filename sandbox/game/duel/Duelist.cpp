@@ -50,13 +50,15 @@ int Duelist::changeBy(Skill skill, int amount) const {
 }
 
 void Duelist::add(PlayerChanges& changes, Skill skill, int amount) {
-    amount = changeBy(skill, amount);
-    if (amount == 0)
+    const int possible = changeBy(skill, amount);
+    if (possible == 0)
         return;
-    skills[skill] += amount;
+    skills[skill] += possible;
     PlayerChange& change = changeOf(changes, *this);
-    change.delta[skill] += amount;
+    change.delta[skill] += possible;
     change.current = skills;
+    if (skill == Skill::HEALTH && skills[skill] == 0)
+        change.excess = possible - amount;
 }
 
 bool Duelist::takeBlow(PlayerChanges& changes, int damage, int shieldPower) {

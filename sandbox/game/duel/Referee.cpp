@@ -150,8 +150,10 @@ void Referee::changeSkills(Duelist& player, const Skills& delta, const Skills& c
 }
 
 void Referee::count(const std::vector<Toll>& tolls) {
-    for (const auto& toll : tolls)
-        _countedHealth[toll.userId] += toll.healing - toll.wounds;
+    for (const auto& toll : tolls) {
+        int& health = _countedHealth[toll.userId];
+        health = std::max(0, health + toll.healing - toll.wounds);
+    }
 }
 
 void Referee::compare() const {

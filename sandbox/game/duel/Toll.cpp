@@ -12,18 +12,9 @@ class Account {
 public:
     std::vector<Toll> tolls;
 
-    void add(int userId, const Skills& delta, int effectId = SUM) {
-        const int health = delta[Skill::HEALTH];
-        const bool isShieldBroken = delta[Skill::SHIELD] < 0;
-        if (health == 0 && !isShieldBroken)
-            return;
-        Toll& toll = find(userId, effectId);
-        (health < 0 ? toll.wounds : toll.healing) += std::abs(health);
-        toll.isShieldBroken = toll.isShieldBroken || isShieldBroken;
-    }
     void add(const PlayerChanges& changes, int effectId = SUM) {
         for (const auto& change : changes)
-            add(change.userId, change.delta, effectId);
+            count(change, effectId);
     }
     void add(const FieldChanges& changes) {
         for (const auto& action : changes.actions)
@@ -40,10 +31,21 @@ public:
     }
     void add(const std::vector<TriggeredEffect>& effects) {
         for (const auto& effect : effects)
-            add(effect.userId, effect.delta, effect.effectId);
+            count(effect, effect.effectId);
     }
 
 private:
+    template <class Change>
+    void count(const Change& change, int effectId) {
+        const int health = change.delta[Skill::HEALTH] - change.excess;
+        const bool isShieldBroken = change.delta[Skill::SHIELD] < 0;
+        if (health == 0 && !isShieldBroken)
+            return;
+        Toll& toll = find(change.userId, effectId);
+        (health < 0 ? toll.wounds : toll.healing) += std::abs(health);
+        toll.isShieldBroken = toll.isShieldBroken || isShieldBroken;
+    }
+
     Toll& find(int userId, int effectId) {
         const auto known = std::ranges::find_if(
             tolls, [&](const Toll& each) { return each.userId == userId && each.effectId == effectId; });

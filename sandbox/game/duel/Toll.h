@@ -4,7 +4,8 @@
 
 namespace sandbox::duel {
 
-/// What a move has done to the health and the shield of one duelist, as he counts it himself.
+/// What a move has done to the health and the shield of one duelist, as he counts it himself. The last blow has its
+/// whole strength, however little was left for it.
 struct Toll {
     int userId = 0;
     int effectId = 0; ///< The effect that struck or healed him at once; 0: the sum of all else.

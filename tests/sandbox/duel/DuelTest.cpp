@@ -287,6 +287,30 @@ TEST(Duel, eachIsToldWhatItHasDoneToHim) {
     EXPECT_EQ(textOf(Toll::of(duel.cast({LUNGE}))), "you hurt at once; ");
 }
 
+TEST(Duel, theLastBlowTellsItsWholeStrength) {
+    const auto woundsOf = [](int will, int shield, int healthLeft) {
+        Skills mine = with(Skill::MANA, 100);
+        mine[Skill::WILL] = will;
+        Skills yours = with(Skill::SHIELD, shield);
+        yours[Skill::HEALTH] = healthLeft;
+        return Toll::of(duelWith("aarahm", mine, yours).cast({LUNGE})).front().wounds;
+    };
+    const struct {
+        const char* what;
+        int will;
+        int shield;
+    } cases[] = {{"a blow", 10, 0}, {"through a shield", 210, 4}, {"more than half of his full health", 410, 0}};
+    for (const auto& [what, will, shield] : cases)
+        EXPECT_EQ(woundsOf(will, shield, 3), woundsOf(will, shield, 100)) << what;
+
+    Duelist me = rules()->duelist(JOY, ME), you = rules()->duelist(VALOR, YOU);
+    me.skills[Skill::HEALTH] = 3;
+    you.skills[Skill::SHIELD] = you.skills[Skill::MAX_SHIELD];
+    Duel duel(rules(), me, you, 7, {.field = field("aarahm"), .firstUserId = ME});
+    duel.startTurn();
+    EXPECT_GT(Toll::of(makeLine(duel)).back().wounds, 3) << "What strikes back";
+}
+
 // A card may teach a spell that no duel knows: then it is won, grows, and is never cast.
 TEST(Spells, ofCardsAreKnownToTheirAvatars) {
     for (const auto& cult : dictionary().cults.all())

@@ -397,7 +397,7 @@ TEST_F(CombatTimesTest, theLastBlowIsSeenBeforeTheDuelEnds) {
     begin(VALOR, SORROW, 10);
     ASSERT_EQ(combat->cast(playerId, {LUNGE}, {}), 0);
     loop.advance(0);
-    EXPECT_EQ(takeScript(), "-10 -10 5 12 ") << "the number waits for the spell; then nobody moves any more";
+    EXPECT_EQ(takeScript(), "-18 -18 5 12 ") << "the number waits for the spell; then nobody moves any more";
     loop.advance(2'000);
     EXPECT_FALSE(isEnded);
     EXPECT_EQ(combat->cast(playerId, {LUNGE}, {}), combat::doTurn::Errors::INCORRECT_PHASE);
