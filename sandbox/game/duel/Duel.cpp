@@ -97,7 +97,7 @@ PhaseChanges Duel::startTurn() {
         _owner = 1 - _owner;
     PhaseChanges changes{.userId = ownerId(), .turnNumber = ++_turnNumber};
     for (auto& duelist : _duelists)
-        duelist.woundsOfTurn = 0;
+        duelist.blowsOfTurn = 0;
     SpellSkills delta;
     delta[SpellSkill::TURNS_TO_WAIT] = -1;
     for (auto& spell : owner().spells) {
@@ -429,7 +429,7 @@ void Duel::useSwords(int gain, PlayerChanges& changes) {
 void Duel::strike(size_t side, int damage, PlayerChanges& changes) {
     Duelist& target = _duelists[side];
     damage = damage * _rules->blowPower(_turnNumber) / 100 * _duelists[1 - side].blowPower / 100;
-    if (target.takeBlow(changes, damage, _rules->shieldPower()))
+    if (target.takeBlow(changes, damage, *_rules))
         _occurrences.push_back({Effect::Occasion::SHIELD_BROKEN, side});
     else
         target.add(changes, Skill::RAGE, 1); // Wounds make angry: who is behind may turn the duel.

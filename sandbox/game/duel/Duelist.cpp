@@ -1,5 +1,6 @@
 #include "sandbox/game/duel/Duelist.h"
 
+#include "sandbox/game/duel/Rules.h"
 #include "sandbox/game/duel/SpellRules.h"
 
 #include <algorithm>
@@ -61,16 +62,15 @@ void Duelist::add(PlayerChanges& changes, Skill skill, int amount) {
         change.excess = possible - amount;
 }
 
-bool Duelist::takeBlow(PlayerChanges& changes, int damage, int shieldPower) {
+bool Duelist::takeBlow(PlayerChanges& changes, int damage, const Rules& rules) {
     const int shield = skills[Skill::SHIELD];
     const bool isWhole = shield > 0 && shield >= skills[Skill::MAX_SHIELD];
     if (isWhole)
         add(changes, Skill::SHIELD, -shield);
-    int wounds = std::max(0, damage - (isWhole ? shieldPower : 0));
-    const int borne = std::max(0, skills[Skill::MAX_HEALTH] * toughness / 100 - woundsOfTurn);
-    wounds -= std::max(0, wounds - borne) / 2;
-    woundsOfTurn += wounds;
-    add(changes, Skill::HEALTH, -wounds);
+    const int fullHealth = skills[Skill::MAX_HEALTH];
+    const int felt = rules.woundsOfTurn(blowsOfTurn, fullHealth);
+    blowsOfTurn += std::max(0, damage - (isWhole ? rules.shieldPower() : 0));
+    add(changes, Skill::HEALTH, felt - rules.woundsOfTurn(blowsOfTurn, fullHealth));
     return isWhole;
 }
 

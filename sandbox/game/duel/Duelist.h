@@ -6,6 +6,7 @@
 
 namespace sandbox::duel {
 
+class Rules;
 struct Effect;
 
 /// One of the two, with all that he has at this moment. What changes him is noted for those who watch.
@@ -34,8 +35,7 @@ struct Duelist {
     std::vector<ActiveEffect> effects{};
     std::vector<DelayedSpell> delayedSpells{};
     bool isInvulnerable = false;
-    int toughness = 100; ///< What a turn takes beyond so much of his full health, in percent, hurts only half.
-    int woundsOfTurn = 0;
+    int blowsOfTurn = 0; ///< What has come through his shield since the turn began.
     int blowPower = 100; ///< In percent. Who teaches holds back, and no skill that the player sees tells of it.
 
     const Spell* findSpell(const SpellKey& key) const;
@@ -45,7 +45,7 @@ struct Duelist {
     int changeBy(Skill skill, int amount) const;
     void add(PlayerChanges& changes, Skill skill, int amount);
     /// A whole shield takes up to its power of the blow and breaks: then it answers true.
-    bool takeBlow(PlayerChanges& changes, int damage, int shieldPower);
+    bool takeBlow(PlayerChanges& changes, int damage, const Rules& rules);
     /// Pain never kills who causes it to himself.
     void sacrifice(PlayerChanges& changes, int health);
     void change(PlayerChanges& changes, Spell& spell, const SpellSkills& delta);

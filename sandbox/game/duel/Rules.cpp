@@ -199,7 +199,6 @@ void Rules::readCampaign(const proto::Dictionary& dictionary) {
             continue;
         CampaignCombat& combat = _campaign[id];
         combat.opponent = duelist(CAMPAIGN + id, CAMPAIGN + id);
-        combat.opponent.toughness = 100; // Who is taught a great blow shall see it win.
         if (const std::string power = parameter(dictionary, "duel.blows." + std::to_string(id)); !power.empty())
             combat.opponent.blowPower = std::atoi(power.c_str());
         combat.avatarId = monster->avatar_id();
@@ -251,6 +250,11 @@ int Rules::gainOfLine(Kind kind, int cells) const {
     return gains[std::min(size_t(cells) - 3, gains.size() - 1)];
 }
 
+int Rules::woundsOfTurn(int blows, int fullHealth) const {
+    const int borne = fullHealth * _toughness / 100;
+    return std::min(blows, (borne + blows) / 2);
+}
+
 int Rules::withBonus(int amount, Skill skill, const Skills& skills) const {
     const Bonus& bonus = _bonuses[size_t(skill) - 1];
     return int(std::lround(amount * std::max(0.0, 1 + bonus.ofPoint * (skills[skill] - bonus.usualPoints))));
@@ -267,7 +271,6 @@ Duelist Rules::duelist(int monsterId, int userId) const {
         throw RulesError("There is no monster " + std::to_string(monsterId));
     Duelist duelist = found->second;
     duelist.userId = userId;
-    duelist.toughness = _toughness;
     duelist.skills[Skill::HEALTH] = duelist.skills[Skill::MAX_HEALTH];
     return duelist;
 }

@@ -59,6 +59,8 @@ public:
     int ragePower() const { return _ragePower; }
     /// So much of a blow a whole shield takes.
     int shieldPower() const { return _shieldPower; }
+    /// What all blows of a turn take together: beyond a part of the full health they hurt only half.
+    int woundsOfTurn(int blows, int fullHealth) const;
     /// How hard blows are in a turn, in percent: a long duel becomes ever fiercer, and so it ends.
     int blowPower(int turnNumber) const { return 100 + std::max(0, turnNumber - _calmTurns) * _fierceness; }
     /// Mana for who moves second.

@@ -25,6 +25,7 @@ Trial::Outcome Trial::play(std::shared_ptr<const Rules> rules, std::array<Side, 
     while (!duel.isOver()) {
         if (duel.turnNumber() == MOST_TURNS)
             throw FoulPlay("A duel ends");
+        const std::array before{duel.duelist(1).skills, duel.duelist(2).skills};
         const auto begin = duel.startTurn();
         referee.watch(begin);
         show(begin);
@@ -50,6 +51,10 @@ Trial::Outcome Trial::play(std::shared_ptr<const Rules> rules, std::array<Side, 
         referee.watch(end);
         show(end);
         feel();
+        if (duel.isOver()) {
+            const Skills& loser = before[size_t(duel.opponentOf(duel.winnerId()).userId) - 1];
+            outcome.lastTurnTook = 100 * loser[Skill::HEALTH] / loser[Skill::MAX_HEALTH];
+        }
     }
     outcome.winner = duel.winnerId() - 1;
     outcome.turns = duel.turnNumber();

@@ -21,6 +21,7 @@ public:
         int turns = 0;
         double minutes = 0;
         std::array<int, 2> healthLeft{};
+        int lastTurnTook = 0;                      ///< From the loser, in percent of his full health.
         std::array<std::map<int, int>, 2> casts{}; ///< How often, by spell.
         int fives = 0;
         int expressions = 0; ///< What they showed and said.

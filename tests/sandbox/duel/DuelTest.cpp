@@ -113,16 +113,18 @@ TEST(Duel, gatheredRageMakesOneBlowHarder) {
     EXPECT_EQ(firstChange(turn.field, ME)[Skill::RAGE], -4);
 }
 
-TEST(Duel, whoIsWellLivesToAnswer) {
+TEST(Duel, aTurnThatHasTakenHalfOfTheHealthHurtsHalf) {
     Skills mine = with(Skill::MANA, 100);
-    mine[Skill::RAGE] = 4;
-    mine[Skill::ATTACK] = 400;
-    const auto blowOf = [](Duel& duel) { return -firstChange(makeLine(duel).field, YOU)[Skill::HEALTH]; };
-    Duel once = duelWith("aarahm", mine, {});
-    Duel twice = once;
-    twice.cast({LUNGE});
-    EXPECT_LT(blowOf(twice), blowOf(once)) << "What came before it in this turn counts";
-    EXPECT_FALSE(twice.isOver());
+    mine[Skill::WILL] = 210; // A spell is three times as strong as usual.
+    Duel duel = duelWith("aarahm", mine, {});
+    Duel usual = duel;
+    const auto lunge = [&duel] { return Toll::of(duel.cast({LUNGE})).front().wounds; };
+    const auto blowOf = [](Duel& of) { return firstChange(makeLine(of).field, YOU)[Skill::HEALTH]; };
+    const int heavyBlow = lunge();
+    EXPECT_EQ(2 * blowOf(duel), blowOf(usual));
+    for (int i = 0; i < 4; ++i)
+        nextTurn(duel);
+    EXPECT_EQ(lunge(), heavyBlow) << "Each turn begins anew";
 }
 
 TEST(Duel, refusesWhatCantBeDone) {

@@ -120,6 +120,14 @@ void print(const std::vector<Match>& matches, const proto::Dictionary& dictionar
     printSpread("Minutes", matches, [](const auto& outcome) { return outcome.minutes; });
     printSpread("Health of the winner", matches,
         [](const auto& outcome) { return outcome.healthLeft[size_t(outcome.winner)]; });
+    const auto decidedAtOnce = [&](int percent) {
+        return 100.0 / double(matches.size()) * double(std::ranges::count_if(matches, [&](const auto& match) {
+            return match.outcome.lastTurnTook > percent;
+        }));
+    };
+    std::printf(
+        "The last turn took more than half of the full health in %.1f %% of the duels, more than 80 %% in %.1f %%\n",
+        decidedAtOnce(50), decidedAtOnce(80));
     const auto aDuel = [&](int times) { return times / double(matches.size()); };
     std::printf(
         "In a duel, five in a row %.2f times, words and emotions %.2f times\n", aDuel(fives), aDuel(expressions));
