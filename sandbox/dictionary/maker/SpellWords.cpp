@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <functional>
+#include <utility>
 
 namespace sandbox::dictionary {
 
@@ -31,12 +32,15 @@ constexpr Named SKILLS[]{{"damage", UserSkills::US_CURR_HEALTH, Change::LOSS},
     {"health", UserSkills::US_CURR_HEALTH, Change::GAIN}, {"mana", UserSkills::US_CURR_MANA},
     {"rage", UserSkills::US_RAGE}, {"shield", UserSkills::US_DEFENCE}, {"attack", UserSkills::US_ATTACK},
     {"healing", UserSkills::US_HEALING}};
-constexpr std::string_view PRICE = "price";
 
 template <class Records>
 auto* find(Records& records, int effectId) {
     const auto found = std::ranges::find(records, effectId, [](const auto& each) { return each.effect_id(); });
     return found == records.end() ? nullptr : &*found;
+}
+
+bool isGrowing(const std::vector<int>& amounts) {
+    return std::ranges::adjacent_find(amounts, std::ranges::not_equal_to()) != amounts.end();
 }
 
 std::string list(const std::vector<int>& amounts) {
@@ -49,7 +53,9 @@ std::string list(const std::vector<int>& amounts) {
 
 void SpellWords::write() {
     for (auto& spell : *_data.mutable_spells()) {
-        spell.set_description(tell(spell, spell.description(), amounts(spell, PRICE)));
+        if (isGrowing(amounts(spell, "price")))
+            spell.mutable_description()->append("\n" + text("spell.price"));
+        spell.set_description(tell(spell, spell.description()));
         for (const int id : spell.mod_effects())
             if (auto* effect = find(*_data.mutable_modifying_effects(), id))
                 lend(spell, *effect);
@@ -69,18 +75,17 @@ void SpellWords::lend(const Spell& spell, Record& record) {
     record.set_description(record.has_description() ? tell(spell, record.description()) : spell.description());
 }
 
-/// "$(damage)$" is the number, or those of all levels: "18/20/22". "$(turns:turn,turns,turns)$" has its word with it.
-std::string SpellWords::tell(const Spell& spell, const std::string& written, const std::vector<int>& prices) {
+/// "$(damage)$" is the number, or those of all levels: "18/20/22 (by level)". What belongs to it comes with it, as it
+/// stands or in the form that the number asks for: "$(attack:% harder)$", "$(turns:turn,turns,turns)$".
+std::string SpellWords::tell(const Spell& spell, const std::string& written) {
     std::string told;
-    const auto isGrowing = [](const std::vector<int>& all) {
-        return std::ranges::adjacent_find(all, std::ranges::not_equal_to()) != all.end();
-    };
+    bool isExplained = false;
     size_t at = 0;
     for (size_t begin; (begin = written.find("$(", at)) != std::string::npos;) {
         const size_t end = std::min(written.find(")$", begin), written.size());
         const auto name = std::string_view(written).substr(begin + 2, end - begin - 2);
-        const auto forms = name.substr(std::min(name.find(':'), name.size()));
-        const auto all = amounts(spell, name.substr(0, name.size() - forms.size()));
+        const auto colon = std::min(name.find(':'), name.size());
+        const auto all = amounts(spell, name.substr(0, colon));
         told += written.substr(at, begin - at);
         at = std::min(end + 2, written.size());
         if (all.empty()) {
@@ -88,13 +93,13 @@ std::string SpellWords::tell(const Spell& spell, const std::string& written, con
             continue;
         }
         told += isGrowing(all) ? list(all) : std::to_string(all.front());
-        if (!forms.empty())
-            told += " " + corelib::StringUtil::declension(all.back(), forms.substr(1));
+        const auto word = name.substr(std::min(colon + 1, name.size()));
+        told +=
+            word.find(',') == word.npos ? std::string(word) : " " + corelib::StringUtil::declension(all.back(), word);
+        if (isGrowing(all) && !std::exchange(isExplained, true))
+            told += " " + text("spell.by_level");
     }
-    told += written.substr(at);
-    if (isGrowing(prices))
-        told += "\n" + text("spell.by_level") + " " + text("spell.price") + " " + list(prices);
-    return told;
+    return told + written.substr(at);
 }
 
 std::vector<int> SpellWords::amounts(const Spell& spell, std::string_view name) const {
@@ -108,7 +113,7 @@ std::vector<int> SpellWords::amounts(const Spell& spell, std::string_view name) 
 std::optional<int> SpellWords::amountAt(const Spell& spell, std::string_view name, int level) const {
     const auto& own = spell.levels(level - 1);
     const auto unlessZero = [](int amount) { return amount == 0 ? std::nullopt : std::optional(std::abs(amount)); };
-    if (name == PRICE)
+    if (name == "price")
         return own.use_price_user_skills().empty() ? std::nullopt : std::optional(own.use_price_user_skills(0).price());
     if (name == "delay")
         return unlessZero(Amounts::at(own.spell_skills(), SpellSkills::SS_DELAY));

@@ -27,8 +27,8 @@ public:
 private:
     using Spell = proto::main::dictionaryData::Spell;
 
-    /// What is written, with its numbers and those of all levels: these, and the prices if given.
-    std::string tell(const Spell& spell, const std::string& written, const std::vector<int>& prices = {});
+    /// What is written, with its numbers.
+    std::string tell(const Spell& spell, const std::string& written);
     template <class Record>
     void lend(const Spell& spell, Record& record);
     /// One for each level of the spell; empty when it has no such number.

@@ -51,13 +51,16 @@ TEST(DictionaryMaker, spellsTellTheirNumbersOfEachLevel) {
         std::vector<int> damages;
         const char* told;
     } cases[] = {
-        {"Strikes for $(damage)$!", {18, 20, 22}, "Strikes for 18/20/22!"},
+        {"Strikes for $(damage)$!", {18, 20, 22}, "Strikes for 18/20/22 (by level)!"},
         {"Strikes for $(damage)$", {3, 3}, "Strikes for 3"},
-        {"$(damage)$% for $(turns:ход,хода,ходов)$", {5, 4}, "5/4% for 3 хода"},
-        {"Strikes for $(damage)$", {1, 2, 2}, "Strikes for 1/2/2"},
+        {"$(damage:% more)$ for $(turns:ход,хода,ходов)$", {5, 4}, "5/4% more (by level) for 3 хода"},
+        {"$(damage)$, again $(damage)$", {1, 2, 2}, "1/2/2 (by level), again 1/2/2"},
     };
     for (const auto& [description, damages, told] : cases) {
         proto::main::DictionaryData data;
+        auto& byLevel = *data.add_texts();
+        byLevel.set_name("spell.by_level");
+        byLevel.set_text("(by level)");
         auto& spell = *data.add_spells();
         spell.set_title("Lunge");
         spell.set_description(description);
