@@ -79,6 +79,23 @@ TEST(Campaign, itsHintsCanBeFollowed) {
     EXPECT_EQ(types.size(), 5U) << "There is a hint of each kind";
 }
 
+// Who tries at once what he has just read shall not find it asleep.
+TEST(Campaign, thePetIsAwakeWhenItIsSpokenOf) {
+    constexpr int BRIDGE = 4, HINT = 13, FIRST_PET = 401;
+    const auto combat = rules()->campaignCombat(BRIDGE, ME);
+    Duelist me = rules()->duelist(VALOR, ME);
+    rules()->equip(me, FIRST_PET);
+    Duel duel(rules(), me, combat.opponent, 1, combat.opening);
+    const auto isSpokenOf = [&] {
+        const auto& hints = dictionary().pveHintsByCombatAndTurn.find({BRIDGE, duel.turnNumber()});
+        return std::ranges::any_of(hints, [](const auto& hint) { return hint->hint_id() == HINT; });
+    };
+    duel.start();
+    for (duel.startTurn(); !isSpokenOf() && duel.turnNumber() < 50;)
+        nextTurn(duel);
+    EXPECT_EQ(duel.checkCast(ME, duel.duelist(ME).spells.back().key), Refusal::NONE) << "turn " << duel.turnNumber();
+}
+
 // Who is taught moves, but not well: as a rule he wins all the same.
 TEST(Campaign, nobodyHasToLoseALesson) {
     constexpr int PLAYERS = 100;
