@@ -10,6 +10,8 @@
 #include "proto/main.pb.h"
 #include "proto/shop.pb.h"
 #include "proto/tournaments.pb.h"
+#include "sandbox/game/Artikuls.h"
+#include "sandbox/game/ChestContent.h"
 #include "sandbox/game/DirectClient.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
@@ -267,6 +269,33 @@ TEST_F(ProgressTest, theFirstChestOfADayHoldsTheCardThatIsNeededMost) {
     const int before = copies();
     openFirstOfTheDay();
     EXPECT_GT(copies(), before);
+}
+
+// Also for who has everything already that is rarer than any card.
+TEST_F(ProgressTest, aChestHoldsWhatItPromises) {
+    const auto dictionary = server.dictionary();
+    const auto countFrom = [&](int leastQuality, const ChestContent::Rewards& rewards) {
+        return std::ranges::count_if(rewards, [&](const auto& each) {
+            const auto thing = dictionary->itemArtikuls.find(Amounts::at(each.reward().params(), 1));
+            return each.reward().reward_id() == proto::common::reward::Id::GIVE_ARTIKUL_QUANTITY_UNBOUNDED &&
+                   thing->type_id() != proto::items::ItemTypes::ITEM_TYPE_ELIXIR && qualityOf(*thing) >= leastQuality;
+        });
+    };
+    for (const char* who : {"a newcomer", "who has all pets"}) {
+        for (const auto& chest : dictionary->itemArtikuls.all()) {
+            const auto& promised = chest->container().quality_guarantee();
+            for (int times = 0; times < 20 && !promised.empty(); ++times) {
+                const auto content = ChestContent(*dictionary, player()).open(chest->container());
+                int least = 0;
+                for (int quality = promised.size(); quality > 0; --quality) {
+                    least += promised[quality - 1];
+                    EXPECT_GE(countFrom(quality, content), least) << who << ": " << chest->title() << ", " << quality;
+                }
+            }
+        }
+        for (const int pet : {401, 402, 403, 404, 405})
+            give(proto::common::reward::Id::GIVE_ARTIKUL_UNBOUNDED, pet);
+    }
 }
 
 // Of everything that chests and shops bring: who has all copies of a card has no use for more of them.
