@@ -120,9 +120,9 @@ int flagsOf(const Player& player, const Story& story) {
     return flags == player.newsFlags.end() ? 0 : flags->second;
 }
 
-/// One that comes again and again for a moment, and whose gift was taken, has nothing to tell any more.
+/// One that comes again and again for a moment has nothing to tell any more when its gift was taken.
 bool isOver(const Player& player, const Story& story) {
-    return story.lasts < story.period && flagsOf(player, story) == (READ | REWARDS_TAKEN);
+    return story.lasts < story.period && flagsOf(player, story) & REWARDS_TAKEN;
 }
 
 void fill(GameServer& server, const Player& player, const Story& story, events::UserNews& news) {

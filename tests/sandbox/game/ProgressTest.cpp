@@ -399,10 +399,6 @@ TEST_F(ProgressTest, newsGoWhenTheyHaveNothingToTellAnyMore) {
     proto::events::getNewsRewards::Request gift;
     gift.set_news_id(LAST_CHANCE);
     EXPECT_EQ(client->ask<proto::events::getNewsRewards>(gift).error_code(), 0);
-    EXPECT_TRUE(isThere(LAST_CHANCE)) << "he is reading it";
-    proto::events::readNews::Request reading;
-    reading.set_news_id(LAST_CHANCE);
-    client->ask<proto::events::readNews>(reading);
     EXPECT_FALSE(isThere(LAST_CHANCE));
 }
 
