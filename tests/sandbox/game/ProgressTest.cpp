@@ -231,6 +231,8 @@ TEST_F(ProgressTest, whoeverIsAboutToLeaveHisLeagueMeetsItsGuardianAndIsPaidOnce
 TEST_F(ProgressTest, theFirstChestOfADayHoldsTheCardThatIsNeededMost) {
     constexpr int WOODEN_CHEST = 501;
     const auto& ofJoy = server.dictionary()->artikulGroups.find(2)->artikul_ids();
+    for (const int ofValor : server.dictionary()->artikulGroups.find(1)->artikul_ids())
+        ASSERT_TRUE(player().findItem(ofValor)) << ofValor << ": a newcomer could not play as his only avatar";
     const auto lacking = [&] {
         return std::ranges::count(ofJoy, nullptr, [&](int id) { return player().findItem(id); });
     };
