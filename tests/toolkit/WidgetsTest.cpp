@@ -210,7 +210,7 @@ public:
     static inline std::vector<std::string> log;
     void setData(const std::any& data) override { log.push_back(std::any_cast<std::string>(data)); }
     void setTargetPosition(const display::Rectangle& bounds) override {
-        log.push_back("at " + std::to_string(int(bounds.x)));
+        log.push_back("at " + std::to_string(int(bounds.x)) + " to " + std::to_string(int(bounds.right())));
     }
 
 protected:
@@ -233,6 +233,7 @@ TEST_F(WidgetsTest, tooltipsOpenWithATapAndGoWithTheNextTouch) {
     std::vector<std::shared_ptr<SmartDisplayObjectContainer>> carriers;
     for (int i = 0; i < 2; ++i) {
         const auto carrier = screen->add<SmartDisplayObjectContainer>();
+        carrier->setScale(1 + i);
         carrier->setSize(100, 100);
         carrier->setX(i * 200);
         carrier->setTooltip<Tooltip>(std::string("tooltip ") + char('1' + i));
@@ -242,16 +243,16 @@ TEST_F(WidgetsTest, tooltipsOpenWithATapAndGoWithTheNextTouch) {
     const auto take = [&] { return std::exchange(log, {}); };
 
     tap(50, 50);
-    EXPECT_EQ(take(), (Log{"tooltip 1", "at 0"}));
+    EXPECT_EQ(take(), (Log{"tooltip 1", "at 0 to 100"}));
     tap(50, 50);
     EXPECT_EQ(take(), Log{}) << "it stays";
     press(250, 50);
     EXPECT_EQ(take(), (Log{"gone"}));
     move(278, 78);
     release(278, 78);
-    EXPECT_EQ(take(), (Log{"tooltip 2", "at 200"}));
+    EXPECT_EQ(take(), (Log{"tooltip 2", "at 200 to 300"}));
     carriers[1]->setTooltip<Tooltip>(std::string("new"));
-    EXPECT_EQ(take(), (Log{"gone", "new", "at 200"}));
+    EXPECT_EQ(take(), (Log{"gone", "new", "at 200 to 300"}));
     press(600, 600);
     EXPECT_EQ(take(), (Log{"gone"}));
     release(600, 600);
@@ -272,7 +273,7 @@ TEST_F(WidgetsTest, tooltipsOpenWithATapAndGoWithTheNextTouch) {
     button->addEventListener(toolkit::ButtonComponent::TRIGGERED, [&] { ++triggered; });
     run(0.1);
     tap(50, 50);
-    EXPECT_EQ(take(), (Log{"button", "at 0"}));
+    EXPECT_EQ(take(), (Log{"button", "at 0 to 100"}));
     EXPECT_EQ(triggered, 1);
 }
 

@@ -92,9 +92,7 @@ void ButtonComponent::handleMoved(Point onStage) {
 
 void ButtonComponent::handleDown(Point) {
     _isPressed = true;
-    // What takes a touch, as large as it is seen: a duel is drawn larger, some buttons are smaller than their size.
-    const auto& size = sizeComponent();
-    _pressBounds = matrixTo(stage()).bounds(_hitArea.value_or(Rectangle{0, 0, size.width(), size.height()}));
+    _pressBounds = matrixTo(stage()).bounds(touchArea());
     _dragBounds = {_pressBounds.x - maxDragDist, _pressBounds.y - maxDragDist, _pressBounds.width + 2 * maxDragDist,
         _pressBounds.height + 2 * maxDragDist};
     playSound(defaultSoundKeyWhenDown);

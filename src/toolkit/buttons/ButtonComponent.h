@@ -31,6 +31,7 @@ public:
 
     display::DisplayObject* hitTest(display::Point local, bool isForTouch = false) override;
     display::Rectangle bounds(const display::DisplayObject* target) const override;
+    display::Rectangle touchArea() const override { return _hitArea.value_or(Group::touchArea()); }
 
 protected:
     ButtonComponent() = default;

@@ -25,7 +25,10 @@ public:
     void setSize(double width, double height) { setWidth(width), setHeight(height); }
     void setVisible(bool isVisible) override;
 
+    /// As layouts measure: the scales of those who hold us don't change the size.
     display::Rectangle bounds(const display::DisplayObject* target) const override;
+    /// What takes touches, in our own coordinates; `matrixTo` tells where it is seen.
+    virtual display::Rectangle touchArea() const { return {0, 0, sizeComponent().width(), sizeComponent().height()}; }
     void addChildAt(std::shared_ptr<display::DisplayObject> child, int index) override;
     std::shared_ptr<display::DisplayObject> removeChildAt(int index, bool isDisposed = false) override;
 

@@ -41,7 +41,7 @@ public:
         if (!isEnabled || !object.tooltip() || carrier.lock().get() == &object)
             return;
         const auto source = *object.tooltip();
-        show(source, object.bounds(view.get()));
+        show(source, object.matrixTo(view.get()).bounds(object.touchArea()));
         carrier = std::static_pointer_cast<Carrier>(object.shared_from_this());
         object.addEventListener(DisplayObject::REMOVED_FROM_STAGE, {this, &Layer::hide});
     }
