@@ -41,7 +41,7 @@ protected:
     void press(double x, double y) { touch(platform::PointerEvent::DOWN, x, y); }
     void move(double x, double y) { touch(platform::PointerEvent::MOVE, x, y); }
     void release(double x, double y) { touch(platform::PointerEvent::UP, x, y); }
-    void tap(double x, double y) { press(x, y), release(x, y); }
+    void tap(double x, double y) { press(x, y), move(x + 4, y + 4), release(x + 4, y + 4); } // No finger rests.
 
     void press(int key) {
         platform::KeyEvent event(platform::KeyEvent::DOWN, key);

@@ -47,6 +47,13 @@ protected:
         run(1);
         return popup;
     }
+
+    std::shared_ptr<ButtonComponent> buttonThatBuys(double width, double height) {
+        const auto button = create<ButtonComponent>();
+        button->setSize(width, height);
+        button->addEventListener(ButtonComponent::TRIGGERED, {button.get(), [this] { log += "bought "; }});
+        return button;
+    }
 };
 
 } // namespace
@@ -84,44 +91,45 @@ TEST_F(PopupOrganizerTest, closesTheTopOneByATapBesideItThatDoesNothingElse) {
     EXPECT_FALSE(below->isDisposed());
 }
 
-TEST_F(PopupOrganizerTest, theSecondTapOfTwoDoesNotCloseWhatTheFirstHasOpened) {
-    const auto popup = create<Window>();
-    popup->log = &log;
-    popup->open();
-    for (int i = 0; i < 4; ++i) // Before it is to be seen, while it appears, and just after.
-        tap(100, 100);
-    EXPECT_EQ(log, "");
-    run(0.3);
-    tap(100, 100);
-    EXPECT_EQ(log, "closed ");
-}
-
-TEST_F(PopupOrganizerTest, theSecondTapOfTwoUsesNothingThatTheFirstHasBroughtBelowTheFinger) {
-    const auto popup = create<Window>();
-    const auto button = popup->add<ButtonComponent>();
-    button->setSize(400, 300);
-    button->addEventListener(ButtonComponent::TRIGGERED, {button.get(), [this] { log += "bought "; }});
-    popup->open();
-    for (int i = 0; i < 4; ++i)
+TEST_F(PopupOrganizerTest, takesNoTapBeforeAnybodyCanHaveSeenIt) {
+    for (const bool isAnimated : {true, false}) {
+        log.clear();
+        const auto popup = create<Window>();
+        popup->log = &log;
+        popup->animateShow = isAnimated;
+        popup->addChild(buttonThatBuys(400, 300));
+        popup->open();
         tap(860, 540);
-    EXPECT_EQ(log, "");
-    run(0.3);
-    tap(860, 540);
-    EXPECT_EQ(log, "bought ");
+        tap(100, 100);
+        EXPECT_EQ(log, "");
+        run(0.2);
+        tap(860, 540);
+        EXPECT_EQ(log, "bought ");
+        tap(100, 100);
+        EXPECT_EQ(log, "bought closed ");
+    }
 }
 
 TEST_F(PopupOrganizerTest, theSecondTapOfTwoUsesNothingThatLayBelowWhatTheFirstHasClosed) {
-    const auto button = platform::create<ButtonComponent>();
-    button->setSize(400, 300);
-    button->addEventListener(ButtonComponent::TRIGGERED, {button.get(), [this] { log += "bought "; }});
-    display->stage().addChildAt(button, 0);
+    display->stage().addChildAt(buttonThatBuys(1720, 1080), 0);
     open();
+    tap(100, 100);
+    tap(130, 90);
+    EXPECT_EQ(log, "closed ");
+    tap(300, 100);
+    EXPECT_EQ(log, "closed bought ") << "who goes on elsewhere means it";
+
+    log.clear();
+    const auto popup = open();
+    popup->add<ButtonComponent>()->setSize(400, 300);
+    run(0.1);
+    tap(860, 540);
     run(0.5);
-    for (int i = 0; i < 3; ++i)
-        tap(100, 100);
+    popup->close(); // The server has answered.
+    tap(860, 540);
     EXPECT_EQ(log, "closed ");
     run(0.3);
-    tap(100, 100);
+    tap(860, 540);
     EXPECT_EQ(log, "closed bought ");
 }
 

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <vector>
 
 namespace toolkit {
@@ -24,7 +25,8 @@ constexpr double BG_SHOW_TIME = 0.6;
 constexpr double BG_HIDE_TIME = 0.3;
 constexpr double SHOW_DELAY = 0.1;
 constexpr double SHOW_TIME = 0.2;
-constexpr double TIME_TO_SEE = 0.4; // Longer than between two quick taps.
+constexpr double TIME_TO_SEE = 0.4;  // Longer than between two quick taps,
+constexpr double SAME_PLACE = 100.0; // which lie no further apart.
 
 // The window goes before whoever else hears the Back key.
 constexpr int KEY_PRIORITY = 100;
@@ -33,7 +35,13 @@ struct OpenPopup {
     std::shared_ptr<PopupContainer> object;
     std::shared_ptr<Quad> background;
     Point position; ///< Where it was put; moves with the middle of the stage.
+    double openTime;
 };
+
+// The end of a session stops the game's clock, and a window that half faded would stay for good.
+FrameClock& windowClock() {
+    return FrameClock::application();
+}
 
 // Follows the stage's size and the player for the organizer.
 class Layer : public platform::Object, public IStageResizeListener {
@@ -43,8 +51,8 @@ public:
     std::vector<Rectangle> ignoredRects;
     bool isTopControlled = true;
     bool hasTouchBegunOutside = false;
-    double tapTime = -1; ///< When the last finger left the screen.
-    int justClosed = 0;  ///< By a tap: as long as that is so, no other one begins.
+    std::optional<Point> tapOnWindow; ///< Where the last tap was, if a window took it.
+    double closeTime = -1;
     int fadingBackgrounds = 0;
     Point middle;
 
@@ -103,22 +111,34 @@ private:
 
     void handleTouch(display::TouchEvent& event) {
         auto& touch = event.touch();
-        if (touch.phase == display::TouchPhase::ENDED)
-            tapTime = FrameClock::application().time();
-        else if (touch.phase == display::TouchPhase::BEGAN && justClosed > 0)
-            touch.isCancelled = true; // Who taps once too often does not mean what lay below the window.
+        if (touch.phase == display::TouchPhase::BEGAN && isTooSoon(touch))
+            touch.isCancelled = true;
+        if (touch.isCancelled)
+            return;
         auto* popup = controlledPopup();
-        if (!popup || touch.isCancelled)
+        const bool hasEnded = touch.phase == display::TouchPhase::ENDED;
+        if (hasEnded)
+            tapOnWindow = popup || touch.involves(*view) ? std::optional(touch.position) : std::nullopt;
+        if (!popup)
             return;
         if (touch.phase == display::TouchPhase::BEGAN) {
-            // Who taps twice where it opens does not mean to close what he has hardly seen.
-            hasTouchBegunOutside = popup->touchable() && isOutside(*popup, touch);
-        } else if (touch.phase == display::TouchPhase::ENDED) {
-            if (std::exchange(hasTouchBegunOutside, false) && isOutside(*popup, touch)) {
-                touch.isCancelled = true; // What lies under the finger is not meant.
-                popup->close();
-            }
+            hasTouchBegunOutside = isOutside(*popup, touch);
+        } else if (hasEnded && std::exchange(hasTouchBegunOutside, false) && isOutside(*popup, touch)) {
+            touch.isCancelled = true; // What lies under the finger is not meant.
+            popup->close();
         }
+    }
+
+    /// Whoever taps on means what he saw there, not what a window has only just brought below his finger or laid bare.
+    bool isTooSoon(const display::Touch& touch) const {
+        const double justNow = windowClock().time() - TIME_TO_SEE;
+        const auto isNewBelow = [&](const OpenPopup& popup) {
+            return popup.openTime > justNow && (!popup.object->isModal || touch.involves(*popup.object));
+        };
+        const auto isWhereTheLastWas = [&] {
+            return std::hypot(touch.position.x - tapOnWindow->x, touch.position.y - tapOnWindow->y) < SAME_PLACE;
+        };
+        return std::ranges::any_of(popups, isNewBelow) || (closeTime > justNow && tapOnWindow && isWhereTheLastWas());
     }
 
     bool isOutside(const PopupContainer& popup, const display::Touch& touch) const {
@@ -150,11 +170,6 @@ Popups all() {
     return popups;
 }
 
-// The end of a session stops the game's clock, and a window that half faded would stay for good.
-FrameClock& windowClock() {
-    return FrameClock::application();
-}
-
 void fadeIn(OpenPopup& popup, double bgAlpha) {
     auto& clock = windowClock();
     if (popup.background) {
@@ -169,10 +184,6 @@ void fadeIn(OpenPopup& popup, double bgAlpha) {
         windowClock().tween(object, SHOW_TIME).fadeTo(1);
     };
     clock.delayCall({object, show}, SHOW_DELAY);
-    // Who taps twice where it opens has not read what comes to lie below his finger.
-    const auto allowTouches = [object, isTouchable = object->touchable()] { object->setTouchable(isTouchable); };
-    object->setTouchable(false);
-    clock.delayCall({object, allowTouches}, TIME_TO_SEE);
 }
 
 void fadeOut(const std::shared_ptr<Quad>& background) {
@@ -218,7 +229,7 @@ display::DisplayObject* PopupOrganizer::addPopup(std::shared_ptr<PopupContainer>
         bringToFront(*popup);
         return background;
     }
-    OpenPopup added{popup, nullptr, {}};
+    OpenPopup added{popup, nullptr, {}, windowClock().time()};
     auto& view = *layer()->view;
     if (popup->showBg) {
         added.background = view.add<Quad>(StageSizeProcessor::width(), StageSizeProcessor::height(), popup->bgColor);
@@ -243,10 +254,7 @@ void PopupOrganizer::removePopup(PopupContainer& popup) {
     const OpenPopup removed = *open;
     layer()->popups.erase(layer()->popups.begin() + (open - layer()->popups.data()));
     layer()->hasTouchBegunOutside = false;
-    if (layer()->tapTime == windowClock().time()) {
-        ++layer()->justClosed;
-        windowClock().delayCall({layer().get(), [] { --layer()->justClosed; }}, TIME_TO_SEE);
-    }
+    layer()->closeTime = windowClock().time();
     popup.removeFromParent();
     if (removed.background)
         fadeOut(removed.background);

@@ -66,14 +66,6 @@ const display::DisplayObject* layerOf(const display::DisplayObject& object, cons
     return layer;
 }
 
-/// A window takes no touches while it appears.
-bool isInOpeningWindow(const display::DisplayObject& object) {
-    const auto* window = &object;
-    while (window && !dynamic_cast<const toolkit::PopupContainer*>(window))
-        window = window->parent();
-    return window && !window->touchable();
-}
-
 int countMissingPictures(const display::DisplayObject& object) {
     if (!object.hasVisibleArea())
         return 0;
@@ -329,8 +321,15 @@ void ClientTest::tapTwice(const std::string& text) {
 
 std::optional<display::Point> ClientTest::waitFor(const std::string& text) {
     std::optional<display::Point> place;
-    EXPECT_TRUE(runUntil([&] { return (place = reachablePlaceOf(text)).has_value(); }))
-        << text << (isShown(text) ? " can't be touched" : " is not to be seen:\n" + shownText());
+    const auto isThere = [&] { return (place = reachablePlaceOf(text)).has_value(); };
+    const auto isSeen = [&] {
+        if (!isThere())
+            return false;
+        run(0.4); // Nobody's finger is there sooner, and a new window counts on that.
+        return isThere();
+    };
+    EXPECT_TRUE(runUntil(isSeen)) << text
+                                  << (isShown(text) ? " can't be touched" : " is not to be seen:\n" + shownText());
     return place;
 }
 
@@ -340,7 +339,7 @@ std::optional<display::Point> ClientTest::reachablePlaceOf(const std::string& te
     auto& stage = display->stage();
     std::optional<display::Point> place;
     forEachText(stage, [&](const std::string& shown, const display::DisplayObject& field) {
-        if (shown != text || isInOpeningWindow(field))
+        if (shown != text)
             return;
         const auto area = field.bounds(&stage);
         const display::Point middle{area.x + area.width / 2, area.y + area.height / 2};
