@@ -275,6 +275,15 @@ TEST_F(ScrollTest, keepsInMindWhereToScrollUntilItHasItsSize) {
     }
 }
 
+TEST_F(ScrollTest, goesToARowThatHasOnlyJustCome) {
+    column->removeAllChildren(true);
+    addRows(3);
+    run(0.1);
+    addRows(40);
+    list->scrollToPosition(2000);
+    EXPECT_EQ(list->scrollOffset(), -1700);
+}
+
 TEST_F(ScrollTest, theScrollBarLeadsAndFollows) {
     class Bar : public VScrollbar {
     public:

@@ -131,13 +131,15 @@ void BaseScrollableGroup::scrollTo(double progress) {
 }
 
 void BaseScrollableGroup::scrollToPosition(double position) {
+    const auto scroll = [this, position] {
+        setScrollProgress(_minPosition == 0 ? 0 : (windowLength() / 2 - position) / _minPosition);
+    };
     if (!_isSizeUpdated) {
-        _scrollWhenSized = [this, position] { scrollToPosition(position); };
+        _scrollWhenSized = scroll;
         return;
     }
-    _container->updateWrapSize(); // Rows may have come since the last frame.
-    _minPosition = std::trunc(windowLength() - contentLength());
-    setScrollProgress(_minPosition >= 0 ? 0 : (windowLength() / 2 - position) / _minPosition);
+    updateSize(); // Rows may have come since the last frame.
+    scroll();
 }
 
 // --- Touches ---
