@@ -224,12 +224,11 @@ void RunesScreen::handleItemRemoved(platform::Event& event) {
         return;
     const bool isUnequipping = _actionsPanel->isUnequipping();
     _actionsPanel->unlock();
-    if (!_isMoving) // Else the button that puts it on is still there, and whoever taps twice would ask again.
-        inputLock.release();
+    if (std::exchange(_isMoving, false))
+        return; // The button that put it on is still on its way out: until then nothing can be touched.
+    inputLock.release();
     if (_mode == Mode::ACTING)
         setMode(Mode::BROWSING);
-    if (std::exchange(_isMoving, false))
-        return;
     if (const auto rune = ItemsManager::getInstance().getAnyRune())
         select(*rune);
     else if (isUnequipping) // It is the only one, and about to arrive in the bag.
