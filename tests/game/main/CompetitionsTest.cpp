@@ -1,14 +1,19 @@
+#include "game/combat/model/CheaterManager.h"
+#include "game/combat/model/Combat.h"
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
+#include "proto/combat.pb.h"
 #include "proto/rating.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/world/World.h"
 #include "tests/game/main/ClientTest.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
+using game::combat::Combat;
+using game::combat::CombatState;
 using game::managers::UserManager;
 using game::navigation::ScreenManager;
 using toolkit::PopupOrganizer;
@@ -71,13 +76,16 @@ TEST_F(CompetitionsTest, theRaceIsFollowedAndPaid) {
     open("miniRatings");
     EXPECT_TRUE(isShown(player().nick));
     takePicture("race");
+    player().race.points = 10'000; // Nobody catches him any more.
+    game::managers::RatingManager::getInstance().updateMiniRatings();
+    pause();
+    EXPECT_TRUE(isShown("10000")) << "the list follows him to the top";
     open("miniRatingsProgress");
     takePicture("race_progress");
     tap(860, 540);
     pause();
     EXPECT_EQ(screen(), "miniRatings");
 
-    player().race.points = 10'000; // Nobody catches him any more.
     order("race", "end");
     ASSERT_TRUE(runUntil([&] { return screen() == "miniRatingsRewards" && isTouchable(); })) << shownText();
     pause();
@@ -120,6 +128,16 @@ TEST_F(CompetitionsTest, theTournamentIsLookedAtAndEntered) {
     ASSERT_TRUE(runUntil([&] { return screen() == "combat"; })) << shownText();
     EXPECT_LT(UserManager::getInstance().resources().diamonds(), diamonds);
     EXPECT_TRUE(player().tournament.isIn);
+
+    ASSERT_TRUE(runUntil([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
+    game::combat::CheaterManager::getInstance().requestAdminCombatAction(
+        proto::combat::adminCombatAction::request::ActionType::LOSE);
+    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << shownText();
+    EXPECT_TRUE(runUntil([&] {
+        tap(860, 540);
+        return screen() != "combatResults" && isTouchable();
+    }));
+    EXPECT_NE(screen(), "miniRatingsProgress") << "his place in a race in which he has none";
 }
 
 TEST_F(CompetitionsTest, anotherLanguageReachesWhatIsOpen) {
