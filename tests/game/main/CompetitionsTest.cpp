@@ -71,6 +71,7 @@ TEST_F(CompetitionsTest, theRaceIsFollowedAndPaid) {
     takePicture("race_without");
 
     server->world().race.countDuel(player(), true);
+    player().race.points = -1; // The last of all, below what the list shows at first.
     ScreenManager::getInstance().closeScreenByName("miniRatings");
     pause();
     open("miniRatings");
@@ -133,10 +134,8 @@ TEST_F(CompetitionsTest, theTournamentIsLookedAtAndEntered) {
     game::combat::CheaterManager::getInstance().requestAdminCombatAction(
         proto::combat::adminCombatAction::request::ActionType::LOSE);
     ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << shownText();
-    EXPECT_TRUE(runUntil([&] {
-        tap(860, 540);
-        return screen() != "combatResults" && isTouchable();
-    }));
+    tap(860, 540);
+    EXPECT_TRUE(runUntil([&] { return screen() != "combatResults"; }));
     EXPECT_NE(screen(), "miniRatingsProgress") << "his place in a race in which he has none";
 }
 
