@@ -3,10 +3,12 @@
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/PVPManager.h"
 #include "game/combat/model/SpellModel.h"
+#include "game/ui/windows/NoticeWindows.h"
 #include "skeleton/Skeleton.h"
 #include "tests/game/combat/DuelStage.h"
 #include "tests/game/combat/model/WildEvents.h"
 #include "tests/game/main/FindViews.h"
+#include "toolkit/popup/PopupOrganizer.h"
 
 namespace tests {
 
@@ -113,6 +115,15 @@ TEST_F(CombatViewTest, aSpellIsAimedWithTheFinger) {
     EXPECT_EQ(pointedAt, std::vector<Position>({{5, 0}}));
 
     templates->showTemplate(cross);
+    const auto notice = platform::create<game::ui::InfoWindow>();
+    notice->open();
+    ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }));
+    run(1);
+    pointer(platform::PointerEvent::DOWN, {2, 2});
+    pointer(platform::PointerEvent::UP, {2, 2});
+    EXPECT_EQ(pointedAt.size(), 1u) << "The window lies over the field";
+    notice->close();
+    run(1);
     pointer(platform::PointerEvent::DOWN, {2, 2});
     display->stop(); // In the background.
     display->start();

@@ -2,6 +2,7 @@
 
 #include "display/Display.h"
 #include "game/combat/model/SpellModel.h"
+#include "toolkit/popup/PopupOrganizer.h"
 
 #include <cmath>
 
@@ -60,6 +61,10 @@ void FieldTemplatesManager::hideTemplate() {
 }
 
 void FieldTemplatesManager::handleTouch(TouchEvent& event) {
+    if (toolkit::PopupOrganizer::hasOpenObjects()) { // It is meant for the window, which may lie over the field.
+        _isDown = false;
+        return;
+    }
     const auto& touch = event.touch();
     moveTo(touch.position);
     if (touch.phase == TouchPhase::BEGAN)
