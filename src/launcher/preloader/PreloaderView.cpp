@@ -71,10 +71,11 @@ void PreloaderView::prerender() {
     setPosition(std::floor(stage->width() / 2), std::floor(stage->height() / 2));
     if (!_background)
         return;
-    // At its own size, unless that would end before the edge of a very long screen.
+    // At its own size, unless that would end before the edge of a very long screen. Our own
+    // middle is a whole pixel.
     const auto& texture = *_background->texture();
-    _background->setScale(
-        std::max({1.0, stage->width() / scaleX() / texture.width(), stage->height() / scaleY() / texture.height()}));
+    const double width = (stage->width() + 1) / scaleX(), height = (stage->height() + 1) / scaleY();
+    _background->setScale(std::max({1.0, width / texture.width(), height / texture.height()}));
     _background->setPosition(-_background->width() / 2, -_background->height() / 2);
 }
 

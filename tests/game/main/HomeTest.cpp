@@ -1,4 +1,5 @@
 #include "corelib/console/Console.h"
+#include "display/Image.h"
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/main/Main.h"
@@ -9,8 +10,10 @@
 #include "platform/Application.h"
 #include "sandbox/game/Ledger.h"
 #include "tests/game/main/ClientTest.h"
+#include "tests/game/main/FindViews.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
+#include <algorithm>
 #include <filesystem>
 
 using game::core::Core;
@@ -62,9 +65,15 @@ TEST_F(HomeTest, whoseFilesComeSlowlySeesThemCome) {
     stop();
     std::filesystem::remove_all(folder + "/storage");
     webHost.misbehave(webHost.STATIC, {.bytesPerSecond = 500'000});
-    start();
+    start(2520, 1080); // No phone is longer.
     run(2);
     takePicture("loading");
+    const auto& screen = display->overlay();
+    const auto pictures = tests::findViews<display::Image>(screen);
+    EXPECT_TRUE(std::ranges::any_of(pictures, [&](const auto* picture) {
+        const auto area = picture->bounds(&screen);
+        return area.x <= 0 && area.x + area.width >= screen.width();
+    })) << "It is seen from edge to edge";
     EXPECT_NE(game::navigation::ScreenManager::getInstance().currentScreenName(), "main");
     EXPECT_TRUE(runToHome());
 }
