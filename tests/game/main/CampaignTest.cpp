@@ -163,15 +163,22 @@ TEST_F(CampaignTest, aNewAvatarTrainsWhereTheRoadGoesOn) {
     fight("The mill");
     win();
     EXPECT_EQ(player().cultId, JOY) << "whose page it was";
-    tap(ANYWHERE_X, ANYWHERE_Y);
-    ASSERT_TRUE(runToScreen(ScreenNames::PVE_MAP)) << screen();
+    bool isTold = false; // Where he is by then: on a slow line he may still be looking at what he has won.
+    const auto isToldNow = [&] { return isTold = isTold || isShown("may enter the arena"); };
+    ASSERT_TRUE(runUntil([&] {
+        isToldNow();
+        closeWindows();
+        if (screen() != ScreenNames::PVE_MAP && isTouchable())
+            touch(1450, 970); // Results go on with a tap anywhere, what is told with one on its button.
+        return screen() == ScreenNames::PVE_MAP && isTouchable();
+    })) << screen();
     run(3);
     takePicture("grove_opens");
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(MILL));
     press(platform::Key::BACK);
-    ASSERT_TRUE(runUntil([this] { // A new level is celebrated first.
+    ASSERT_TRUE(runUntil([&] { // A new level is celebrated first.
         closeWindows();
-        return isShown("may enter the arena");
+        return isToldNow();
     })) << shownText();
     run(2);
     takePicture("joy_trained");
