@@ -2,6 +2,7 @@
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/PveManager.h"
 #include "game/core/Core.h"
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
@@ -101,6 +102,13 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     restartAfter({1, 2, 3}); // At home: nobody is taught twice.
     ScreenManager::getInstance().openScreenByName(ScreenNames::PVE_MAP);
     ASSERT_TRUE(runToScreen(ScreenNames::PVE_MAP));
+    tap(PLAY_X, PLAY_Y);
+    ASSERT_TRUE(runToText("The bridge"));
+    game::dic().chooseLocale("ru");
+    EXPECT_TRUE(runToText("Мост")) << "what waits there is told in another language, too: " << shownText();
+    game::dic().chooseLocale("en");
+    ASSERT_TRUE(runToText("The bridge"));
+    press(platform::Key::BACK);
     fight("The bridge");
     win();
     tap(ANYWHERE_X, ANYWHERE_Y);

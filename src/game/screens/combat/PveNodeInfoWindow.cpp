@@ -52,6 +52,15 @@ void addLine(toolkit::Group& lines, const std::string& text) {
 void PveNodeInfoWindow::createChildren() {
     LayoutPopupContainer::createChildren();
     mainGroup->setWidth(WIDTH);
+    dic().addEventListener(dictionary::DictionariesManager::PROCESSED, {this, &PveNodeInfoWindow::build});
+    build();
+}
+
+void PveNodeInfoWindow::build() {
+    // The map may have been opened in another language.
+    if (const auto current = dic().getPveCombat(_pveCombat->combat_id()))
+        _pveCombat = current;
+    mainGroup->removeAllChildren(true);
     mainGroup->add<toolkit::ScaleImage>(ui::textureOf("pve_window.bg"))->fill();
 
     const auto column = mainGroup->add<toolkit::VerticalGroup>(26, HorizontalAlign::CENTER);

@@ -17,6 +17,7 @@ protected:
     void createChildren() override;
 
 private:
+    void build();
     void addDescription(toolkit::Group& column);
     void addRewards(toolkit::Group& column);
     void startCombat();
