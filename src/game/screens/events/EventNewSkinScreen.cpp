@@ -17,7 +17,8 @@ using toolkit::Anchor;
 namespace {
 
 constexpr double FIGURE_SCALE = 1.25;
-constexpr double FEET = 130; ///< The button stands below them.
+constexpr double FEET = 130;                ///< The button stands below them.
+constexpr double LIGHT_BEHIND_FIGURE = 0.4; ///< Wings and veils let it through.
 
 } // namespace
 
@@ -25,7 +26,7 @@ void EventNewSkinScreen::addContent(toolkit::SimpleGroup& area) {
     _avatar = dic().getAvatar(tag(data::EventsConsts::META_AVATAR));
     if (!_avatar)
         return;
-    ui::addLight(area, LIGHT);
+    ui::addLight(area, LIGHT_BEHIND_FIGURE);
     const auto figure = area.add<ui::AnimatedAvatarView>();
     figure->setScale(FIGURE_SCALE);
     figure->place(Anchor::BOTTOM, {.bottom = FEET});
