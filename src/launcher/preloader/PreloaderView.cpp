@@ -71,8 +71,7 @@ void PreloaderView::prerender() {
     setPosition(std::floor(stage->width() / 2), std::floor(stage->height() / 2));
     if (!_background)
         return;
-    // At its own size, unless that would end before the edge of a very long screen. Our own
-    // middle is a whole pixel.
+    // At its own size, unless that would end before the edge of a very long screen. Our own middle is a whole pixel.
     const auto& texture = *_background->texture();
     const double width = (stage->width() + 1) / scaleX(), height = (stage->height() + 1) / scaleY();
     _background->setScale(std::max({1.0, width / texture.width(), height / texture.height()}));

@@ -44,15 +44,18 @@ bool EventNewSkinScreen::isPlayable() const {
 }
 
 std::string EventNewSkinScreen::descriptionText() const {
-    const std::string text = BaseEventScreen::descriptionText();
+    const std::string step = nextStep();
+    return BaseEventScreen::descriptionText() + (step.empty() ? "" : "\n" + step);
+}
+
+std::string EventNewSkinScreen::nextStep() const {
     if (!_avatar)
-        return text;
+        return {};
     if (!isPlayable())
-        return text + "\n" + getText("skins.unlock_avatar_to_equip");
+        return getText("skins.unlock_avatar_to_equip");
     // Who puts it on may have been fighting with another avatar, and finds the arena closed.
-    if (!AvatarsManager::getInstance().mayMeetOthers(_avatar->cult_id()))
-        return text + "\n" + getText("skins.train_avatar_to_fight", "");
-    return text;
+    return AvatarsManager::getInstance().mayMeetOthers(_avatar->cult_id()) ? std::string()
+                                                                           : getText("skins.train_avatar_to_fight", "");
 }
 
 void EventNewSkinScreen::show(platform::Callback<void()> callback) {

@@ -24,6 +24,8 @@ protected:
 
 private:
     bool isPlayable() const;
+    /// What the player has to do before he can fight in it; empty when nothing is missing.
+    std::string nextStep() const;
     void equip();
 
     std::shared_ptr<const proto::main::dictionaryData::Avatar> _avatar;
