@@ -64,7 +64,8 @@ void startVideo() {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // The other way offers no OpenGL ES everywhere.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");       // One touch at a time: a finger is a mouse that jumps.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // Its one finger is the first, for as long as that one stays.
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1"); // It is a key of ours and never leaves by itself.
     SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");   // In the background there is still something to give back.
     const bool hasScreen = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
@@ -244,6 +245,28 @@ void Window::noticeVisibility(bool isShown) {
     Application::getInstance().setActive(isShown);
 }
 
+/// One touch at a time. Whoever holds the device by its edge plays with another finger: that one takes the place of the
+/// first, which is not released and so has tapped nothing.
+void Window::followFinger(std::string_view type, int64_t id, double x, double y) {
+    // There a finger rests. Further in he may hold a stone, or aim, and think; but its end may also have been lost.
+    constexpr double EDGE = 0.1; // Of the window.
+    constexpr int MILLISECONDS_AT_EDGE = 500, MILLISECONDS_ELSEWHERE = 30'000;
+    const int64_t now = Loop::current().now();
+    if (type == PointerEvent::DOWN) {
+        if (_finger && now < _finger->countsUntil)
+            return;
+        const bool isAtEdge = std::min({x, 1 - x, y, 1 - y}) < EDGE;
+        _finger = {id, now + (isAtEdge ? MILLISECONDS_AT_EDGE : MILLISECONDS_ELSEWHERE)};
+    } else if (!_finger || _finger->id != id) {
+        return;
+    } else if (type == PointerEvent::UP) {
+        _finger.reset();
+    }
+    PointerEvent event(type, x * (_width - 1), y * (_height - 1)); // 1 is on the last pixel.
+    event.isFinger = true;
+    dispatchEvent(event);
+}
+
 void Window::pollEvents() {
     const auto pixels = [this](int position) {
         int points = _width;
@@ -272,19 +295,21 @@ void Window::pollEvents() {
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button == SDL_BUTTON_LEFT) {
-                PointerEvent press(event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::DOWN : PointerEvent::UP,
-                    pixels(event.button.x), pixels(event.button.y));
-                press.isFinger = event.button.which == SDL_TOUCH_MOUSEID;
-                dispatchEvent(press);
-            }
+            if (event.button.button == SDL_BUTTON_LEFT)
+                raise(PointerEvent(event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::DOWN : PointerEvent::UP,
+                    pixels(event.button.x), pixels(event.button.y)));
             break;
-        case SDL_MOUSEMOTION: {
-            PointerEvent move(PointerEvent::MOVE, pixels(event.motion.x), pixels(event.motion.y));
-            move.isFinger = event.motion.which == SDL_TOUCH_MOUSEID;
-            dispatchEvent(move);
+        case SDL_MOUSEMOTION:
+            raise(PointerEvent(PointerEvent::MOVE, pixels(event.motion.x), pixels(event.motion.y)));
             break;
-        }
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP:
+            followFinger(event.type == SDL_FINGERDOWN ? PointerEvent::DOWN
+                         : event.type == SDL_FINGERUP ? PointerEvent::UP
+                                                      : PointerEvent::MOVE,
+                event.tfinger.fingerId, event.tfinger.x, event.tfinger.y);
+            break;
         case SDL_MOUSEWHEEL: {
             int x = 0;
             int y = 0;

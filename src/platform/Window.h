@@ -4,6 +4,7 @@
 #include "platform/Timer.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 namespace platform {
@@ -126,11 +127,17 @@ protected:
     void destroy() override;
 
 private:
+    struct Finger {
+        int64_t id;
+        int64_t countsUntil; ///< Then another one takes its place.
+    };
+
     void createContext();
     void countContext();
     void scheduleFrame();
     void runFrame();
     void pollEvents();
+    void followFinger(std::string_view type, int64_t id, double x, double y);
     void noticeVisibility(bool isShown);
     void noticeKeyboard(bool isShown);
     void watchKeyboard();
@@ -141,6 +148,7 @@ private:
     double _frameRate = 60;
     double _nextFrame = 0;
     int _contextNumber = 0;
+    std::optional<Finger> _finger; ///< The one that plays.
     void* _window = nullptr;
     void* _context = nullptr;
     bool _isKeyboardShown = false;

@@ -38,6 +38,13 @@ protected:
         event.key.repeat = isRepeat;
         SDL_PushEvent(&event);
     }
+    static void touch(SDL_EventType type, int finger, float x) {
+        SDL_Event event{};
+        event.type = type;
+        event.tfinger.fingerId = finger;
+        event.tfinger.x = event.tfinger.y = x;
+        SDL_PushEvent(&event);
+    }
     static void change(SDL_WindowEventID what) {
         SDL_Event event{};
         event.type = SDL_WINDOWEVENT;
@@ -68,6 +75,25 @@ TEST_F(WindowTest, aKeyHeldDownTypesOnButDecidesOnce) {
     }
     loop.advance(20);
     EXPECT_EQ(codes, (std::vector{16777238, 27, 13, 38, 38, 'X' + 0, 'X' + 0}));
+}
+
+TEST_F(WindowTest, whoeverHoldsTheDeviceByItsEdgePlaysWithAnotherFinger) {
+    for (const auto type : {PointerEvent::DOWN, PointerEvent::MOVE, PointerEvent::UP})
+        window->addEventListener(type, [this](Event& event) {
+            heard += std::string(event.type()) + std::to_string(int(static_cast<PointerEvent&>(event).x)) + " ";
+        });
+    touch(SDL_FINGERDOWN, 0, 0);
+    loop.advance(600);
+    touch(SDL_FINGERDOWN, 1, 0.5);
+    loop.advance(5'000);
+    touch(SDL_FINGERDOWN, 2, 0.95F); // The heel of the same hand, while he still thinks with a stone in it.
+    touch(SDL_FINGERMOTION, 0, 0.01F);
+    touch(SDL_FINGERMOTION, 1, 0.75);
+    touch(SDL_FINGERUP, 2, 0.95F);
+    touch(SDL_FINGERUP, 1, 0.75);
+    touch(SDL_FINGERUP, 0, 0);
+    loop.advance(100);
+    EXPECT_EQ(heard, "pointerDown0 pointerDown159 pointerMove239 pointerUp239 ");
 }
 
 TEST_F(WindowTest, outOfSightIsTheBackground) {
