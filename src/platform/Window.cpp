@@ -146,7 +146,8 @@ int Window::bufferAge() const {
         return 0;
     const char* extensions = eglQueryString(screen, EGL_EXTENSIONS);
     EGLint age = 0;
-    if (std::strstr(extensions, "_buffer_age") || std::strstr(extensions, "_partial_update"))
+    // Most phones have only EGL_KHR_partial_update, which tells an age too, but promises nothing of the old picture.
+    if (std::strstr(extensions, "_buffer_age"))
         return eglQuerySurface(screen, surface, EGL_BUFFER_AGE_EXT, &age) ? age : 0;
     // What has no screen keeps its picture by itself; X11 without a graphics card does when it is asked to.
     const bool isKept =
