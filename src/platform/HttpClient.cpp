@@ -238,6 +238,11 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     if (hasHashedCertificates(_handle))
         curl_easy_setopt(_handle, CURLOPT_CAINFO, nullptr);
     curl_easy_setopt(_handle, CURLOPT_ACCEPT_ENCODING, "");
+    // A phone that changes networks closes no connection: whoever takes an old one waits in vain.
+    constexpr long SECONDS_KEPT = 5;
+    curl_easy_setopt(_handle, CURLOPT_MAXAGE_CONN, SECONDS_KEPT);
+    if (request.needsNewConnection)
+        curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, 1L);
     if (request.isPost) {
         // On a connection of its own: when an old one dies, the library would send the form a second time by itself.
         curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, 1L);

@@ -21,6 +21,8 @@ struct HttpRequest {
     int64_t mostBytes = 0;
     /// Nothing kept on the way may answer.
     bool mustBeFresh = false;
+    /// Not on a connection that is still there from a former request: it may lead into a network that is gone.
+    bool needsNewConnection = false;
 };
 
 /// Who hears of a request. Exactly one of `completed` and `failed` comes, on a later turn than the call.

@@ -33,11 +33,17 @@ void InternetAccessTester::testInternetAccess() {
 
 void InternetAccessTester::test() {
     constexpr int GOOD_STATUS = 200;
+    // The first question may still go out over a network that is just going; later ones have the usual time, since a
+    // slow line may need it.
+    constexpr int FIRST_PATIENCE_MS = 10'000;
     _isTestingNow = true;
     _repeatTimer.stop();
     const auto& configuration = Configuration::getInstance();
     const std::string url = configuration.staticPath() + "/" + configuration.internetTestUrl();
-    _call = platform::HttpClient::send({.url = corelib::URLUtil::addNoChache(url), .mustBeFresh = true},
+    _call = platform::HttpClient::send({.url = corelib::URLUtil::addNoChache(url),
+                                           .idleTimeoutMilliseconds = _isAvailable ? FIRST_PATIENCE_MS : 0,
+                                           .mustBeFresh = true,
+                                           .needsNewConnection = true},
         {
             .completed = {this, [this] { setAvailable(false); }},
             .failed = {this, [this] { setAvailable(false); }},
