@@ -56,6 +56,7 @@ void TcpConnection::adopt(int socket) {
 
 void TcpConnection::tryNextAddress() {
     _state = State::CONNECTING;
+    _resolving.reset();
     while (!_addresses.empty()) {
         const std::string address = _addresses.front();
         _addresses.erase(_addresses.begin());
@@ -70,6 +71,11 @@ void TcpConnection::tryNextAddress() {
         if (::connect(_socket, raw, socklen_t(address.size())) == 0 || errno == EINPROGRESS) {
             _isWatchingWrites = true;
             watch();
+            // Networks that carry one kind of addresses only may swallow what goes to the other, and say nothing.
+            constexpr int PATIENCE_MILLISECONDS = 2'000;
+            auto& loop = Loop::current();
+            if (!_addresses.empty())
+                _resolving = loop.at(loop.now() + PATIENCE_MILLISECONDS, [this] { tryNextAddress(); });
             return;
         }
         _lastError = std::strerror(errno);
@@ -90,6 +96,7 @@ void TcpConnection::handleReady(Loop::Ready ready) {
         }
         _state = State::CONNECTED;
         _timeout.stop();
+        _resolving.reset();
         watchWrites(false);
         _handlers.connected();
         return;

@@ -64,7 +64,7 @@ private:
     bool _isWatchingWrites = false;
     std::string _lastError;
     Timer _timeout;
-    Loop::Registration _resolving;
+    Loop::Registration _resolving; ///< Later the time that one of several addresses has.
     Loop::Registration _watch;
 };
 
