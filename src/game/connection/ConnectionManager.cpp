@@ -2,6 +2,7 @@
 
 #include "corelib/Logger.h"
 #include "corelib/ServerTime.h"
+#include "corelib/StageProvider.h"
 #include "corelib/console/Console.h"
 #include "proto/Names.h"
 #include "proto/main.pb.h"
@@ -15,6 +16,7 @@ using corelib::Logger;
 namespace {
 
 constexpr int LAST_MODULE = 14;
+constexpr int PATIENCE_ON_RETURN = 3'000;
 
 double millisecondsOf(const ServerFrame& frame) {
     return double(frame.timestamp) / 1000;
@@ -33,6 +35,15 @@ void ConnectionManager::initInstance() {
     _socketManager->setHandlers({.connected = {this, &ConnectionManager::handleSocketConnected},
         .received = {this, &ConnectionManager::processServerMessage},
         .failed = {this, &ConnectionManager::handleConnectionLost}});
+    // While a phone sleeps its line may die without a word: who is back must not stand before it for long.
+    corelib::StageProvider::addCallbackForActivate(whileAlive([this] {
+        const int64_t silence = platform::Loop::current().now() - _lastReceivedAt;
+        if (!_isLoggedIn || !_socketManager->isConnected() || silence < ConnectionConsts::PING_DELAY_WHILE_WAITING)
+            return;
+        _pingTimer.stop(); // It is long due, and would wait anew.
+        ping();
+        _silenceTimer.start(PATIENCE_ON_RETURN, {this, &ConnectionManager::handleSilence});
+    }));
 }
 
 void ConnectionManager::destroy() {
