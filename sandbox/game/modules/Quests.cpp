@@ -20,8 +20,19 @@ constexpr int QUEST_FINISHED = 64; ///< The announcement's type.
 constexpr std::pair<int, int> REWARD[] = {
     {proto::common::Resources::COINS, 100}, {proto::common::Resources::DIAMONDS, 3}};
 
+void reward(GameServer& server, Player& player) {
+    Ledger::Rewards rewards;
+    rewards.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
+    for (const auto& [resourceId, amount] : REWARD)
+        proto::Amounts::add(*rewards[0].mutable_params(), resourceId, amount);
+    announce(server, player, {.typeId = QUEST_FINISHED}, rewards);
+}
+
 /// Each morning there are others, and their counters begin anew.
 void beginDay(GameServer& server, Player& player) {
+    for (const auto& quest : player.quests)
+        if (quest.isCompleted) // He did not come to take it.
+            reward(server, player);
     const auto& known = server.dictionary()->dailyQuests.all();
     const int64_t day = server.wallMilliseconds() / DAY;
     Ledger ledger(server, player);
@@ -46,11 +57,7 @@ void finish(Call& call, const daily::finishDailyQuest::Request& request, proto::
     }
     answer.set_error_code(0);
     quests.erase(quest);
-    Ledger::Rewards reward;
-    reward.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
-    for (const auto& [resourceId, amount] : REWARD)
-        proto::Amounts::add(*reward[0].mutable_params(), resourceId, amount);
-    announce(call.server, call.player, {.typeId = QUEST_FINISHED}, reward);
+    reward(call.server, call.player);
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
 #include "services/analytics/Analytics.h"
+#include "toolkit/utils/TimeController.h"
 
 #include <algorithm>
 
@@ -61,6 +62,9 @@ void DailyQuestsManager::updateQuests() {
 void DailyQuestsManager::handleQuests(const daily::getDailyQuestsAndTimer::Response& answer) {
     _dailyQuests = {answer.daily_quests().begin(), answer.daily_quests().end()};
     _updateCountdown.emplace(int(answer.update_backtimer()));
+    // Who is at home at midnight, or comes back in the morning, would go on with yesterday's.
+    toolkit::TimeController::registerCountdownCompleteHandler(
+        {this, &DailyQuestsManager::updateQuests}, *_updateCountdown);
     updateIndicator();
     UserProperties::send(getPropertiesForLogging());
     raise(QUESTS_UPDATED);

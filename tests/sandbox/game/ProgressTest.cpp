@@ -177,6 +177,19 @@ TEST_F(ProgressTest, aQuestBringsWhatItsTextSays) {
     }
 }
 
+TEST_F(ProgressTest, whatWasDoneInTheEveningIsPaidInTheMorning) {
+    constexpr int QUEST_FINISHED = 64;
+    using proto::daily::getDailyQuestsAndTimer;
+    client->ask<getDailyQuestsAndTimer>();
+    server.orders().at("quests").second("done");
+    const auto done = player().quests.size();
+    for (int day = 0; day < 2; ++day) {
+        loop.advance(86'400'000);
+        client->ask<getDailyQuestsAndTimer>();
+        EXPECT_EQ(countTold(QUEST_FINISHED), done) << "after " << day + 1 << " days";
+    }
+}
+
 TEST_F(ProgressTest, eachOpponentHasANameThatFitsHim) {
     std::map<std::string, int> looks;
     for (int duel = 0; duel < 12; ++duel) {

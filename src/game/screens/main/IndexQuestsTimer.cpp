@@ -35,28 +35,18 @@ void IndexQuestsTimer::destroy() {
 }
 
 void IndexQuestsTimer::startCountdown() {
-    TimeController::addSecondsHandler({this, &IndexQuestsTimer::updateTimer});
+    TimeController::addSecondsHandler({this, &IndexQuestsTimer::showTime});
     showTime();
 }
 
 void IndexQuestsTimer::stopCountdown() {
-    TimeController::removeSecondsHandler({this, &IndexQuestsTimer::updateTimer});
+    TimeController::removeSecondsHandler({this, &IndexQuestsTimer::showTime});
 }
 
 /// Nothing as long as nobody knows.
 void IndexQuestsTimer::showTime() {
     const auto& countdown = DailyQuestsManager::getInstance().updateCountdown();
     _timerText->setText(countdown ? corelib::StringUtil::secondsToTimeString(countdown->countdown()) : "");
-}
-
-/// The server may still have nothing new when the time is up: it is asked once a second at the most.
-void IndexQuestsTimer::updateTimer() {
-    showTime();
-    auto& quests = DailyQuestsManager::getInstance();
-    if (!quests.updateCountdown() || quests.updateCountdown()->countdown() > 0)
-        return;
-    stopCountdown();
-    quests.updateQuests();
 }
 
 } // namespace game::screens

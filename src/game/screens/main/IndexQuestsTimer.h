@@ -19,7 +19,6 @@ protected:
 
 private:
     void showTime();
-    void updateTimer();
 
     std::shared_ptr<ui::GameTextField> _timerText;
 };
