@@ -108,6 +108,20 @@ TEST_F(HomeTest, windowsOpenWholeAndGoWithTheBackKey) {
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects());
 }
 
+TEST_F(HomeTest, theArrowAndTheBackKeyTogetherGoBackOnce) {
+    tap("News");
+    ASSERT_TRUE(runToText("Time left: 4 days"));
+    pause();
+    const auto arrow = display->toWindow({60, 50});
+    platform::PointerEvent down(platform::PointerEvent::DOWN, arrow.x, arrow.y);
+    window->dispatchEvent(down);
+    run(0.05);
+    press(platform::Key::BACK);
+    platform::PointerEvent up(platform::PointerEvent::UP, arrow.x, arrow.y);
+    window->dispatchEvent(up);
+    EXPECT_TRUE(runToHome(3)) << "home itself is closed";
+}
+
 TEST_F(HomeTest, theLanguageChangesInPlace) {
     EXPECT_TRUE(isShown("News"));
     DictionariesManager::getInstance().chooseLocale("ru");
