@@ -10,7 +10,8 @@ using display::FrameClock;
 
 namespace {
 
-constexpr double PET_RESTS = 0.5;
+constexpr double PET_RESTS = 1;
+constexpr double TIME_TO_SEE = 0.4; // Longer than between two quick taps.
 
 } // namespace
 
@@ -52,12 +53,13 @@ void SpellSelection::setActionsAllowed(bool areAllowed) {
 
 void SpellSelection::handleSpellViewClicked(platform::Event& event) {
     const auto spellView = *event.data<std::shared_ptr<BaseSpellView>>();
-    if (FrameClock::game().time() < _petRestsUntil && dynamic_cast<const PetView*>(spellView.get())) {
-        letPetRest();
+    const double now = FrameClock::game().time();
+    if (now < _petRestsUntil && dynamic_cast<const PetView*>(spellView.get()))
         return;
-    }
     if (spellView->spellModel() != _spell)
         select(*spellView);
+    else if (now < _isSeenFrom)
+        return; // The second of two quick taps: nobody has read yet what it does.
     else if (canCast() && !_spell->fieldTemplateData())
         cast();
     else
@@ -69,6 +71,7 @@ void SpellSelection::select(BaseSpellView& spellView) {
     spellView.setSelected(true);
     _spell = spellView.spellModel();
     _hintContainer->showSpellTooltip(_spell);
+    _isSeenFrom = FrameClock::game().time() + TIME_TO_SEE;
     updateTemplate();
 }
 
@@ -103,13 +106,9 @@ void SpellSelection::handleTemplatePointed(platform::Event& event) {
     _field->hideHint();
 }
 
-/// It stands below the button that casts: whoever taps there once too often does not mean it.
-void SpellSelection::letPetRest() {
-    _petRestsUntil = FrameClock::game().time() + PET_RESTS;
-}
-
 void SpellSelection::handleCastButton() {
-    letPetRest();
+    // The pet stands below this button: whoever taps there once too often does not mean it.
+    _petRestsUntil = FrameClock::game().time() + PET_RESTS;
     if (canCast())
         cast();
     else

@@ -29,7 +29,6 @@ private:
     void handleSpellViewClicked(platform::Event& event);
     void handleTemplatePointed(platform::Event& event);
     void handleCastButton();
-    void letPetRest();
     void select(BaseSpellView& spellView);
     void updateTemplate();
     bool canCast() const;
@@ -43,6 +42,7 @@ private:
     std::shared_ptr<SpellModel> _spell;
     bool _areActionsAllowed = false;
     double _petRestsUntil = 0;
+    double _isSeenFrom = 0;
 };
 
 } // namespace game::combat

@@ -114,6 +114,27 @@ TEST_F(SpellsTest, whoTapsOnCastsNothingThatHeHasNotChosen) {
     EXPECT_EQ(casts, std::vector{11}) << "the pet stands below that button";
 }
 
+TEST_F(SpellsTest, aDoubleTapCastsNothingThatNobodyHasRead) {
+    start();
+    ASSERT_TRUE(runToHome());
+    showDuel(spellsInAllStates());
+    run(3);
+    int casts = 0;
+    server->on<proto::combat::castSpell>([&](auto&, const auto&, auto&) { ++casts; });
+    const auto spell = spells().getSpellView(1);
+    const auto place = spell->localToGlobal({spell->width() / 2, spell->height() / 2});
+    for (int i = 0; i < 2; ++i) {
+        touch(place.x, place.y);
+        run(0.1);
+    }
+    EXPECT_TRUE(isShown("Cast"));
+    run(1);
+    EXPECT_EQ(casts, 0);
+    touch(place.x, place.y);
+    run(1);
+    EXPECT_EQ(casts, 1) << "who has seen it casts it by a second tap";
+}
+
 TEST_F(SpellsTest, itsWindowAndTheEmotionsTakeTurns) {
     start();
     ASSERT_TRUE(runToHome());
@@ -229,6 +250,27 @@ TEST_F(SpellsTest, everyHintHasRoomForItsTexts) {
         endDuel();
         stop();
     }
+}
+
+TEST_F(SpellsTest, whoWantsHisPetAfterASpellGetsIt) {
+    start();
+    ASSERT_TRUE(runToHome());
+    showDuel(spellsInAllStates());
+    run(3);
+    server->on<proto::combat::castSpell>([](auto&, const auto&, auto&) {});
+    tapSpell(1);
+    const auto& button = *view->combatHintContainer()->castButton();
+    const auto cast = button.localToGlobal({button.width() / 2, button.height() / 2});
+    touch(cast.x, cast.y);
+    const auto& pet = *view->playersView()->leftPlayer()->petView();
+    const auto area = pet.touchArea();
+    const auto place = pet.localToGlobal({area.x + area.width / 2, area.y + area.height / 2});
+    int taps = 0;
+    for (; taps < 10 && !isShown("Cast"); ++taps) {
+        run(0.2);
+        touch(place.x, place.y);
+    }
+    EXPECT_LE(taps, 3) << "however impatient he is";
 }
 
 } // namespace tests
