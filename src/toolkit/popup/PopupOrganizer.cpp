@@ -301,6 +301,10 @@ bool PopupOrganizer::hasOpenObjects() {
     return layer() && (!layer()->popups.empty() || layer()->fadingBackgrounds > 0);
 }
 
+bool PopupOrganizer::hasWindows() {
+    return layer() && !layer()->popups.empty();
+}
+
 void PopupOrganizer::setTopObjectControlEnabled(bool isEnabled) {
     if (layer())
         layer()->isTopControlled = isEnabled;

@@ -35,6 +35,8 @@ public:
 
     /// True also while the background of a closed one fades.
     static bool hasOpenObjects();
+    /// As long as it is so, touches are for them.
+    static bool hasWindows();
     /// False: neither taps nor keys close the top popup.
     static void setTopObjectControlEnabled(bool isEnabled);
 

@@ -144,6 +144,35 @@ TEST_F(CombatViewTest, aSpellIsAimedWithTheFinger) {
     EXPECT_EQ(cancelled, 1);
 }
 
+TEST_F(CombatViewTest, aWindowThatHasGoneLeavesTheAimToTheFinger) {
+    startDuel();
+    const auto& templates = view->fieldTemplates();
+    ASSERT_TRUE(runUntil([&] { return view->fieldView()->canSwap(); }));
+    int casts = 0;
+    templates->addEventListener(FieldTemplatesManager::TEMPLATE_POINTED_EVENT, {[&] { ++casts; }});
+    const auto openNotice = [&] {
+        templates->showTemplate({1, 1, {{0, 0}}});
+        const auto notice = platform::create<game::ui::InfoWindow>();
+        notice->open();
+        run(1);
+        return notice;
+    };
+    const auto touchField = [&](Position place) {
+        pointer(platform::PointerEvent::DOWN, place);
+        pointer(platform::PointerEvent::UP, place);
+    };
+    openNotice();
+    touchField({0, 0});
+    run(0.32);
+    touchField({0, 0});
+    EXPECT_EQ(casts, 0) << "the second tap of two that close a window";
+    run(1);
+    openNotice()->close();
+    run(0.1);
+    touchField({3, 3});
+    EXPECT_EQ(casts, 1) << "who goes on elsewhere at once";
+}
+
 class WildDuelTest : public DuelStage {};
 
 /// What no server should tell is left out, and all else is still shown.

@@ -179,6 +179,7 @@ TEST_F(SpellsTest, anAimAppearsOnTheFieldAndNoSwapIsShownMeanwhile) {
         window->dispatchEvent(event);
         run(0.1);
     };
+    EXPECT_FALSE(isFrameShown()) << "he has only touched the spell";
     pointAt({-200, 200});
     EXPECT_FALSE(isFrameShown());
     pointAt({200, 200});

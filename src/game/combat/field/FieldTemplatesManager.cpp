@@ -61,14 +61,14 @@ void FieldTemplatesManager::hideTemplate() {
 }
 
 void FieldTemplatesManager::handleTouch(TouchEvent& event) {
-    if (toolkit::PopupOrganizer::hasOpenObjects()) { // It is meant for the window, which may lie over the field.
+    if (toolkit::PopupOrganizer::hasWindows()) { // It is meant for the window, which may lie over the field.
         _isDown = false;
         return;
     }
     const auto& touch = event.touch();
     moveTo(touch.position);
     if (touch.phase == TouchPhase::BEGAN)
-        _isDown = true;
+        _isDown = !touch.isCancelled; // The second tap of two that close a window, say, does not mean the field.
     else if (touch.phase == TouchPhase::ENDED && std::exchange(_isDown, false) && !touch.isInterrupted)
         _hasCell ? point() : cancel();
 }
@@ -85,8 +85,11 @@ void FieldTemplatesManager::moveTo(Point globalPoint) {
     _template->bg()->setPosition(corner.x, corner.y);
     const Point above = _field->matrixTo(_field->parent()).apply(corner);
     _template->border()->setPosition(above.x, above.y);
-    _hasCell = _field->cells().exciteTemplate(aimedAt, _template->points());
-    _template->border()->setVisible(_hasCell); // At first the finger is still on the spell.
+    // At first the finger is still on the spell, from where a large shape would reach into the field.
+    const bool isOnField = column >= 0 && column < FieldModel::NUM_COLUMNS && row >= 0 && row < FieldModel::NUM_LINES;
+    _field->cells().clearExcitation();
+    _hasCell = (_isDown || isOnField) && _field->cells().exciteTemplate(aimedAt, _template->points());
+    _template->border()->setVisible(_hasCell);
 }
 
 void FieldTemplatesManager::point() {
