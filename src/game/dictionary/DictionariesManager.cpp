@@ -56,6 +56,8 @@ void DictionariesManager::handleInit() {
     using proto::main::getDictionaries;
     Core::connection().sendAuthCommand(
         ServerRequester::makeCommand<getDictionaries>({}, whileAlive([this](getDictionaries::Response& answer) {
+            if (!answer.dicts().empty()) // A language may have been taken back; who offers nothing takes nothing back.
+                _files.clear();
             rememberFiles({answer.dicts().begin(), answer.dicts().end()});
             loadChosen();
         })));
@@ -76,8 +78,6 @@ void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>&
 }
 
 void DictionariesManager::rememberFiles(const std::vector<proto::main::DictionaryFile>& files) {
-    if (!files.empty()) // Who offers nothing takes nothing back.
-        _files.clear();
     for (const auto& file : files)
         _files[file.lang_code()] = {file.lang_code(), file.file_name()};
 }

@@ -483,4 +483,23 @@ TEST_F(SessionTest, WhoCannotPayIsToldWhatIsMissing) {
     EXPECT_THAT(screen.log, ElementsAre("not enough 2"));
 }
 
+TEST_F(SessionTest, newTextsForOthersLeaveHimHisLanguage) {
+    ASSERT_TRUE(start());
+    dic.chooseLocale("ru");
+    ASSERT_TRUE(until([&] { return dic.getText("button.back") == "Назад"; }));
+    main::ReloadEvent event; // The English texts have changed.
+    auto& file = *event.add_dicts();
+    file.set_title("English");
+    file.set_lang_code("en");
+    file.set_file_name("dictionary_en.bin");
+    file.set_icon("flag_en");
+    server.tellAll(main::ModId::MODULE_ID, main::EventIds::RELOAD, &event);
+    loop.advance(10'000);
+    EXPECT_EQ(dic.getCurrentLangCode(), "ru");
+    EXPECT_EQ(dic.getText("button.back"), "Назад");
+    dic.chooseLocale("en");
+    dic.chooseLocale("ru");
+    EXPECT_TRUE(until([&] { return dic.getText("button.back") == "Назад"; })) << "he can go back to it";
+}
+
 } // namespace
