@@ -5,11 +5,14 @@
 #include "game/managers/RatingManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/screens/tournament/PlacesList.h"
 #include "proto/combat.pb.h"
 #include "proto/rating.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/world/World.h"
 #include "tests/game/main/ClientTest.h"
+#include "tests/game/main/FindViews.h"
+#include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
 using game::combat::Combat;
@@ -158,4 +161,23 @@ TEST_F(CompetitionsTest, anotherLanguageReachesWhatIsOpen) {
     takePicture("tournament_rewards_phone_ru");
     game::dic().chooseLocale("en"); // The next test reads English.
     pause();
+}
+
+TEST_F(CompetitionsTest, whoLooksAtOthersInTheRaceIsLeftThere) {
+    begin();
+    order("race", "quick");
+    run(30);
+    server->world().race.countDuel(player(), true);
+    player().race.points = 13; // Below what the list shows at first, and others overtake him.
+    open("miniRatings");
+    const auto* places = tests::findView<game::screens::PlacesList>(display->stage());
+    const auto* list = tests::findView<toolkit::VerticalScrollableGroup>(*places);
+    for (int i = 0; i < 30 && list->scrollOffset() < 0; ++i) {
+        drag({500, 350}, {500, 900});
+        run(0.5);
+    }
+    const int place = game::managers::RatingManager::getInstance().findPlayerMiniRatingPlace();
+    run(25);
+    EXPECT_NE(game::managers::RatingManager::getInstance().findPlayerMiniRatingPlace(), place);
+    EXPECT_EQ(list->scrollOffset(), 0) << "he is still reading about the best";
 }

@@ -9,7 +9,8 @@ void PlacesList::show(const std::vector<PlaceView::Entry>& entries) {
         int(entries.size()), [&](PlaceView& row, int i) { row.show(entries[size_t(i)]); }, _scoreIconKey);
     const auto own = std::ranges::find_if(entries, &PlaceView::Entry::isPlayer);
     const int row = own == entries.end() ? -1 : int(own - entries.begin());
-    if (std::exchange(_ownRow, row) != row && row >= 0)
+    const int former = std::exchange(_ownRow, row);
+    if (row >= 0 && row != former && (former < 0 || isRowSeen(former, PlaceView::HEIGHT)))
         scrollToRow(row, PlaceView::HEIGHT);
 }
 

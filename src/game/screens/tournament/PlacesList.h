@@ -5,7 +5,7 @@
 
 namespace game::screens {
 
-/// All who take part, the best first. It follows the player to his place.
+/// All who take part, the best first. It follows the player to his place, unless he looks at others.
 class PlacesList : public TitledList {
 public:
     void show(const std::vector<PlaceView::Entry>& entries);
