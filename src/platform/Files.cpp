@@ -73,8 +73,10 @@ bool writeDownload(int file, std::string_view bytes) {
     static std::mutex mutex;           // Two at a time would both take what is left for one.
     const std::scoped_lock lock(mutex);
     struct statvfs disk {};
-    return fstatvfs(file, &disk) == 0 && uint64_t(disk.f_bavail) * disk.f_frsize >= bytes.size() + KEPT &&
-           writeAll(file, bytes);
+    if (fstatvfs(file, &disk) != 0)
+        return false;
+    const bool isKnown = disk.f_blocks > 0; // What lies in memory, say, may have no size.
+    return (!isKnown || uint64_t(disk.f_bavail) * disk.f_frsize >= bytes.size() + KEPT) && writeAll(file, bytes);
 }
 
 /// Files under way. What a process that was ended left there goes at the next start.
