@@ -149,6 +149,7 @@ Picture shield(const Words& words) {
     const int piece = words.number(1);
     if (piece == 0)
         return fine(picture);
+    constexpr float DULL = 0.6f; // All three together must not look like the whole one.
     for (int y = 0; y < size; ++y)
         for (int x = 0; x < size; ++x) {
             // Three cracks meet a little below the middle.
@@ -160,7 +161,7 @@ Picture shield(const Words& words) {
             const float edge = std::min(std::abs(part - std::round(part)), 0.5f) * std::hypot(dx, dy);
             const bool isMine = int(part) % 3 + 1 == piece;
             picture.at(x, y) =
-                isMine ? picture.at(x, y).lit(smooth(0, 0.012f, edge)) * smooth(0, 0.006f, edge) : Colour{};
+                isMine ? picture.at(x, y).lit(DULL * smooth(0, 0.012f, edge)) * smooth(0, 0.006f, edge) : Colour{};
         }
     return fine(picture);
 }
