@@ -9,6 +9,10 @@ endif()
 
 find_program(MOLD mold)
 if(MOLD)
+  include(CheckLinkerFlag)
+  check_linker_flag(CXX -fuse-ld=mold KNOWS_MOLD) # A phone's compiler may not.
+endif()
+if(KNOWS_MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 

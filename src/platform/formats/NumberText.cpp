@@ -3,6 +3,7 @@
 #include "platform/Numbers.h"
 
 #include <cctype>
+#include <cerrno>
 #include <charconv>
 #include <cmath>
 #include <cstdint>
@@ -87,9 +88,16 @@ double parseNumber(std::string_view text, double fallback) {
     if (!startsWithNumber(text))
         return fallback;
     double value = 0;
+#ifdef __cpp_lib_to_chars
     const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
     if (result.ec != std::errc())
         return fallback;
+#else // The library of phones' compilers reads only whole numbers so.
+    errno = 0;
+    value = std::strtod(std::string(text.substr(0, text.find_first_not_of("0123456789.eE+-"))).c_str(), nullptr);
+    if (errno == ERANGE)
+        return fallback;
+#endif
     return isNegative ? -value : value;
 }
 

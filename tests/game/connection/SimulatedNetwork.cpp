@@ -50,9 +50,9 @@ public:
             return isConnecting;
         }
         _toServer.resize(std::min(_toServer.size(), bytesToServer));
-        _toClient.resize(std::min(_toClient.size(), bytesToClient));
         const bool isClean = _network._random() % 2;
         deliverToServer();
+        _toClient.resize(std::min(_toClient.size(), bytesToClient)); // After it has spoken: a line has no gaps.
         if (_isConnected)
             deliverToClient();
         if (!_isConnected)
