@@ -299,8 +299,11 @@ void Display::handleOverlayTouch(TouchEvent& event) {
 }
 
 void Display::setFocus(std::shared_ptr<TextInputField> field) {
-    if (field == _focus)
+    if (field == _focus) {
+        if (field)
+            _window->startTextInput(); // The player may have put the keyboard away.
         return;
+    }
     const auto former = std::exchange(_focus, field);
     if (field && !former)
         _window->startTextInput();

@@ -196,3 +196,13 @@ TEST_F(TextInputFieldTest, thePictureMovesAboveTheSoftKeyboard) {
     frames(3);
     EXPECT_TRUE(display->stage().touchable());
 }
+
+TEST_F(TextInputFieldTest, aTapBringsBackTheKeyboardThatThePlayerPutAway) {
+    platform::Window::pretendVirtualKeyboard(true);
+    int shown = 0;
+    window->addEventListener(platform::Window::KEYBOARD_SHOWN, [&] { ++shown; });
+    window->stopTextInput(); // The system does so for the back key, and says nothing.
+    tap(5, 5);
+    EXPECT_EQ(shown, 1);
+    platform::Window::pretendVirtualKeyboard(false);
+}
