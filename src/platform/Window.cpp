@@ -66,8 +66,9 @@ void startVideo() {
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // Its one finger is the first, for as long as that one stays.
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1"); // It is a key of ours and never leaves by itself.
-    SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");   // In the background there is still something to give back.
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // Else what is composed is cut after 31 bytes.
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // It is a key of ours and never leaves by itself.
+    SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");    // In the background there is still something to give back.
     const bool hasScreen = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     if (!hasScreen && !std::getenv("SDL_VIDEODRIVER"))
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -293,6 +294,10 @@ void Window::pollEvents() {
             break;
         case SDL_TEXTEDITING:
             raise(TextInputEvent(event.edit.text, TextInputEvent::COMPOSING));
+            break;
+        case SDL_TEXTEDITING_EXT:
+            raise(TextInputEvent(event.editExt.text, TextInputEvent::COMPOSING));
+            SDL_free(event.editExt.text);
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
