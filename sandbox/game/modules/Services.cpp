@@ -1,3 +1,4 @@
+#include "corelib/StringUtil.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/offers.pb.h"
@@ -41,12 +42,13 @@ int changeLook(GameServer& server, Player& player, const proto::services::UserIn
 
 void changeUserInfo(Call& call, const Request& request, Response& answer) {
     const auto& wished = request.user_info();
+    const std::string nick(corelib::StringUtil::trim(wished.nick()));
     Player& player = call.player;
     answer.mutable_user_info();
-    if (wished.has_nick() && (!isNickAdmissible(wished.nick()) || !call.server.isNickFree(wished.nick()))) {
+    if (wished.has_nick() && (!isNickAdmissible(nick) || !call.server.isNickFree(nick))) {
         using Errors = proto::services::changeUserInfo::Errors;
         answer.set_error_code(
-            isNickAdmissible(wished.nick()) ? Errors::NICKNAME_ALREADY_EXISTS : Errors::RESTRICTIONS_NO_SATISFIED);
+            isNickAdmissible(nick) ? Errors::NICKNAME_ALREADY_EXISTS : Errors::RESTRICTIONS_NO_SATISFIED);
         return;
     }
     if (wished.has_cult_id() || wished.has_gender()) {
@@ -63,7 +65,7 @@ void changeUserInfo(Call& call, const Request& request, Response& answer) {
             answer.set_error_code(Ledger(call.server, player).charge(service->price()));
         if (answer.error_code() != 0)
             return;
-        player.nick = wished.nick();
+        player.nick = nick;
         player.isNickChanged = true;
         answer.mutable_user_info()->set_nick(player.nick);
     }

@@ -56,12 +56,12 @@ TEST_F(SettingsTest, aFreeNameCanBeTaken) {
     tap("Change");
     EXPECT_TRUE(isShown("Somebody has this name already")) << "the button waits for a name that can be had";
     tap(860, 500);
-    type("y");
+    type("y "); // As a phone's keyboard ends a word.
     EXPECT_TRUE(runToText("This name is free"));
     const std::string nick = UserManager::getInstance().nick() + "xy";
     tap("Change");
     EXPECT_TRUE(runToHome());
-    EXPECT_TRUE(isShown(nick));
+    EXPECT_TRUE(isShown(nick + "\n"));
 }
 
 TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
@@ -80,7 +80,7 @@ TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
     use("OLD");
     EXPECT_TRUE(runToText("This code has expired"));
     takePicture("settings_promo_refused");
-    use("WELCOME");
+    use("Welcome ");
     ASSERT_TRUE(runUntil([] { return ScreenManager::getInstance().currentScreenName() == "promoCodeRewards"; }))
         << shownText();
     EXPECT_TRUE(runToText("500")) << shownText();
@@ -136,7 +136,7 @@ TEST_F(SettingsTest, twoDevicesShareOneAccount) {
     tap("Devices");
     pause();
     tap(1125, 600);
-    type(key.str());
+    type(key.str() + " ");
     tap("Join");
     pause();
     takePicture("settings_merge_choice");
