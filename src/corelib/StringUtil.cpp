@@ -48,10 +48,12 @@ std::string StringUtil::replacer(std::string text, const Replacements& replaceme
 }
 
 std::string StringUtil::declension(int64_t value, std::string_view forms) {
+    const auto all = split(forms, ',');
+    if (all.size() == 3 && all[1] == all[2]) // "day,days,days": such languages count 21 days, not 21 day.
+        return all[std::abs(value) == 1 ? 0 : 1];
     const int64_t hundred = std::abs(value) % 100;
     const int64_t decisive = hundred > 20 ? hundred % 10 : hundred;
     const size_t form = decisive == 1 ? 0 : decisive >= 2 && decisive <= 4 ? 1 : 2;
-    const auto all = split(forms, ',');
     return form < all.size() ? all[form] : "";
 }
 

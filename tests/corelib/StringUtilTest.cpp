@@ -17,6 +17,8 @@ TEST(StringUtil, choosesPluralsAsRussianCounts) {
         for (const int value : values)
             EXPECT_EQ(StringUtil::declension(value, "one,few,many"), form) << value;
     EXPECT_EQ(StringUtil::declension(5, "one"), "");
+    EXPECT_EQ(StringUtil::declension(1, "day,days,days"), "day");
+    EXPECT_EQ(StringUtil::declension(21, "day,days,days"), "days") << "only Russian begins anew";
 }
 
 TEST(StringUtil, writesTimes) {
