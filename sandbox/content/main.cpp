@@ -292,7 +292,7 @@ void Maker::addAnimations() {
 void Maker::addSounds() {
     const std::string code = codeOf({"sound"});
     for (const auto& line : readList(_sources, "sounds.list")) {
-        const std::string file = "static/assets/sounds/" + line.words.at(0) + ".wav";
+        const std::string file = "static/assets/sounds/" + line.words.at(0) + ".ogg";
         const std::vector<std::string> voices(line.words.begin() + 1, line.words.end());
         std::string recipe = code;
         for (const std::string& word : voices)
@@ -421,7 +421,7 @@ void Maker::writeArtList() const {
     };
     writeFile(_output / "art.json",
         nlohmann::json{{"arts", arts}, {"atlases", atlases}, {"animations", animations},
-            {"sounds", linksOf("sounds", _sounds, ".wav")}, {"music", linksOf("music", _music, ".ogg")}}
+            {"sounds", linksOf("sounds", _sounds, ".ogg")}, {"music", linksOf("music", _music, ".ogg")}}
             .dump(1));
 }
 

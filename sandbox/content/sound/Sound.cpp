@@ -56,30 +56,6 @@ void endSoftly(Samples& samples) {
         samples[samples.size() - 1 - i] *= float(i) / LENGTH;
 }
 
-std::string wav(const Samples& samples) {
-    std::string bytes;
-    const auto number = [&bytes](uint32_t value, int count) {
-        for (int i = 0; i < count; ++i)
-            bytes += char(value >> (8 * i) & 255);
-    };
-    const uint32_t size = uint32_t(samples.size() * 2);
-    bytes += "RIFF";
-    number(36 + size, 4);
-    bytes += "WAVEfmt ";
-    number(16, 4);
-    number(1, 2); // Plain samples,
-    number(1, 2); // one channel.
-    number(RATE, 4);
-    number(RATE * 2, 4);
-    number(2, 2);
-    number(16, 2);
-    bytes += "data";
-    number(size, 4);
-    for (const float sample : samples)
-        number(uint32_t(std::lround(sample * 32767)), 2);
-    return bytes;
-}
-
 std::string ogg(const Samples& samples) {
     std::string bytes;
     const auto sizeOf = [](void* all) { return sf_count_t(static_cast<std::string*>(all)->size()); };
@@ -214,7 +190,7 @@ std::string playSound(const std::vector<std::string>& words) {
     while (all.size() > 1000 && std::abs(all.back()) < 0.0008f)
         all.pop_back();
     endSoftly(all);
-    return wav(all);
+    return ogg(all);
 }
 
 std::string playMusic(const std::vector<std::vector<std::string>>& voices) {

@@ -8,7 +8,7 @@ namespace sandbox::content {
 /// Where the free recordings lie.
 void openRecordings(const std::string& folder);
 
-/// Plays the words of a line of sounds.list on instruments of our own, in a small room. Gives a WAV file.
+/// Plays the words of a line of sounds.list on instruments of our own, in a small room. Gives an Ogg file.
 ///
 /// First comes how loud it is (README.md tells the measure), then voices, parted by "+"; each is an instrument, its
 /// pitch, seconds and volume beside the others, and perhaps when it begins and how long after each other several

@@ -117,7 +117,7 @@ TEST_F(ContentMaker, whatTheDiskRefusesIsStillToBeMade) {
     EXPECT_THAT(make(pictures), testing::HasSubstr("File too large"));
     limits.clear();
     EXPECT_EQ(make(pictures), "");
-    for (const char* file : {"common/a.png", "common/b.jpg", "sounds/good.wav", "music/piece.ogg"})
+    for (const char* file : {"common/a.png", "common/b.jpg", "sounds/good.ogg", "music/piece.ogg"})
         EXPECT_GT(fs::file_size(out("static/assets") / file), 4096u) << file;
 }
 
