@@ -59,7 +59,8 @@ void Display::initInstance() {
     _window->addEventListener(Window::RESIZE, {this, &Display::handleResize});
     for (const auto type : {Window::SHOWN, Window::FOCUS_IN, Window::EXPOSED})
         _window->addEventListener(type, {this, [this] { drawAllAgain(); }});
-    for (const auto type : {PointerEvent::DOWN, PointerEvent::MOVE, PointerEvent::UP, PointerEvent::LEAVE})
+    for (const auto type :
+        {PointerEvent::DOWN, PointerEvent::MOVE, PointerEvent::UP, PointerEvent::CANCEL, PointerEvent::LEAVE})
         _window->addEventListener(type, {this, &Display::handlePointer});
     for (const auto type : {KeyEvent::DOWN, KeyEvent::UP})
         _window->addEventListener(type, {this, &Display::handleKey});
@@ -264,12 +265,19 @@ void Display::handlePointer(platform::PointerEvent& event) {
         tell(TouchPhase::ENDED);
         if (!event.isFinger)
             tell(TouchPhase::HOVER); // The mouse is still there.
+    } else if (event.type() == PointerEvent::CANCEL) {
+        cancelTouches();
     } else if (_overlayTouches.isDown()) {
         if (event.type() == PointerEvent::MOVE)
             tell(TouchPhase::MOVED);
     } else if (!event.isFinger) {
         tell(TouchPhase::HOVER);
     }
+}
+
+void Display::cancelTouches() {
+    _touches.cancel();
+    _overlayTouches.cancel();
 }
 
 void Display::handleKey(platform::KeyEvent& event) {
@@ -340,8 +348,7 @@ void Display::handleActivity() {
         return;
     }
     if (!std::exchange(_isCovered, false)) {
-        _touches.cancel(); // Their ends would not be heard.
-        _overlayTouches.cancel();
+        cancelTouches(); // Their ends would not be heard.
         _formerPicture.keep(takePicture());
     }
     _restTimer.start(REST_AFTER_MILLISECONDS, {this, &Display::rest});

@@ -101,6 +101,7 @@ private:
     void handleFrame();
     void handleResize();
     void handlePointer(platform::PointerEvent& event);
+    void cancelTouches();
     void handleKey(platform::KeyEvent& event);
     void handleText(platform::TextInputEvent& event);
     void handleOverlayTouch(TouchEvent& event);

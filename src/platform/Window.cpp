@@ -243,27 +243,12 @@ void Window::pretendVirtualKeyboard(bool isThere) {
 }
 
 void Window::noticeVisibility(bool isShown) {
+    _finger.forget();
     dispatchEventWith(isShown ? SHOWN : HIDDEN);
     Application::getInstance().setActive(isShown);
 }
 
-/// One touch at a time. Whoever holds the device by its edge plays with another finger: that one takes the place of the
-/// first, which is not released and so has tapped nothing.
-void Window::followFinger(std::string_view type, int64_t id, double x, double y) {
-    // There a finger rests. Further in he may hold a stone, or aim, and think; but its end may also have been lost.
-    constexpr double EDGE = 0.1; // Of the window.
-    constexpr int MILLISECONDS_AT_EDGE = 500, MILLISECONDS_ELSEWHERE = 30'000;
-    const int64_t now = Loop::current().now();
-    if (type == PointerEvent::DOWN) {
-        if (_finger && now < _finger->countsUntil)
-            return;
-        const bool isAtEdge = std::min({x, 1 - x, y, 1 - y}) < EDGE;
-        _finger = {id, now + (isAtEdge ? MILLISECONDS_AT_EDGE : MILLISECONDS_ELSEWHERE)};
-    } else if (!_finger || _finger->id != id) {
-        return;
-    } else if (type == PointerEvent::UP) {
-        _finger.reset();
-    }
+void Window::handleFinger(std::string_view type, double x, double y) {
     PointerEvent event(type, x * (_width - 1), y * (_height - 1)); // 1 is on the last pixel.
     event.isFinger = true;
     dispatchEvent(event);
@@ -311,9 +296,9 @@ void Window::pollEvents() {
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP:
-            followFinger(event.type == SDL_FINGERDOWN ? PointerEvent::DOWN
-                         : event.type == SDL_FINGERUP ? PointerEvent::UP
-                                                      : PointerEvent::MOVE,
+            _finger.handle(event.type == SDL_FINGERDOWN ? PointerEvent::DOWN
+                           : event.type == SDL_FINGERUP ? PointerEvent::UP
+                                                        : PointerEvent::MOVE,
                 event.tfinger.fingerId, event.tfinger.x, event.tfinger.y);
             break;
         case SDL_MOUSEWHEEL: {

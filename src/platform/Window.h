@@ -1,10 +1,10 @@
 #pragma once
 
 #include "platform/Events.h"
+#include "platform/PlayingFinger.h"
 #include "platform/Timer.h"
 
 #include <cstdint>
-#include <optional>
 #include <string>
 
 namespace platform {
@@ -45,6 +45,7 @@ public:
     static constexpr std::string_view DOWN = "pointerDown";
     static constexpr std::string_view MOVE = "pointerMove";
     static constexpr std::string_view UP = "pointerUp";
+    static constexpr std::string_view CANCEL = "pointerCancel"; ///< Its touch is over, and has decided nothing.
     static constexpr std::string_view LEAVE = "pointerLeave";
     static constexpr std::string_view WHEEL = "pointerWheel";
 
@@ -127,17 +128,12 @@ protected:
     void destroy() override;
 
 private:
-    struct Finger {
-        int64_t id;
-        int64_t countsUntil; ///< Then another one takes its place.
-    };
-
     void createContext();
     void countContext();
     void scheduleFrame();
     void runFrame();
     void pollEvents();
-    void followFinger(std::string_view type, int64_t id, double x, double y);
+    void handleFinger(std::string_view type, double x, double y);
     void noticeVisibility(bool isShown);
     void noticeKeyboard(bool isShown);
     void watchKeyboard();
@@ -148,7 +144,7 @@ private:
     double _frameRate = 60;
     double _nextFrame = 0;
     int _contextNumber = 0;
-    std::optional<Finger> _finger; ///< The one that plays.
+    PlayingFinger _finger{[this](std::string_view type, double x, double y) { handleFinger(type, x, y); }};
     void* _window = nullptr;
     void* _context = nullptr;
     bool _isKeyboardShown = false;

@@ -77,7 +77,7 @@ TEST_F(WindowTest, aKeyHeldDownTypesOnButDecidesOnce) {
     EXPECT_EQ(codes, (std::vector{16777238, 27, 13, 38, 38, 'X' + 0, 'X' + 0}));
 }
 
-TEST_F(WindowTest, whoeverHoldsTheDeviceByItsEdgePlaysWithAnotherFinger) {
+TEST_F(WindowTest, aRestingFingerDoesNotMakeTheGameDeaf) {
     for (const auto type : {PointerEvent::DOWN, PointerEvent::MOVE, PointerEvent::UP})
         window->addEventListener(type, [this](Event& event) {
             heard += std::string(event.type()) + std::to_string(int(static_cast<PointerEvent&>(event).x)) + " ";
@@ -85,15 +85,19 @@ TEST_F(WindowTest, whoeverHoldsTheDeviceByItsEdgePlaysWithAnotherFinger) {
     touch(SDL_FINGERDOWN, 0, 0);
     loop.advance(600);
     touch(SDL_FINGERDOWN, 1, 0.5);
-    loop.advance(5'000);
-    touch(SDL_FINGERDOWN, 2, 0.95F); // The heel of the same hand, while he still thinks with a stone in it.
-    touch(SDL_FINGERMOTION, 0, 0.01F);
     touch(SDL_FINGERMOTION, 1, 0.75);
-    touch(SDL_FINGERUP, 2, 0.95F);
-    touch(SDL_FINGERUP, 1, 0.75);
-    touch(SDL_FINGERUP, 0, 0);
+    touch(SDL_FINGERUP, 1, 1);
     loop.advance(100);
-    EXPECT_EQ(heard, "pointerDown0 pointerDown159 pointerMove239 pointerUp239 ");
+    EXPECT_EQ(heard, "pointerDown0 pointerDown159 pointerMove239 pointerUp319 ");
+
+    heard.clear(); // The system has taken the screen away from a finger that moved something.
+    touch(SDL_FINGERDOWN, 2, 0.5);
+    touch(SDL_FINGERMOTION, 2, 0.75);
+    change(SDL_WINDOWEVENT_MINIMIZED);
+    change(SDL_WINDOWEVENT_RESTORED);
+    touch(SDL_FINGERDOWN, 3, 0);
+    loop.advance(100);
+    EXPECT_EQ(heard, "pointerDown159 pointerMove239 pointerDown0 ");
 }
 
 TEST_F(WindowTest, outOfSightIsTheBackground) {

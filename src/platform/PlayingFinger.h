@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string_view>
+
+namespace platform {
+
+/// Chooses the one finger that plays: the game knows one touch at a time, and whoever holds a phone has a thumb or the
+/// heel of his hand on its screen, too. A finger that only lies there gives way to the next one.
+class PlayingFinger {
+public:
+    /// What the chosen finger does, as `PointerEvent` names it. Places are parts of the window, from 0 to 1.
+    using Listener = std::function<void(std::string_view type, double x, double y)>;
+
+    explicit PlayingFinger(Listener listener) : _listener(std::move(listener)) {}
+
+    void handle(std::string_view type, int64_t id, double x, double y);
+    /// Nobody will tell how those end that are down now.
+    void forget() { _chosen.reset(), _next.reset(); }
+
+private:
+    struct Finger {
+        int64_t id = 0;
+        double x = 0; ///< Where it lies, or came down.
+        double y = 0;
+        int64_t until = 0; ///< So long nobody takes its place, or so long it may still follow.
+    };
+
+    void press(Finger finger);
+    void move(double x, double y);
+    void release(double x, double y);
+
+    Listener _listener;
+    std::optional<Finger> _chosen;
+    std::optional<Finger> _next; ///< Came down while the chosen one was busy.
+};
+
+} // namespace platform

@@ -1,0 +1,60 @@
+#include "platform/PlayingFinger.h"
+
+#include "platform/Loop.h"
+#include "platform/Window.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace {
+
+struct Step {
+    int milliseconds; ///< Since the one before.
+    std::string_view type;
+    int finger;
+    double place;
+};
+
+std::string playing(const std::vector<Step>& steps) {
+    Loop loop{std::make_shared<ManualClock>()};
+    std::string heard;
+    PlayingFinger finger([&](std::string_view type, double x, double) {
+        type.remove_prefix(std::string_view("pointer").size());
+        heard += std::string(type) + " " + std::to_string(int(x * 100)) + ", ";
+    });
+    for (const auto& step : steps) {
+        loop.advance(step.milliseconds);
+        finger.handle(step.type, step.finger, step.place, 0.5);
+    }
+    return heard;
+}
+
+} // namespace
+
+TEST(PlayingFinger, isTheOneThatMeansSomething) {
+    constexpr auto DOWN = PointerEvent::DOWN, MOVE = PointerEvent::MOVE, UP = PointerEvent::UP;
+    struct Case {
+        const char* story;
+        std::vector<Step> steps;
+        const char* heard;
+    };
+    const Case cases[] = {
+        {"whoever holds the device plays with another finger",
+            {{0, DOWN, 0, 0}, {600, DOWN, 1, 0.5}, {10, MOVE, 0, 0.01}, {50, UP, 1, 0.5}, {900, DOWN, 1, 0.7},
+                {50, UP, 1, 0.7}, {0, UP, 0, 0}},
+            "Down 0, Cancel 0, Down 50, Up 50, Down 70, Up 70, "},
+        {"the heel of the hand takes no stone from him who thinks",
+            {{0, DOWN, 0, 0.5}, {50, MOVE, 0, 0.6}, {5'000, DOWN, 1, 0.95}, {100, UP, 1, 0.95}, {100, MOVE, 0, 0.55},
+                {0, DOWN, 1, 0.95}, {900, UP, 0, 0.55}, {50, UP, 1, 0.95}},
+            "Down 50, Move 60, Move 55, Up 55, "},
+        {"two thumbs tap in turn, and the second is faster than the first one lifts",
+            {{0, DOWN, 0, 0.2}, {80, DOWN, 1, 0.8}, {40, UP, 0, 0.2}, {60, UP, 1, 0.8}},
+            "Down 20, Up 20, Down 80, Up 80, "},
+        {"the end of one was never told",
+            {{0, DOWN, 0, 0.5}, {100, MOVE, 0, 0.8}, {11'000, DOWN, 1, 0.3}, {50, UP, 1, 0.3}},
+            "Down 50, Move 80, Cancel 80, Down 30, Up 30, "},
+    };
+    for (const auto& [story, steps, heard] : cases)
+        EXPECT_EQ(playing(steps), heard) << story;
+}
