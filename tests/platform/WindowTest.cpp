@@ -4,11 +4,46 @@
 #include "platform/LocalStore.h"
 #include "tests/platform/support/TemporaryRoots.h"
 
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
 #include <SDL2/SDL.h>
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
 using namespace platform;
+
+namespace {
+
+// What a phone's driver says of itself; null: it is this machine's own.
+const char* phonesExtensions = nullptr;
+
+template <typename Function>
+Function* systems(const char* name) {
+    return reinterpret_cast<Function*>(dlsym(RTLD_NEXT, name));
+}
+
+} // namespace
+
+// The linker takes these before the system's.
+extern "C" {
+
+const char* eglQueryString(EGLDisplay screen, EGLint name) {
+    return phonesExtensions && name == EGL_EXTENSIONS ? phonesExtensions
+                                                      : systems<decltype(eglQueryString)>(__func__)(screen, name);
+}
+
+EGLBoolean eglQuerySurface(EGLDisplay screen, EGLSurface surface, EGLint attribute, EGLint* value) {
+    if (!phonesExtensions || attribute != EGL_BUFFER_AGE_EXT)
+        return systems<decltype(eglQuerySurface)>(__func__)(screen, surface, attribute, value);
+    *value = 3;
+    return EGL_TRUE;
+}
+
+const char* SDL_GetCurrentVideoDriver() {
+    return phonesExtensions ? "Android" : systems<decltype(SDL_GetCurrentVideoDriver)>(__func__)();
+}
+}
 
 namespace {
 
@@ -148,6 +183,19 @@ TEST_F(WindowTest, aNewContextHasANewNumberAndCanBeShown) {
 TEST_F(WindowTest, withoutAScreenThePictureStaysWhereItWasDrawn) {
     window->present();
     EXPECT_EQ(window->bufferAge(), 1);
+}
+
+TEST_F(WindowTest, aPictureIsDrawnOverOnlyWhereTheDriverHasPromisedToKeepIt) {
+    const std::pair<const char*, int> phones[] = {
+        {"EGL_KHR_partial_update EGL_KHR_swap_buffers_with_damage", 0},
+        {"EGL_EXT_buffer_age EGL_KHR_partial_update", 3},
+        {"EGL_KHR_image", 0},
+    };
+    for (const auto& [extensions, age] : phones) {
+        phonesExtensions = extensions;
+        EXPECT_EQ(window->bufferAge(), age) << extensions;
+    }
+    phonesExtensions = nullptr;
 }
 
 TEST(Application, keepsWhatWasStoredWhenItLeavesOrGoesToTheBackground) {
