@@ -86,7 +86,7 @@ void TouchProcessor::dispatch() {
 void TouchProcessor::cancel() {
     _steps.clear();
     _isDown = false;
-    if (!_touch || _touch->phase == TouchPhase::HOVER)
+    if (!_touch || _touch->phase == TouchPhase::HOVER || _touch->phase == TouchPhase::ENDED)
         return;
     _touch->phase = TouchPhase::ENDED;
     _touch->isCancelled = _touch->isInterrupted = true;

@@ -112,6 +112,9 @@ void Game::handleStageResize(int width, int height) {
 
 void Game::handleLocksChanged(core::InputLocks::State state) {
     setTouchable(state.isTouchable);
+    auto* display = display::Display::current(); // None while it goes, with all that it shows.
+    if (display && !state.isTouchable)           // A finger on a button means what was there when it came down.
+        display->touches().cancel();
     if (!_waitingScreen)
         return;
     if (state.isWaitingShown)

@@ -78,6 +78,21 @@ TEST_F(ArenaTest, aGuardianWaitsWhereALeagueEnds) {
     leaveResult();
 }
 
+TEST_F(ArenaTest, whoWantsToGiveUpTheSearchWhenItEndsIsInTheDuel) {
+    start();
+    ASSERT_TRUE(runToHome());
+    search();
+    ASSERT_TRUE(runUntil([&] { return screen() == "pvpMatcher" && isTouchable(); })) << screen();
+    finger(platform::PointerEvent::DOWN, ARROW);
+    ASSERT_TRUE(runUntil(isInGame)) << screen();
+    finger(platform::PointerEvent::UP, ARROW);
+    run(5);
+    EXPECT_EQ(screen(), "combat") << "he is in the duel without seeing it";
+    win();
+    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+    leaveResult();
+}
+
 TEST_F(ArenaTest, theHelpIsClosedWhenTheDuelEnds) {
     start();
     ASSERT_TRUE(runToHome());

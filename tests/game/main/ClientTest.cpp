@@ -300,12 +300,16 @@ void ClientTest::drag(display::Point from, display::Point to) {
     for (const auto& [type, point] :
         {std::pair(platform::PointerEvent::DOWN, from), {platform::PointerEvent::MOVE, halfWay},
             {platform::PointerEvent::MOVE, to}, {platform::PointerEvent::UP, to}}) {
-        const auto place = display->toWindow(point);
-        platform::PointerEvent event(type, place.x, place.y);
-        event.isFinger = true;
-        window->dispatchEvent(event);
+        finger(type, point);
         run(0.05);
     }
+}
+
+void ClientTest::finger(std::string_view type, display::Point onStage) {
+    const auto place = display->toWindow(onStage);
+    platform::PointerEvent event(type, place.x, place.y);
+    event.isFinger = true;
+    window->dispatchEvent(event);
 }
 
 void ClientTest::tap(const std::string& text) {

@@ -34,6 +34,8 @@ public:
 /// DUEL_SIZES="1720x1080 2340x1080" as other screens show it, with DUEL_LANGUAGE=ru in that language too.
 class ClientTest : public testing::Test {
 protected:
+    static constexpr display::Point ARROW{60, 50}; ///< Of the header, which leads back.
+
     ClientTest();
     ~ClientTest() override;
 
@@ -80,6 +82,7 @@ protected:
     /// Now, whatever comes of it.
     void touch(double x, double y);
     void drag(display::Point from, display::Point to); ///< On the stage.
+    void finger(std::string_view type, display::Point onStage);
     void type(const std::string& text);
     void press(int key);
     void goBack(); ///< With the back key, as soon as that is heard.

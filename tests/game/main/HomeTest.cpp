@@ -112,13 +112,10 @@ TEST_F(HomeTest, theArrowAndTheBackKeyTogetherGoBackOnce) {
     tap("News");
     ASSERT_TRUE(runToText("Time left: 4 days"));
     pause();
-    const auto arrow = display->toWindow({60, 50});
-    platform::PointerEvent down(platform::PointerEvent::DOWN, arrow.x, arrow.y);
-    window->dispatchEvent(down);
+    finger(platform::PointerEvent::DOWN, ARROW);
     run(0.05);
     press(platform::Key::BACK);
-    platform::PointerEvent up(platform::PointerEvent::UP, arrow.x, arrow.y);
-    window->dispatchEvent(up);
+    finger(platform::PointerEvent::UP, ARROW);
     EXPECT_TRUE(runToHome(3)) << "home itself is closed";
 }
 

@@ -33,7 +33,8 @@ void Header::initInstance() {
     shownHeader = weak_from_this();
     setHeight(HEIGHT);
     setVisible(false);
-    backButton->addEventListener(GreenButton::TRIGGERED, {this, &Header::goBack});
+    backButton->addEventListener(
+        GreenButton::TRIGGERED, {this, [] { ScreenManager::getInstance().handleBackButton(); }});
     settingsButton->addEventListener(
         GreenButton::TRIGGERED, {this, [] { ScreenManager::getInstance().openScreenByName("settings"); }});
     display::Display::current()->stage().addEventListener(platform::KeyEvent::DOWN, {this, &Header::handleKey});
@@ -41,13 +42,8 @@ void Header::initInstance() {
 
 /// Open windows have stopped the key before it comes here.
 void Header::handleKey(platform::KeyEvent& event) {
-    if (event.code == platform::Key::ESCAPE || event.code == platform::Key::BACK)
-        goBack();
-}
-
-/// The screen may have gone by itself while the finger was still on the button: the next one, or home, is not meant.
-void Header::goBack() {
-    if (visible() && backButton->visible() && core::Core::game().inputLocks().state().isTouchable)
+    const bool isBack = event.code == platform::Key::ESCAPE || event.code == platform::Key::BACK;
+    if (isBack && visible() && backButton->visible() && core::Core::game().inputLocks().state().isTouchable)
         ScreenManager::getInstance().handleBackButton();
 }
 

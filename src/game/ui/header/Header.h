@@ -29,7 +29,6 @@ protected:
 
 private:
     void handleKey(platform::KeyEvent& event);
-    void goBack();
     void showCounters(const std::vector<std::string>& types);
 
     std::map<std::string, std::shared_ptr<HeaderCounter>> _counters;
