@@ -129,8 +129,8 @@ Picture creature(const Words& words) {
     return picture;
 }
 
-/// shield SIZE PIECE: that of a player, whole (0) or one of the three pieces that it breaks into. All have the same
-/// size and place.
+/// shield SIZE PIECE: that of a player, whole (0) or one of the four pieces that it breaks into. All have the same size
+/// and place.
 Picture shield(const Words& words) {
     const int size = words.number(0) * FINE;
     const int margin = size / 12;
@@ -149,19 +149,18 @@ Picture shield(const Words& words) {
     const int piece = words.number(1);
     if (piece == 0)
         return fine(picture);
-    constexpr float DULL = 0.6f; // All three together must not look like the whole one.
     for (int y = 0; y < size; ++y)
         for (int x = 0; x < size; ++x) {
-            // Three cracks meet a little below the middle.
+            // Four cracks meet in the middle. The pieces lie apart, or three of them would look like all.
             const float dx = float(x) / float(size) - 0.48f;
-            const float dy = float(y) / float(size) - 0.52f;
-            const float ragged = 0.05f * (hills(dx * 16, dy * 16, 4) - 0.5f) * 2;
+            const float dy = float(y) / float(size) - 0.43f;
+            const float ragged = 0.03f * (hills(dx * 16, dy * 16, 4) - 0.5f) * 2;
             const float place = std::atan2(dy, dx) / (2 * std::numbers::pi_v<float>)+0.5f + ragged;
-            const float part = std::fmod(place + 0.75f, 1.0f) * 3; // The first piece lies on the left.
+            const float part = std::fmod(1.97f - place, 1.0f) * 4; // The first two lie below.
             const float edge = std::min(std::abs(part - std::round(part)), 0.5f) * std::hypot(dx, dy);
-            const bool isMine = int(part) % 3 + 1 == piece;
+            const bool isMine = int(part) % 4 + 1 == piece;
             picture.at(x, y) =
-                isMine ? picture.at(x, y).lit(DULL * smooth(0, 0.012f, edge)) * smooth(0, 0.006f, edge) : Colour{};
+                isMine ? picture.at(x, y).lit(smooth(0, 0.02f, edge)) * smooth(0.006f, 0.012f, edge) : Colour{};
         }
     return fine(picture);
 }
