@@ -132,7 +132,7 @@ void CombatController::advanceQueue() {
 
 /// True when there was something. An error loses that alone, and the duel goes on with the next.
 bool CombatController::playNext() {
-    if (!_model || _isEndShown || _playing)
+    if (!_model || _isEndShown || (_playing && !isBlowToBeTold()))
         return false;
     if (!_currentPhase.actions.empty()) {
         auto action = std::move(_currentPhase.actions.front());
@@ -152,6 +152,14 @@ bool CombatController::playNext() {
     if (!_isCatchingUp) // The end is always shown.
         platform::Guard::run([this] { handleAllShown(); });
     return false;
+}
+
+/// What is written of a blow, or answers to it, comes with it: the field may go on for seconds with its signs.
+bool CombatController::isBlowToBeTold() const {
+    if (!_playing->isStriking || _popsUnderWay > 0 || _currentPhase.actions.empty())
+        return false;
+    const auto& next = _currentPhase.actions.front().data;
+    return std::holds_alternative<ActionCombatMessage>(next) || std::holds_alternative<ActionTriggeredEffect>(next);
 }
 
 void CombatController::applyCurrentPhase() {
@@ -332,6 +340,7 @@ void CombatController::playAction(const CombatAction& action, const ActionFieldC
         popSteps[size_t(i)] = makePopStep(action.source, popped);
     }
     const auto step = begin(action.source, {}, PATIENCE + PATIENCE_FOR_FIELD_ACTION * changes.actions_size());
+    _playing->isStriking = _popsUnderWay > 0;
     show([&](ICombatView& view) { view.settleField(_model->field()); });
     _model->field().apply(changes);
     show([&](ICombatView& view) {

@@ -65,6 +65,7 @@ private:
     void show(const Show& show);
 
     bool playNext();
+    bool isBlowToBeTold() const;
     void applyCurrentPhase();
     void handleAllShown();
     void showEnd();
@@ -97,6 +98,7 @@ private:
     struct Playing {
         std::string source;
         std::function<void()> shown;
+        bool isStriking = false; ///< Stones that burst meanwhile bring something to the players.
     };
     std::optional<Playing> _playing;
     int _playingNumber = 0;

@@ -126,6 +126,32 @@ TEST_F(PlaybackTest, TellsASpellWithAllThatComesOfIt) {
         (Log{"clear marks", "delayed him 41 as 9", "phase start him", "struck him 9", "says him meC"}));
 }
 
+/// However long the field goes on with its signs.
+TEST_F(PlaybackTest, TellsOfABlowAsItStrikes) {
+    enterGame(gameInfo());
+    picture->take();
+    proto::combat::DebugSpeechEvent number;
+    number.set_user_id(HIM);
+    number.set_text(R"({"view":"delta","elements":[{"type":"text","key":"-47"}],"params":{"target":"meC"}})");
+    tellTurn(me, {0, 0}, {1, 0});
+    tell(EventIds::DEBUG_SPEECH, &number);
+    tellPhase(Phase::CPH_END_TURN, me);
+    EXPECT_EQ(picture->take(), (Log{"clear marks", "field me 2"}));
+    picture->popSteps.clear(); // What the stones bring has arrived.
+    EXPECT_EQ(picture->take(), Log{"says him meC"});
+    picture->completeAll();
+    EXPECT_EQ(picture->take(), Log{"phase end me"});
+
+    proto::combat::TurnDoneEvent dressed; // It strikes nobody.
+    dressed.set_actor_user_id(HIM);
+    dressed.mutable_field_changes()->add_actions()->mutable_cells_changed();
+    tell(EventIds::TURN_DONE, &dressed);
+    tell(EventIds::DEBUG_SPEECH, &number);
+    EXPECT_EQ(picture->take().back(), "field him 1");
+    picture->completeAll();
+    EXPECT_EQ(picture->take(), Log{"says him meC"});
+}
+
 /// The server tells each change with the sum after it. The picture may show them in another order than they happened.
 TEST_F(PlaybackTest, EndsAtWhatTheServerToldInWhateverOrder) {
     enterGame(gameInfo());
