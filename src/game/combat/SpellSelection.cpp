@@ -11,7 +11,6 @@ using display::FrameClock;
 namespace {
 
 constexpr double PET_RESTS = 1;
-constexpr double TIME_TO_SEE = 0.4; // Longer than between two quick taps.
 
 } // namespace
 
@@ -53,13 +52,12 @@ void SpellSelection::setActionsAllowed(bool areAllowed) {
 
 void SpellSelection::handleSpellViewClicked(platform::Event& event) {
     const auto spellView = *event.data<std::shared_ptr<BaseSpellView>>();
-    const double now = FrameClock::game().time();
-    if (now < _petRestsUntil && dynamic_cast<const PetView*>(spellView.get()))
+    if (FrameClock::game().time() < _petRestsUntil && dynamic_cast<const PetView*>(spellView.get()))
         return;
     if (spellView->spellModel() != _spell)
         select(*spellView);
-    else if (now < _isSeenFrom)
-        return; // The second of two quick taps: nobody has read yet what it does.
+    else if (!_hintContainer->hasBeenSeen())
+        return; // The second of two quick taps.
     else if (canCast() && !_spell->fieldTemplateData())
         cast();
     else
@@ -71,7 +69,6 @@ void SpellSelection::select(BaseSpellView& spellView) {
     spellView.setSelected(true);
     _spell = spellView.spellModel();
     _hintContainer->showSpellTooltip(_spell);
-    _isSeenFrom = FrameClock::game().time() + TIME_TO_SEE;
     updateTemplate();
 }
 

@@ -42,7 +42,6 @@ private:
     std::shared_ptr<SpellModel> _spell;
     bool _areActionsAllowed = false;
     double _petRestsUntil = 0;
-    double _isSeenFrom = 0;
 };
 
 } // namespace game::combat

@@ -121,18 +121,27 @@ TEST_F(SpellsTest, aDoubleTapCastsNothingThatNobodyHasRead) {
     run(3);
     int casts = 0;
     server->on<proto::combat::castSpell>([&](auto&, const auto&, auto&) { ++casts; });
-    const auto spell = spells().getSpellView(1);
-    const auto place = spell->localToGlobal({spell->width() / 2, spell->height() / 2});
-    for (int i = 0; i < 2; ++i) {
+    const auto middleOf = [](const toolkit::SmartDisplayObjectContainer& shown) {
+        return shown.localToGlobal({shown.width() / 2, shown.height() / 2});
+    };
+    tapSpell(1);
+    const auto pet = middleOf(*view->combatHintContainer()->castButton()); // It comes below the finger.
+    view->deselectSpell();
+    const auto potion = middleOf(*findView<game::combat::ConsumableView>(*view));
+    for (const auto& [name, place] :
+        {std::pair("spell", middleOf(*spells().getSpellView(1))), {"potion", potion}, {"pet", pet}}) {
+        casts = 0;
+        for (int i = 0; i < 2; ++i) {
+            touch(place.x, place.y);
+            run(0.1);
+        }
+        EXPECT_TRUE(isShown("Cast")) << name;
+        run(1);
+        EXPECT_EQ(casts, 0) << name;
         touch(place.x, place.y);
-        run(0.1);
+        run(1);
+        EXPECT_EQ(casts, 1) << name << ": who has seen it casts it by another tap";
     }
-    EXPECT_TRUE(isShown("Cast"));
-    run(1);
-    EXPECT_EQ(casts, 0);
-    touch(place.x, place.y);
-    run(1);
-    EXPECT_EQ(casts, 1) << "who has seen it casts it by a second tap";
 }
 
 TEST_F(SpellsTest, itsWindowAndTheEmotionsTakeTurns) {

@@ -1,11 +1,13 @@
 #include "game/combat/players/BaseCombatSpellHint.h"
 
 #include "display/Display.h"
+#include "display/FrameClock.h"
 #include "game/ui/GameImage.h"
 #include "toolkit/component/ScaleImage.h"
 
 namespace game::combat {
 
+using display::FrameClock;
 using display::TouchEvent;
 using display::TouchPhase;
 using toolkit::Anchor;
@@ -19,6 +21,7 @@ constexpr double HEIGHT = 590;
 constexpr double FRAME_OVERHANG = 14;
 constexpr double TEXT_WIDTH = 370;
 constexpr double GAP = 15;
+constexpr double TIME_TO_SEE = 0.4; // Longer than between two quick taps.
 
 display::Stage& gameStage() {
     return display::Display::current()->stage();
@@ -56,6 +59,7 @@ void BaseCombatSpellHint::createChildren() {
 
 void BaseCombatSpellHint::showSpell(const SpellModel&) {
     setVisible(true);
+    _showTime = FrameClock::game().time();
     _isTouchedDown = false; // The tap that chose the spell still ends.
     gameStage().addEventListener(TouchEvent::TOUCH, {this, &BaseCombatSpellHint::handleStageTouch});
 }
@@ -63,6 +67,10 @@ void BaseCombatSpellHint::showSpell(const SpellModel&) {
 void BaseCombatSpellHint::hide() {
     setVisible(false);
     gameStage().removeEventListener(TouchEvent::TOUCH, {this, &BaseCombatSpellHint::handleStageTouch});
+}
+
+bool BaseCombatSpellHint::hasBeenSeen() const {
+    return FrameClock::game().time() - _showTime > TIME_TO_SEE;
 }
 
 void BaseCombatSpellHint::showError(const std::string& textKey) {

@@ -17,6 +17,8 @@ public:
 
     virtual void showSpell(const SpellModel& spell);
     void hide();
+    /// False while it is so new that a tap may still be the second of two quick ones. Nobody has read it yet.
+    bool hasBeenSeen() const;
 
     void showError(const std::string& textKey);
     void showErrorNotEnoughSkill(int skillId, int count);
@@ -47,6 +49,7 @@ private:
     void handleCloseTriggered(platform::Event& event);
 
     std::shared_ptr<ui::CloseButton> _closeButton;
+    double _showTime = 0;
     bool _canBeClosed = false;
     bool _isTouchedDown = false; ///< A touch began beside it.
 };

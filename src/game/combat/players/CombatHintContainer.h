@@ -15,6 +15,8 @@ public:
 
     void showSpellTooltip(const std::shared_ptr<SpellModel>& spellModel);
     void hideSpellTooltip();
+    /// What it shows: see `BaseCombatSpellHint`.
+    bool hasBeenSeen() const { return _currentHint && _currentHint->hasBeenSeen(); }
     /// The player may act now.
     void setActionsAllowed(bool areAllowed);
     /// By its cross, and by taps beside it.

@@ -11,8 +11,11 @@ void CombatSpellHint::createChildren() {
     _icon->center();
     _castButton = offer->add<ui::SmallGreenTextButton>();
     _castButton->setTextKey("combat.spell.cast");
-    _castButton->addEventListener(
-        ui::SmallGreenTextButton::TRIGGERED, {this, [this] { dispatchEventWith(CAST_BUTTON_TRIGGERED_EVENT, true); }});
+    _castButton->addEventListener(ui::SmallGreenTextButton::TRIGGERED,
+        {this, [this] {
+             if (hasBeenSeen()) // It lies over the pet, which the first tap may have meant.
+                 dispatchEventWith(CAST_BUTTON_TRIGGERED_EVENT, true);
+         }});
 }
 
 void CombatSpellHint::showSpell(const SpellModel& spell) {
