@@ -297,12 +297,12 @@ void PopupOrganizer::closeAllWhere(const std::function<bool(const PopupContainer
     }
 }
 
-bool PopupOrganizer::hasOpenObjects() {
-    return layer() && (!layer()->popups.empty() || layer()->fadingBackgrounds > 0);
-}
-
 bool PopupOrganizer::hasWindows() {
     return layer() && !layer()->popups.empty();
+}
+
+bool PopupOrganizer::hasOpenObjects() {
+    return hasWindows() || (layer() && layer()->fadingBackgrounds > 0);
 }
 
 void PopupOrganizer::setTopObjectControlEnabled(bool isEnabled) {

@@ -33,10 +33,10 @@ public:
         closeAllWhere([](const PopupContainer& popup) { return dynamic_cast<const T*>(&popup) != nullptr; });
     }
 
+    /// While one is open, touches are meant for it.
+    static bool hasWindows();
     /// True also while the background of a closed one fades.
     static bool hasOpenObjects();
-    /// As long as it is so, touches are for them.
-    static bool hasWindows();
     /// False: neither taps nor keys close the top popup.
     static void setTopObjectControlEnabled(bool isEnabled);
 

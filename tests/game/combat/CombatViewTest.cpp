@@ -110,6 +110,9 @@ TEST_F(CombatViewTest, aSpellIsAimedWithTheFinger) {
     EXPECT_FALSE(isMarked(2, 2));
     run(0.5);
     takePicture("template");
+    pointer(platform::PointerEvent::MOVE, {6, 0});
+    EXPECT_TRUE(isMarked(5, 0) && !isMarked(4, 0)) << "pushed out of the field";
+    pointer(platform::PointerEvent::MOVE, {5, 0});
     templates->showTemplate(cross); // The stones below it have changed.
     pointer(platform::PointerEvent::UP, {5, 0});
     EXPECT_EQ(pointedAt, std::vector<Position>({{5, 0}}));
@@ -131,8 +134,9 @@ TEST_F(CombatViewTest, aSpellIsAimedWithTheFinger) {
     EXPECT_EQ(pointedAt.size(), 1u) << "Nobody has lifted the finger";
 
     pointer(platform::PointerEvent::DOWN, {8, 2});
-    pointer(platform::PointerEvent::UP, {8, 2});
-    EXPECT_EQ(cancelled, 1) << "Beside the field";
+    pointer(platform::PointerEvent::MOVE, {6, 2});
+    pointer(platform::PointerEvent::UP, {6, 2});
+    EXPECT_EQ(cancelled, 1) << "Beside the field, however far the shape reaches";
 
     templates->setTutorialPosition({1, 1});
     templates->showTemplate(cross);

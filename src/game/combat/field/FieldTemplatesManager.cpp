@@ -85,10 +85,11 @@ void FieldTemplatesManager::moveTo(Point globalPoint) {
     _template->bg()->setPosition(corner.x, corner.y);
     const Point above = _field->matrixTo(_field->parent()).apply(corner);
     _template->border()->setPosition(above.x, above.y);
-    // At first the finger is still on the spell, from where a large shape would reach into the field.
-    const bool isOnField = column >= 0 && column < FieldModel::NUM_COLUMNS && row >= 0 && row < FieldModel::NUM_LINES;
+    // It may be pushed out of the field as far as it reaches back, but begins there: a large one would reach into it
+    // from the very spell that the finger has just touched.
     _field->cells().clearExcitation();
-    _hasCell = (_isDown || isOnField) && _field->cells().exciteTemplate(aimedAt, _template->points());
+    _hasCell =
+        (_hasCell || FieldModel::contains(aimedAt)) && _field->cells().exciteTemplate(aimedAt, _template->points());
     _template->border()->setVisible(_hasCell);
 }
 
