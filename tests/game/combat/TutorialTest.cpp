@@ -8,6 +8,7 @@
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
+#include "game/ui/windows/NoticeWindows.h"
 #include "proto/combat.pb.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "tests/game/main/DuelClient.h"
@@ -64,6 +65,12 @@ TEST_F(TutorialTest, aHintStaysUntilItCanBeRead) {
     const auto isShown = [this] { return findView<TutorialTapHint>(display->stage()) != nullptr; };
     ASSERT_TRUE(runUntil([&] { return isShown() && findView<CombatField>(display->stage())->fieldFilled(); }));
     tap(860, 900); // Whoever is still tapping through what came before.
+    run(0.5);
+    EXPECT_TRUE(isShown());
+    platform::create<game::ui::InfoWindow>()->open();
+    run(1);
+    for (int taps = 0; taps < 2; ++taps, run(0.1)) // The first one closes the window.
+        touch(860, 900);
     run(0.5);
     EXPECT_TRUE(isShown());
     tap(860, 900);

@@ -40,7 +40,7 @@ void TutorialTapHint::handleTouch(TouchEvent& event) {
     if (!touch.involves(combatView()))
         return;
     if (touch.phase == TouchPhase::BEGAN)
-        _isPressed = text().alpha() == 1; // Nobody has read what is still appearing.
+        _isPressed = !touch.isCancelled && text().alpha() == 1; // Nobody has read what is still appearing.
     else if (touch.phase == TouchPhase::ENDED && std::exchange(_isPressed, false) && !touch.isInterrupted)
         finish();
 }
