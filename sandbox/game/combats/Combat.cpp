@@ -385,7 +385,7 @@ void Combat::tell(int eventId, const google::protobuf::Message& event) {
     }
 }
 
-/// The client holds back what waits for an effect, so that goes first. The sum is shown when all else has been.
+/// The client holds back what waits for an effect, so that goes first. The sum comes with the last stones.
 void Combat::tell(int eventId, const google::protobuf::Message& event, const std::vector<Toll>& tolls) {
     const auto tellTolls = [&](bool areOfEffects) {
         for (const auto& toll : tolls)

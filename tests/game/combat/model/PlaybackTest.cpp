@@ -133,12 +133,17 @@ TEST_F(PlaybackTest, TellsOfABlowAsItStrikes) {
     proto::combat::DebugSpeechEvent number;
     number.set_user_id(HIM);
     number.set_text(R"({"view":"delta","elements":[{"type":"text","key":"-47"}],"params":{"target":"meC"}})");
-    tellTurn(me, {0, 0}, {1, 0});
+    proto::combat::TurnDoneEvent blow;
+    blow.set_actor_user_id(me);
+    *blow.mutable_field_changes()->add_actions()->mutable_cells_popped()->add_player_changes() =
+        change(HIM, HEALTH, -4);
+    blow.add_triggered_effects()->set_user_id(unsigned(me)); // A rune that answers to it.
+    tell(EventIds::TURN_DONE, &blow);
     tell(EventIds::DEBUG_SPEECH, &number);
     tellPhase(Phase::CPH_END_TURN, me);
-    EXPECT_EQ(picture->take(), (Log{"clear marks", "field me 2"}));
+    EXPECT_EQ(picture->take(), (Log{"clear marks", "field me 1"}));
     picture->popSteps.clear(); // What the stones bring has arrived.
-    EXPECT_EQ(picture->take(), Log{"says him meC"});
+    EXPECT_EQ(picture->take(), (Log{"triggered me 0", "says him meC"}));
     picture->completeAll();
     EXPECT_EQ(picture->take(), Log{"phase end me"});
 
