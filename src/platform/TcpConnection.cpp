@@ -19,10 +19,17 @@ namespace {
 
 using Addresses = std::vector<std::string>;
 
-Addresses resolve(const std::string& host, int port) {
+/// Milliseconds until the next address of a host is tried beside a silent one.
+constexpr int ADDRESS_PATIENCE = 500;
+
+Addresses resolve(std::string host, int port) {
     addrinfo hints{};
     hints.ai_socktype = SOCK_STREAM;
     hints.ai_flags = AI_ADDRCONFIG;
+    if (host.starts_with('[') && host.ends_with(']')) { // So web addresses name the newer kind: [::1].
+        host = host.substr(1, host.size() - 2);
+        hints.ai_flags = AI_NUMERICHOST;
+    }
     addrinfo* found = nullptr;
     if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &found) != 0)
         return {};
@@ -36,7 +43,6 @@ Addresses resolve(const std::string& host, int port) {
 } // namespace
 
 void TcpConnection::connect(const std::string& host, int port, int timeoutMilliseconds) {
-    _state = State::RESOLVING;
     _timeout.start(timeoutMilliseconds, {this, [this] { fail("connecting took too long"); }});
     // Looking up a name may take seconds, and the system offers it only as a call that waits.
     _resolving = Workers::run<Addresses>([host, port] { return resolve(host, port); },
@@ -48,62 +54,68 @@ void TcpConnection::connect(const std::string& host, int port, int timeoutMillis
         Workers::Kind::MAY_STALL);
 }
 
+void TcpConnection::tryNextAddress() {
+    while (!_addresses.empty()) {
+        const std::string address = _addresses.front();
+        _addresses.erase(_addresses.begin());
+        const auto* raw = reinterpret_cast<const sockaddr*>(address.data());
+        const int attempt = socket(raw->sa_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+        const int yes = 1;
+        setsockopt(attempt, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes); // Moves are small and must not wait.
+        if (::connect(attempt, raw, socklen_t(address.size())) == 0 || errno == EINPROGRESS) {
+            auto& loop = Loop::current();
+            _attempts[attempt] =
+                loop.watch(attempt, {.canWrite = true}, [this, attempt](Loop::Ready) { handleAttempt(attempt); });
+            // Networks that carry one kind of addresses only may swallow what goes to the other, and say nothing. But
+            // the line may just be slow: who was asked first may still answer.
+            if (!_addresses.empty())
+                _nextAttempt = loop.at(loop.now() + ADDRESS_PATIENCE, [this] { tryNextAddress(); });
+            return;
+        }
+        _lastError = std::strerror(errno);
+        ::close(attempt);
+    }
+    if (_attempts.empty())
+        fail(_lastError);
+}
+
+void TcpConnection::handleAttempt(int socket) {
+    const auto self = shared_from_this();
+    int error = 0;
+    socklen_t size = sizeof error;
+    getsockopt(socket, SOL_SOCKET, SO_ERROR, &error, &size);
+    _attempts.erase(socket);
+    if (error != 0) {
+        ::close(socket);
+        _lastError = std::strerror(error);
+        tryNextAddress();
+        return;
+    }
+    endAttempts();
+    _timeout.stop();
+    adopt(socket);
+    _handlers.connected();
+}
+
+void TcpConnection::endAttempts() {
+    _nextAttempt.reset();
+    for (auto& [socket, watch] : std::exchange(_attempts, {})) {
+        watch.reset();
+        ::close(socket);
+    }
+}
+
 void TcpConnection::adopt(int socket) {
-    _state = State::CONNECTED;
+    _isConnected = true;
     _socket = socket;
     watch();
 }
 
-void TcpConnection::tryNextAddress() {
-    _state = State::CONNECTING;
-    _resolving.reset();
-    while (!_addresses.empty()) {
-        const std::string address = _addresses.front();
-        _addresses.erase(_addresses.begin());
-        _watch.reset();
-        if (_socket >= 0)
-            ::close(_socket);
-
-        const auto* raw = reinterpret_cast<const sockaddr*>(address.data());
-        _socket = socket(raw->sa_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-        const int yes = 1;
-        setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes); // Moves are small and must not wait.
-        if (::connect(_socket, raw, socklen_t(address.size())) == 0 || errno == EINPROGRESS) {
-            _isWatchingWrites = true;
-            watch();
-            // Networks that carry one kind of addresses only may swallow what goes to the other, and say nothing.
-            constexpr int PATIENCE_MILLISECONDS = 2'000;
-            auto& loop = Loop::current();
-            if (!_addresses.empty())
-                _resolving = loop.at(loop.now() + PATIENCE_MILLISECONDS, [this] { tryNextAddress(); });
-            return;
-        }
-        _lastError = std::strerror(errno);
-    }
-    fail(_lastError);
-}
-
 void TcpConnection::handleReady(Loop::Ready ready) {
     const auto self = shared_from_this();
-    if (_state == State::CONNECTING) {
-        int error = 0;
-        socklen_t size = sizeof error;
-        getsockopt(_socket, SOL_SOCKET, SO_ERROR, &error, &size);
-        if (error != 0) {
-            _lastError = std::strerror(error);
-            tryNextAddress();
-            return;
-        }
-        _state = State::CONNECTED;
-        _timeout.stop();
-        _resolving.reset();
-        watchWrites(false);
-        _handlers.connected();
-        return;
-    }
     if (ready.canWrite && _isWatchingWrites)
         sendPending();
-    if (ready.canRead && _state == State::CONNECTED)
+    if (ready.canRead && _isConnected)
         receive();
 }
 
@@ -124,7 +136,7 @@ void TcpConnection::receive() {
 }
 
 bool TcpConnection::write(std::string_view bytes) {
-    if (_state != State::CONNECTED)
+    if (!_isConnected)
         return false;
     if (_pending.empty())
         bytes.remove_prefix(sendSome(bytes));
@@ -169,8 +181,8 @@ void TcpConnection::watchWrites(bool isWatchingWrites) {
 
 void TcpConnection::watch() {
     _watch.reset();
-    _watch = Loop::current().watch(_socket, {.canRead = _state == State::CONNECTED, .canWrite = _isWatchingWrites},
-        [this](Loop::Ready ready) { handleReady(ready); });
+    _watch = Loop::current().watch(
+        _socket, {.canRead = true, .canWrite = _isWatchingWrites}, [this](Loop::Ready ready) { handleReady(ready); });
 }
 
 void TcpConnection::fail(const std::string& reason) {
@@ -191,9 +203,10 @@ void TcpConnection::abort() {
 }
 
 void TcpConnection::close() {
-    _state = State::ENDED;
+    _isConnected = false;
     _timeout.stop();
     _resolving.reset();
+    endAttempts();
     _watch.reset();
     if (_socket >= 0)
         ::close(std::exchange(_socket, -1));

@@ -3,6 +3,7 @@
 #include "platform/Loop.h"
 #include "platform/Timer.h"
 
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -21,7 +22,7 @@ struct TcpHandlers {
 class TcpConnection : public Object {
 public:
     virtual void connect(const std::string& host, int port, int timeoutMilliseconds);
-    virtual bool isConnected() const { return _state == State::CONNECTED; }
+    virtual bool isConnected() const { return _isConnected; }
 
     /// Sends at once what the system takes and the rest when it can. False when there is no connection; one that turns
     /// out to be broken is told by `closed` or `failed` on a later turn, after all that it brought.
@@ -41,11 +42,12 @@ protected:
 
 private:
     friend class TcpListener;
-    enum class State { NEW, RESOLVING, CONNECTING, CONNECTED, ENDED };
 
+    void tryNextAddress();
+    void handleAttempt(int socket);
+    void endAttempts();
     /// Takes over a socket that is connected already.
     void adopt(int socket);
-    void tryNextAddress();
     void handleReady(Loop::Ready ready);
     void receive();
     size_t sendSome(std::string_view bytes);
@@ -55,16 +57,18 @@ private:
     void fail(const std::string& reason);
 
     TcpHandlers _handlers;
-    State _state = State::NEW;
-    std::vector<std::string> _addresses; ///< Raw socket addresses still to be tried.
+    bool _isConnected = false;
+    Timer _timeout;
+    Loop::Registration _resolving;
+    std::vector<std::string> _addresses;         ///< Raw socket addresses still to be tried.
+    std::map<int, Loop::Registration> _attempts; ///< Sockets that nobody has answered yet, and who watches them.
+    Loop::Registration _nextAttempt;
+    std::string _lastError;
     int _socket = -1;
     std::string _received;
     std::string _pending; ///< Not taken by the system yet, from `_pendingStart` on.
     size_t _pendingStart = 0;
     bool _isWatchingWrites = false;
-    std::string _lastError;
-    Timer _timeout;
-    Loop::Registration _resolving; ///< Later the time that one of several addresses has.
     Loop::Registration _watch;
 };
 

@@ -2,12 +2,27 @@
 #include "platform/TcpListener.h"
 #include "tests/platform/support/RawListener.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
+
+#include <optional>
 
 using namespace platform;
 using tests::RawListener;
 
 namespace {
+
+/// Its one place is taken: whoever comes next is left waiting by the system, without a word.
+class SilentListener : public RawListener {
+public:
+    explicit SilentListener(const std::string& address, int port = 0) : RawListener(0, address, port) {
+        _first->connect(address, this->port(), 60'000);
+        Loop::current().settle();
+    }
+
+private:
+    std::shared_ptr<TcpConnection> _first = create<TcpConnection>(TcpHandlers{});
+};
 
 /// A client and a server on one loop. What the client hears is a line of words.
 class TcpConnectionTest : public testing::Test {
@@ -45,6 +60,19 @@ protected:
 };
 
 } // namespace
+
+/// Libraries find this one in place of the true one: "127.0.0.2-and-127.0.0.1" is a host with both addresses, in this
+/// order.
+extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
+    static const auto original = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    const std::string hosts = host ? host : "";
+    const std::string word = "-and-";
+    const size_t end = hosts.find(word);
+    if (end == std::string::npos)
+        return original(host, port, hints, found);
+    const int error = original(hosts.substr(0, end).c_str(), port, hints, found);
+    return error ? error : getaddrinfo(hosts.substr(end + word.size()).c_str(), port, hints, &(*found)->ai_next);
+}
 
 TEST_F(TcpConnectionTest, carriesEveryByteBothWaysHoweverMuchItIs) {
     std::string bytes(20 << 20, '\0');
@@ -122,19 +150,35 @@ TEST_F(TcpConnectionTest, aHalfClosedLineIsClosed) {
 }
 
 TEST_F(TcpConnectionTest, failsOnceWhenNobodyAnswersInTime) {
-    const RawListener full(0);
-    const auto first = makeClient(); // Takes the only place in the queue; the next is left waiting by the system.
-    first->connect("127.0.0.1", full.port(), 60'000);
-    loop.settle();
-    heard.clear();
-
-    client->connect("127.0.0.1", full.port(), 10'000);
+    const SilentListener silent("127.0.0.1");
+    client->connect("127.0.0.1", silent.port(), 10'000);
     loop.advance(9'999);
     EXPECT_EQ(heard, "");
     loop.advance(1);
     EXPECT_EQ(heard, "failed: connecting took too long ");
     loop.advance(60'000);
     EXPECT_EQ(heard, "failed: connecting took too long ");
+}
+
+TEST_F(TcpConnectionTest, anAddressThatSaysNothingHoldsNobodyUp) {
+    const int port = listener->port();
+    const SilentListener silent("127.0.0.2", port);
+    client->connect("127.0.0.2-and-127.0.0.1", port, 10'000);
+    loop.advance(1'000);
+    ASSERT_EQ(heard, "connected ");
+    server->write("hello");
+    loop.advance(60'000);
+    EXPECT_EQ(heard, "connected hello ") << "nothing is left of the other attempt";
+}
+
+TEST_F(TcpConnectionTest, anAddressThatIsSlowMayStillAnswerWhileAnotherIsTried) {
+    const SilentListener slow("127.0.0.2"), dead("127.0.0.3", slow.port());
+    client->connect("127.0.0.2-and-127.0.0.3", slow.port(), 10'000);
+    loop.advance(9'000);
+    EXPECT_EQ(heard, "");
+    close(slow.accept());
+    EXPECT_TRUE(loop.turnUntil([&] { return !heard.empty(); })); // The system asks again after a second.
+    EXPECT_EQ(heard, "connected ");
 }
 
 TEST_F(TcpConnectionTest, failsWhenRefusedOrUnknown) {
@@ -149,6 +193,18 @@ TEST_F(TcpConnectionTest, failsWhenRefusedOrUnknown) {
     client->connect("no such host", port, 10'000);
     loop.settle();
     EXPECT_EQ(heard, "failed: unknown host no such host ");
+}
+
+TEST_F(TcpConnectionTest, takesAddressesOfTheNewerKindAsTheyStandInWebAddresses) {
+    std::optional<RawListener> raw;
+    try {
+        raw.emplace(1, "::1");
+    } catch (const std::runtime_error&) {
+        GTEST_SKIP() << "This machine has none.";
+    }
+    client->connect("[::1]", raw->port(), 10'000);
+    loop.settle();
+    EXPECT_EQ(heard, "connected ");
 }
 
 TEST_F(TcpConnectionTest, aFailureThatNobodyHearsIsReported) {
