@@ -6,6 +6,8 @@
 #include "platform/Workers.h"
 
 #include <curl/curl.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <csignal>
@@ -106,6 +108,7 @@ public:
     Transfers& operator=(const Transfers&) = delete;
 
     void add(Transfer& transfer) {
+        endRestedConnections();
         _running.emplace(transfer.handle(), &transfer);
         curl_multi_add_handle(_multi, transfer.handle());
     }
@@ -127,12 +130,28 @@ public:
     uint64_t takeNumber() { return ++_lastNumber; }
     void addProgress(std::weak_ptr<Transfer> transfer) { _progressed.push_back(std::move(transfer)); }
     Loop& loop() { return _loop; }
+    static int closeSocket(void* self, curl_socket_t socket) {
+        static_cast<Transfers*>(self)->_restingSince.erase(socket);
+        return close(socket);
+    }
 
 private:
+    /// A phone that changes networks closes no connection, and who takes up an old one waits in vain. The library would
+    /// go by a clock that stands still while the device sleeps.
+    void endRestedConnections() {
+        constexpr int MOST_MILLISECONDS = 5'000;
+        for (const auto& [socket, since] : _restingSince)
+            if (_loop.now() - since > MOST_MILLISECONDS)
+                shutdown(socket, SHUT_RDWR); // The library finds it dead, and makes another.
+    }
+
     static int watchSocket(CURL*, curl_socket_t socket, int what, void* self, void*) {
         auto& transfers = *static_cast<Transfers*>(self);
         transfers._watches.erase(socket);
-        if (what != CURL_POLL_REMOVE)
+        transfers._restingSince.erase(socket);
+        if (what == CURL_POLL_REMOVE)
+            transfers._restingSince[socket] = transfers._loop.now();
+        else
             transfers._watches[socket] = transfers._loop.watch(socket,
                 {.canRead = (what & CURL_POLL_IN) != 0, .canWrite = (what & CURL_POLL_OUT) != 0},
                 [&transfers, socket](Loop::Ready ready) {
@@ -190,6 +209,7 @@ private:
     std::unordered_map<CURL*, Transfer*> _running;
     std::vector<std::weak_ptr<Transfer>> _progressed;
     std::unordered_map<curl_socket_t, Loop::Registration> _watches;
+    std::unordered_map<curl_socket_t, int64_t> _restingSince; ///< Kept for the next requests.
     Loop::Registration _timer;
 
     uint64_t _lastNumber = 0;
@@ -238,9 +258,8 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     if (hasHashedCertificates(_handle))
         curl_easy_setopt(_handle, CURLOPT_CAINFO, nullptr);
     curl_easy_setopt(_handle, CURLOPT_ACCEPT_ENCODING, "");
-    // A phone that changes networks closes no connection: whoever takes an old one waits in vain.
-    constexpr long SECONDS_KEPT = 5;
-    curl_easy_setopt(_handle, CURLOPT_MAXAGE_CONN, SECONDS_KEPT);
+    curl_easy_setopt(_handle, CURLOPT_CLOSESOCKETFUNCTION, &Transfers::closeSocket);
+    curl_easy_setopt(_handle, CURLOPT_CLOSESOCKETDATA, transfers.get());
     if (request.needsNewConnection)
         curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, 1L);
     if (request.isPost) {

@@ -191,6 +191,33 @@ TEST_F(HttpTest, aSilentHostFailsAtItsTimeAndASlowOneDoesNot) {
     EXPECT_EQ(heard, "completed ..........");
 }
 
+TEST_F(HttpTest, aConnectionThatHasRestedIsNotTakenUpAgain) {
+    std::vector<std::shared_ptr<TcpConnection>> lines;
+    const auto counting = create<TcpListener>(0, [&](const std::shared_ptr<TcpConnection>& line) {
+        lines.push_back(line);
+        const auto answerAll = [line = line.get()] {
+            line->read();
+            line->write("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello");
+        };
+        line->setHandlers({.connected = {}, .received = answerAll, .closed = {}, .failed = {}});
+    });
+    const struct {
+        int seconds; ///< After the one before.
+        bool needsNewConnection;
+        size_t lines;
+    } requests[] = {{0, false, 1}, {4, false, 1}, {4, false, 1}, {6, false, 2}, {0, true, 3}};
+    for (const auto& request : requests) {
+        loop.advance(request.seconds * 1'000);
+        heard.clear();
+        const auto call = HttpClient::send({.url = "http://127.0.0.1:" + std::to_string(counting->port()),
+                                               .needsNewConnection = request.needsNewConnection},
+            handlers());
+        loop.settle();
+        EXPECT_EQ(heard, "completed hello");
+        EXPECT_EQ(lines.size(), request.lines);
+    }
+}
+
 TEST_F(HttpTest, aBrokenAnswerIsNeverTakenForAWholeOne) {
     answer = [](const Exchange& exchange) {
         exchange->begin(200, 100);
