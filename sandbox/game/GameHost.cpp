@@ -26,6 +26,7 @@ public:
         _underWay.clear();
         _connection->abort();
     }
+    void silence() { _connection->fallSilent(); }
 
 protected:
     Client(GameHost& host, std::shared_ptr<platform::TcpConnection> connection)
@@ -91,6 +92,11 @@ void GameHost::cutLines() {
         _clients.back()->cut();
         forget(_clients.back().get());
     }
+}
+
+void GameHost::silenceLines() {
+    for (const auto& client : _clients)
+        client->silence();
 }
 
 bool GameHost::isAnythingUnderWay() const {

@@ -14,6 +14,8 @@ public:
     int port() const { return _listener->port(); }
     /// As a fault of the network does.
     void cutLines();
+    /// Those that there are, for good, as when their clients have gone to other networks; new ones are fine.
+    void silenceLines();
     /// What is sent from now on takes its time, and never overtakes what was sent before.
     void setLine(const LineQuality& quality, unsigned seed = 1) { _chances = LineChances(quality, seed); }
     /// Something was sent and has not come yet.

@@ -412,6 +412,10 @@ void WebHost::open() {
         _site->open(port());
 }
 
+void WebHost::silenceLines() {
+    _site->server->silenceLines();
+}
+
 std::vector<WebHost::Request> WebHost::requests(std::string_view pathBeginning) const {
     std::vector<Request> found;
     std::ranges::copy_if(_site->requests, std::back_inserter(found),

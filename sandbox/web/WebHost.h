@@ -113,6 +113,8 @@ public:
     /// Refuses connections, and takes them again on the same port.
     void close();
     void open();
+    /// Those that there are, for good, as when the client has gone to another network; new ones are fine.
+    void silenceLines();
 
     /// What was asked so far, in the order of arrival.
     std::vector<Request> requests(std::string_view pathBeginning = {}) const;

@@ -92,6 +92,7 @@ void HttpExchange::cut() {
 class HttpServer::Visitor : public Object {
 public:
     bool isThere() const { return _connection->isConnected(); }
+    void silence() { _connection->fallSilent(); }
 
 protected:
     Visitor(HttpServer& server, std::shared_ptr<TcpConnection> connection)
@@ -182,6 +183,11 @@ void HttpServer::destroy() {
     _listener->dispose();
     for (const auto& visitor : std::exchange(_visitors, {}))
         visitor->dispose();
+}
+
+void HttpServer::silenceLines() {
+    for (const auto& visitor : _visitors)
+        visitor->silence();
 }
 
 std::string HttpServer::address() const {

@@ -46,6 +46,8 @@ public:
     int port() const { return _listener->port(); }
     /// "http://127.0.0.1:port"
     std::string address() const;
+    /// Those that there are, for good; new ones are fine.
+    void silenceLines();
 
 protected:
     /// Port 0 takes any free one.

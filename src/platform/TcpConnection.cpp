@@ -138,6 +138,8 @@ void TcpConnection::receive() {
 bool TcpConnection::write(std::string_view bytes) {
     if (!_isConnected)
         return false;
+    if (_isSilent)
+        return true;
     if (_pending.empty())
         bytes.remove_prefix(sendSome(bytes));
     _pending += bytes;
@@ -200,6 +202,11 @@ void TcpConnection::abort() {
     if (_socket >= 0)
         setsockopt(_socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
     close();
+}
+
+void TcpConnection::fallSilent() {
+    _isSilent = true;
+    _watch.reset();
 }
 
 void TcpConnection::close() {

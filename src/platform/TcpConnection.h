@@ -32,6 +32,8 @@ public:
     virtual void close();
     /// Ends the connection as a fault would: the other side hears of an error, not of a close.
     void abort();
+    /// As when a device has gone to another network: nothing comes through any more, and nobody hears of an end.
+    void fallSilent();
 
     /// Replaces who hears of it; the one way to hear of a connection that a `TcpListener` handed over.
     void setHandlers(TcpHandlers handlers) { _handlers = std::move(handlers); }
@@ -58,6 +60,7 @@ private:
 
     TcpHandlers _handlers;
     bool _isConnected = false;
+    bool _isSilent = false;
     Timer _timeout;
     Loop::Registration _resolving;
     std::vector<std::string> _addresses;         ///< Raw socket addresses still to be tried.
