@@ -133,6 +133,18 @@ TEST_F(FilesTest, waitsForAHostThatIsGoneForAMinute) {
     }
 }
 
+TEST_F(FilesTest, whatIsUnderWayWhenTheNetworkChangesComesThroughTheNewOneSoon) {
+    host.misbehave("/static/", {.times = 2, .delayMilliseconds = 1'000});
+    for (const std::string path : {"first", "second", "behind"}) {
+        serve(path);
+        want(path);
+    }
+    ASSERT_TRUE(until([&] { return requestsFor("second") > 0; }));
+    host.silenceLines();
+    pass(12'000);
+    EXPECT_EQ(order.size(), 3u);
+}
+
 TEST_F(FilesTest, whoeverWaitsAtTheEndHearsThatNothingComes) {
     host.misbehave("/static/", {.isSilent = true});
     for (const char* path : {"loading", "asWell", "waiting"}) {

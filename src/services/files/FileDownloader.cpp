@@ -13,6 +13,10 @@ using platform::Files;
 
 namespace {
 
+/// Milliseconds without a byte. The device may have gone to another network, where the next try succeeds at once; if
+/// the line is slow, that has the usual time.
+constexpr int FIRST_PATIENCE = 10'000;
+
 /// A file without a version counts as current for ever, as those do that came with the program. So the former one goes
 /// first, and the new one comes last: whenever the program is killed, what is there has its own version.
 ///
@@ -44,6 +48,7 @@ void FileDownloader::tryToLoad() {
         SmartURLLoader::FailCallback(this, &FileDownloader::handleFail));
     _loader->smartLoad(_requestData->baseUrl(), _requestData->relativeUrl(),
         {.useCache = false,
+            .idleTimeoutMilliseconds = _attempts == 1 ? FIRST_PATIENCE : 0,
             .mostBytes = _requestData->expectedSize.value_or(0),
             .progressHandler = _requestData->progressHandler});
 }
