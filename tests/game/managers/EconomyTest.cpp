@@ -81,7 +81,12 @@ protected:
         add("premium", user.isPremium());
         add("rating", RatingManager::getInstance().userRating());
         const auto& tournament = TournamentManager::getInstance();
-        add("tournament", tournament.isParticipant(), tournament.winSeries(), tournament.winsCounter());
+        add("tournament", tournament.isTournamentActive(), tournament.isParticipant(), tournament.winSeries(),
+            tournament.winsCounter());
+        for (const auto& item : TournamentShopManager::getInstance().items())
+            add("prize for sale", item->shopItemId, item->artikulId());
+        const auto* race = RatingManager::getInstance().miniRatingInfo();
+        add("race", race && race->is_active(), race && race->is_in_mini_rating(), race && race->has_reward());
         for (const auto& news : NewsManager::getInstance().filterAndGetActualNews())
             add("news", news->userNews().news_id(), news->isRead(), news->areRewardsTaken());
         std::ranges::sort(lines);
@@ -93,11 +98,23 @@ protected:
         DailyQuestsManager::getInstance().updateQuests();
         BillingManager::getInstance().updatePersonalOptions();
         TournamentManager::getInstance().updateInfoFull();
+        RatingManager::getInstance().updateMiniRatings();
         for (int i = 0; i < 50 && (i == 0 || ScreenManager::getInstance().currentScreenName() != "main"); ++i) {
             open("settings");
             open("main"); // Here news are asked for, when nothing opens at once.
         }
         settle();
+    }
+
+    /// Where the client was wrong: who begins anew hears all from the server.
+    std::vector<std::string> findMistakes() {
+        const auto before = state();
+        Core::destroy();
+        EXPECT_TRUE(comeHome());
+        askAnew();
+        std::vector<std::string> different;
+        std::ranges::set_symmetric_difference(before, state(), std::back_inserter(different));
+        return different;
     }
 
     template <class List>
@@ -274,15 +291,17 @@ TEST_F(EconomyTest, WhateverThePlayerDoesTheClientKnowsWhatTheServerKnows) {
         }
         passSeconds(3);
         askAnew();
-        const auto before = state();
-        Core::destroy(); // Who begins anew hears all from the server.
-        ASSERT_TRUE(comeHome());
-        askAnew();
-        std::vector<std::string> different;
-        std::ranges::set_symmetric_difference(before, state(), std::back_inserter(different));
-        EXPECT_THAT(different, testing::IsEmpty()) << "after these:" << done;
+        EXPECT_THAT(findMistakes(), testing::IsEmpty()) << "after these:" << done;
         Core::destroy();
     }
+}
+
+TEST_F(EconomyTest, WhoKeepsTheGameInHisPocketForANightFindsTheMorningThere) {
+    ASSERT_TRUE(comeHome());
+    askAnew();
+    clock->advance(14 * 3'600'000); // It is half past twelve by the tests' clock.
+    passSeconds(3);
+    EXPECT_THAT(findMistakes(), testing::IsEmpty());
 }
 
 } // namespace

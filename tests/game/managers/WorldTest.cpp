@@ -18,6 +18,7 @@
 #include "platform/Application.h"
 #include "platform/device/LocalServices.h"
 #include "proto/combat.pb.h"
+#include "proto/daily.pb.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
@@ -236,6 +237,21 @@ TEST_F(WorldTest, AQuestOfTheDayIsDoneAndPaidOnce) {
     settle();
     EXPECT_EQ(manager.dailyQuests().size(), 2u);
     EXPECT_THAT(screen.log, Contains(testing::HasSubstr("NoSuchQuest")));
+}
+
+TEST_F(WorldTest, aServerThatHasNoNewQuestsYetIsAskedNowAndThen) {
+    namespace daily = proto::daily;
+    int asked = 0;
+    server.on<daily::getDailyQuestsAndTimer>([&](auto&, const auto&, auto& answer) {
+        ++asked;
+        answer.set_update_backtimer(0);
+    });
+    ASSERT_TRUE(comeHome());
+    DailyQuestsManager::getInstance().updateQuests();
+    for (int second = 0; second < 35; ++second)
+        passSeconds(1);
+    EXPECT_GT(asked, 2) << "nobody has forgotten it";
+    EXPECT_LT(asked, 10);
 }
 
 // --- Tournaments ---
