@@ -74,6 +74,7 @@ void AdvertisingManager::initialize(int userId) {
     service->start(platform::Application::getInstance().descriptor("advertsKey"));
     corelib::StageProvider::addCallbackForActivate({service, &RewardedVideoService::handleResumed});
     corelib::StageProvider::addCallbackForDeactivate({service, &RewardedVideoService::handleSuspended});
+    corelib::StageProvider::addCallbackForActivate({this, &AdvertisingManager::offerAnew}); // It may be another day.
 }
 
 void AdvertisingManager::listenTo(platform::EventDispatcher& service) {
@@ -113,7 +114,12 @@ void AdvertisingManager::handleNotice(const platform::ServiceEvent& notice) {
         endWait();
     else if (notice.type() == RewardedVideoService::REWARDED || notice.type() == RewardedVideoService::CLOSED)
         waitForReward();
-    else if (notice.type() == RewardedVideoService::AVAILABILITY_CHANGED && !_awaitedReward)
+    else if (notice.type() == RewardedVideoService::AVAILABILITY_CHANGED)
+        offerAnew();
+}
+
+void AdvertisingManager::offerAnew() {
+    if (!_awaitedReward)
         raise(EVENT_VIDEO_AD_CHANGED);
 }
 

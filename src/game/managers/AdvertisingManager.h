@@ -42,6 +42,7 @@ protected:
 private:
     void listenTo(platform::EventDispatcher& service);
     void handleNotice(const platform::ServiceEvent& notice);
+    void offerAnew();
     void waitForReward();
     void endWait();
 

@@ -1,6 +1,7 @@
 #include "sandbox/game/world/World.h"
 
 #include "corelib/GameCookie.h"
+#include "corelib/StageProvider.h"
 #include "display/FrameClock.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/managers/AdvertisingManager.h"
@@ -350,8 +351,14 @@ TEST_F(AdvertsTest, AVideoBringsItsRewardAndTheGameWaitsForIt) {
     EXPECT_TRUE(game.locks.state().isTouchable);
     EXPECT_FALSE(manager.canWatchVideoAtPlace("slots")) << "once a day";
     EXPECT_TRUE(manager.canWatchVideoAtPlace("main"));
+    const auto noteOffer = [this] {
+        if (manager.canWatchVideoAtPlace("slots"))
+            screen.log.emplace_back("a video");
+    };
+    manager.addEventListener(AdvertisingManager::EVENT_VIDEO_AD_CHANGED, {listener.get(), noteOffer});
     clock->advance(86'400'000);
-    EXPECT_TRUE(manager.canWatchVideoAtPlace("slots"));
+    corelib::StageProvider::reactivate();
+    EXPECT_THAT(screen.log, Contains("a video")) << "who keeps the game in his pocket finds another day";
 }
 
 TEST_F(AdvertsTest, WithoutARewardTheGameGoesOnToo) {
