@@ -16,6 +16,8 @@ struct ConnectionConsts {
     static constexpr int PING_DELAY_WHILE_WAITING = 5'000;
     /// A line on which nothing at all comes for so long after a keep-alive command is broken.
     static constexpr int PING_PATIENCE = 10'000;
+    /// The same for who comes back to the game: his radio may need a second or two to wake up as well.
+    static constexpr int PING_PATIENCE_ON_RETURN = 3'000;
     /// On a line that brings everything else, an answer that has not come by then is taken for one that never will.
     static constexpr int ANSWER_PATIENCE = 15'000;
     /// An answer that nobody has asked for by then is not waited with any longer.

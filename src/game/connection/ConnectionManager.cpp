@@ -16,7 +16,6 @@ using corelib::Logger;
 namespace {
 
 constexpr int LAST_MODULE = 14;
-constexpr int PATIENCE_ON_RETURN = 3'000;
 
 double millisecondsOf(const ServerFrame& frame) {
     return double(frame.timestamp) / 1000;
@@ -35,15 +34,7 @@ void ConnectionManager::initInstance() {
     _socketManager->setHandlers({.connected = {this, &ConnectionManager::handleSocketConnected},
         .received = {this, &ConnectionManager::processServerMessage},
         .failed = {this, &ConnectionManager::handleConnectionLost}});
-    // While a phone sleeps its line may die without a word: who is back must not stand before it for long.
-    corelib::StageProvider::addCallbackForActivate(whileAlive([this] {
-        const int64_t silence = platform::Loop::current().now() - _lastReceivedAt;
-        if (!_isLoggedIn || !_socketManager->isConnected() || silence < ConnectionConsts::PING_DELAY_WHILE_WAITING)
-            return;
-        _pingTimer.stop(); // It is long due, and would wait anew.
-        ping();
-        _silenceTimer.start(PATIENCE_ON_RETURN, {this, &ConnectionManager::handleSilence});
-    }));
+    corelib::StageProvider::addCallbackForActivate({this, &ConnectionManager::handleReturn});
 }
 
 void ConnectionManager::destroy() {
@@ -183,6 +174,16 @@ void ConnectionManager::ping() {
     auto command = std::make_shared<ClientCommand>(proto::main::ModId::MODULE_ID, proto::main::CommandIds::PING);
     command->belongsToConnection = true;
     sendCommand(std::move(command));
+}
+
+/// While a phone sleeps its line may die without a word: who is back must not stand before it for long.
+void ConnectionManager::handleReturn() {
+    const int64_t silence = platform::Loop::current().now() - _lastReceivedAt;
+    if (!_isLoggedIn || !_socketManager->isConnected() || silence < ConnectionConsts::PING_DELAY_WHILE_WAITING)
+        return;
+    _pingTimer.stop(); // It is long due, and would wait anew.
+    ping();
+    _silenceTimer.start(ConnectionConsts::PING_PATIENCE_ON_RETURN, {this, &ConnectionManager::handleSilence});
 }
 
 // A device that changes networks, or a server without power, closes no line.

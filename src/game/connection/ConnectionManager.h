@@ -70,6 +70,7 @@ private:
     void sendCommand(std::shared_ptr<ClientCommand> command);
     void schedulePing();
     void ping();
+    void handleReturn();
     void handleSilence();
     void giveUpLine(std::string_view reason);
 

@@ -1,5 +1,6 @@
 #include "game/connection/ConnectionManager.h"
 
+#include "corelib/StageProvider.h"
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
 #include "tests/game/connection/SimulatedNetwork.h"
@@ -398,6 +399,7 @@ TEST(ConnectionManager, tellsTheAskerOfAnAnswerThatCannotBeRead) {
 }
 
 TEST(ConnectionManager, survivesTenThousandFaults) {
+    corelib::StageProvider::init(nullptr);
     constexpr int FAULTS = 10'000;
     int faults = 0;
     for (unsigned seed = 1; faults < FAULTS; ++seed) {
@@ -429,6 +431,10 @@ TEST(ConnectionManager, survivesTenThousandFaults) {
                 isHit = world.network.cut(random() % 50, random() % 50);
                 world.loop.advance(random() % 20'000);
                 world.network.setRefusing(false);
+                break;
+            case 4: // The device sleeps, and its line may be as good as before, or slower.
+                world.clock->advance(random() % 60'000);
+                corelib::StageProvider::reactivate();
                 break;
             default:
                 world.network.setLatency(random() % 100);
