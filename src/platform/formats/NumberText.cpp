@@ -3,11 +3,9 @@
 #include "platform/Numbers.h"
 
 #include <cctype>
-#include <cerrno>
 #include <charconv>
 #include <cmath>
 #include <cstdint>
-#include <cstdlib>
 #include <locale>
 #include <sstream>
 
@@ -63,6 +61,28 @@ bool startsWithNumber(std::string_view text) {
     return !text.empty() && std::isxdigit(static_cast<unsigned char>(text.front()));
 }
 
+/// The number that the text begins with. Of what follows, some libraries take more, and then refuse it all.
+std::string decimalIn(std::string_view text) {
+    size_t end = 0;
+    const auto skip = [&](std::string_view characters, size_t most = std::string_view::npos) {
+        const size_t start = end;
+        while (end < text.size() && end - start < most && characters.find(text[end]) != std::string_view::npos)
+            ++end;
+        return end > start;
+    };
+    constexpr std::string_view DIGITS = "0123456789";
+    skip(DIGITS);
+    skip(".", 1);
+    skip(DIGITS);
+    const size_t exponent = end;
+    if (skip("eE", 1)) {
+        skip("+-", 1);
+        if (!skip(DIGITS))
+            end = exponent;
+    }
+    return std::string(text.substr(0, end));
+}
+
 } // namespace
 
 int parseInt(std::string_view text, int fallback) {
@@ -87,17 +107,12 @@ double parseNumber(std::string_view text, double fallback) {
         text.remove_prefix(1);
     if (!startsWithNumber(text))
         return fallback;
+    // Not std::from_chars: the library of phones' compilers reads only whole numbers so.
+    std::istringstream reader(decimalIn(text));
+    reader.imbue(std::locale::classic());
     double value = 0;
-#ifdef __cpp_lib_to_chars
-    const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (result.ec != std::errc())
+    if (!(reader >> value))
         return fallback;
-#else // The library of phones' compilers reads only whole numbers so.
-    errno = 0;
-    value = std::strtod(std::string(text.substr(0, text.find_first_not_of("0123456789.eE+-"))).c_str(), nullptr);
-    if (errno == ERANGE)
-        return fallback;
-#endif
     return isNegative ? -value : value;
 }
 

@@ -58,9 +58,11 @@ TEST(NumberText, writesAndReadsNumbers) {
         {" 12px", 12}, {"-7.9", -7}, {"0x1F", 31}, {"x", 5}, {"", 5}, {"--3", 5}, {"99999999999", 0}};
     for (const auto& [text, number] : whole)
         EXPECT_EQ(parseInt(text, 5), number) << text;
-    EXPECT_EQ(parseNumber("1.5e2;"), 150);
-    EXPECT_EQ(parseNumber("-.5"), -0.5);
-    for (const char* text : {".", "infinity", "nan", "+-1", "e5"})
+    const std::vector<std::pair<const char*, double>> decimal{
+        {"1.5e2;", 150}, {"-.5", -0.5}, {" +0.1", 0.1}, {"7 px", 7}, {"7.px", 7}, {"7f", 7}, {"7e-", 7}, {"7-2.5", 7}};
+    for (const auto& [text, number] : decimal)
+        EXPECT_EQ(parseNumber(text, 5), number) << text;
+    for (const char* text : {".", "infinity", "nan", "+-1", "e5", "a", "1e999"})
         EXPECT_EQ(parseNumber(text, 7), 7) << text;
 }
 
