@@ -47,7 +47,10 @@ private:
     rlimit _before{};
 };
 
-std::optional<uint64_t> bytesLeftOnDisk; ///< Where a test says so.
+struct DiskSize {
+    uint64_t bytes, bytesLeft;
+};
+std::optional<DiskSize> diskSize; ///< Where a test says so.
 
 } // namespace
 
@@ -55,8 +58,11 @@ std::optional<uint64_t> bytesLeftOnDisk; ///< Where a test says so.
 extern "C" int fstatvfs(int file, struct statvfs* disk) noexcept {
     static const auto original = reinterpret_cast<int (*)(int, struct statvfs*)>(dlsym(RTLD_NEXT, "fstatvfs"));
     const int result = original(file, disk);
-    if (bytesLeftOnDisk)
-        disk->f_bavail = *bytesLeftOnDisk / disk->f_frsize;
+    if (diskSize) {
+        disk->f_frsize = 1;
+        disk->f_blocks = diskSize->bytes;
+        disk->f_bavail = diskSize->bytesLeft;
+    }
     return result;
 }
 
@@ -99,14 +105,16 @@ TEST_F(FilesTest, downloadsLeaveTheLastOfTheDiskToSecrets) {
     auto& store = LocalStore::getInstance();
     store.reload();
     store.set("auth", "deviceKey", "new player");
-    bytesLeftOnDisk = 100'000;
+    diskSize = {1'000'000'000, 100'000};
     EXPECT_FALSE(Files::write("picture", "new"));
     EXPECT_TRUE(store.flush("auth"));
-    bytesLeftOnDisk = 100'000'000;
+    diskSize->bytesLeft = 100'000'000;
     EXPECT_TRUE(Files::write("picture", "new"));
     EXPECT_FALSE(Files::write("film", std::string(99'900'000, 'x')));
-    bytesLeftOnDisk.reset();
-    EXPECT_EQ(stored("picture"), "new");
+    diskSize = {0, 0}; // What lies in memory may have no size of its own.
+    EXPECT_TRUE(Files::write("picture", "newer"));
+    diskSize.reset();
+    EXPECT_EQ(stored("picture"), "newer");
 }
 
 TEST_F(FilesTest, manyFilesAtATimeMakeTheirFoldersTogether) {
