@@ -94,6 +94,10 @@ void GameWindows::showNewsExpired() {
     open(ui::createNewsExpiredWindow());
 }
 
+void GameWindows::showOfferExpired() {
+    open(ui::createOfferExpiredWindow());
+}
+
 void GameWindows::showEventExpired(platform::Callback<void()> closed) {
     const auto window = ui::createEventExpiredWindow();
     window->closeHandler = std::move(closed);

@@ -27,6 +27,7 @@ public:
     void showLockedContent(int contentLockId) override;
     void showIntroduction(platform::Callback<void()> passed) override;
     void showNewsExpired() override;
+    void showOfferExpired() override;
     void showEventExpired(platform::Callback<void()> closed) override;
     bool showNewLevel() override;
     void showRateGame(platform::Callback<void()> closed) override;

@@ -55,6 +55,7 @@ namespace {
 constexpr int MODULE = offers::ModId::MODULE_ID;
 constexpr std::string_view SO_SEEN_OPTIONS_IDS = "seenOptionsIds";
 constexpr int DEBUG_OPTION_SECONDS = 60;
+constexpr int NOT_OFFERED = -1; ///< Any more: its time ran out while the player was buying.
 
 constexpr auto SORT_ORDER = [](const BillingManager::PaymentOptionPtr& option) {
     return option->billing_option().sort_order();
@@ -280,7 +281,12 @@ void BillingManager::requestBuyRewardOption(int optionId, Handler callback) {
                 raise(RESOURCE_REWARD_OPTION_BOUGHT);
                 done();
             }},
-        done);
+        whileAlive([done](int errorCode) {
+            if (errorCode == NOT_OFFERED)
+                IPlayerWindows::getInstance().showOfferExpired();
+            done();
+        }),
+        {.expected = {NOT_OFFERED}});
 }
 
 void BillingManager::drawMoneyReal(const BillingOption& option) {
@@ -330,10 +336,21 @@ void BillingManager::updatePersonalOptions() {
 
 void BillingManager::handlePersonalOptions(const offers::getPersonalOptions::Response& answer) {
     _arePersonalOptionsUpdating = false;
-    const auto known = std::exchange(_personalOptions, readPersonalOptions(answer));
+    setPersonalOptions(readPersonalOptions(answer));
+}
+
+void BillingManager::setPersonalOptions(std::vector<PersonalOptionData> options) {
+    std::erase_if(options, [](const auto& option) { return option.isOver(); });
+    const auto known = std::exchange(_personalOptions, std::move(options));
     _personalOptionGroupsData = PersonalOptionGroupData::findIn(_personalOptions);
     findNewPersonalOption(known);
     raise(PERSONAL_OPTIONS_CHANGED);
+}
+
+/// It goes at once, however late the server answers.
+void BillingManager::handlePersonalOptionEnded() {
+    setPersonalOptions(_personalOptions);
+    updatePersonalOptions();
 }
 
 std::vector<PersonalOptionData> BillingManager::readPersonalOptions(
@@ -346,7 +363,7 @@ std::vector<PersonalOptionData> BillingManager::readPersonalOptions(
         if (option.backtimer() != -1) {
             countdown.emplace(option.backtimer());
             TimeController::registerCountdownCompleteHandler(
-                {this, &BillingManager::updatePersonalOptions}, *countdown);
+                {this, &BillingManager::handlePersonalOptionEnded}, *countdown);
         }
         options.emplace_back(option.option_id(), countdown);
     }

@@ -139,6 +139,8 @@ private:
 
     void handlePersonalOptions(const proto::services::getPersonalOptions_Response& answer);
     std::vector<PersonalOptionData> readPersonalOptions(const proto::services::getPersonalOptions_Response& answer);
+    void setPersonalOptions(std::vector<PersonalOptionData> options);
+    void handlePersonalOptionEnded();
     void findNewPersonalOption(const std::vector<PersonalOptionData>& known);
     void showNewPersonalOption(const navigation::Turn& turn);
 

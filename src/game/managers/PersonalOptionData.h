@@ -17,6 +17,7 @@ public:
     int optionId() const { return _optionId; }
     /// None: it stays.
     const std::optional<corelib::CountdownData>& countdown() const { return _countdown; }
+    bool isOver() const { return _countdown && _countdown->countdown() == 0; }
     auto getPaymentOption() const { return dic().getPaymentOption(_optionId); }
     int sortOrder() const;
 

@@ -22,6 +22,7 @@ public:
     /// A new player's first word of the story; calls when he has read it.
     virtual void showIntroduction(platform::Callback<void()> passed) = 0;
     virtual void showNewsExpired() = 0;
+    virtual void showOfferExpired() = 0;
     /// Calls when the player has closed it.
     virtual void showEventExpired(platform::Callback<void()> closed) = 0;
     /// The event that is to be shown is a new level. False when no window opens.

@@ -19,8 +19,9 @@ namespace {
 /// A player whose server has content that was made before this client: it lacks what only ours has added.
 class ForeignContentTest : public tests::ClientTest {
 protected:
-    static constexpr const char* TEXTS[] = {"items.first_of_day", "items.quality.many.1", "items.quality.many.2",
-        "items.quality.many.3", "items.quality.many.4", "shop.no_offers", "tournament.train_button"};
+    static constexpr const char* TEXTS[] = {"info_window.offer_expired.description", "items.first_of_day",
+        "items.quality.many.1", "items.quality.many.2", "items.quality.many.3", "items.quality.many.4",
+        "shop.no_offers", "tournament.train_button"};
     static constexpr const char* PARAMETERS[] = {"combat.pve.repeated_win_experience"};
     static constexpr const char* ANIMATIONS[] = {"avatar_info.light", "matcher.clash"};
     static constexpr const char* PICTURES = "avatar_info.dusk|card.rim|combat.(count|field|progressbar|timer)_bg|"

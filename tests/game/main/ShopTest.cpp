@@ -9,12 +9,14 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
+#include "game/screens/main/PersonalOptionButton.h"
 #include "game/screens/shop/ShopBankView.h"
 #include "game/ui/background/Background.h"
 #include "game/ui/offers/PersonalOptionInGroup.h"
 #include "proto/daily.pb.h"
 #include "proto/dictionary/offers.pb.h"
 #include "proto/main.pb.h"
+#include "proto/services.pb.h"
 #include "proto/shop.pb.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/DuelClient.h"
@@ -55,6 +57,9 @@ protected:
     bool runToScreen(const std::string& name) {
         return runUntil([&] { return screens.currentScreenName() == name && isTouchable(); });
     }
+    /// For a minute.
+    void offer(const std::string& optionId) { server->orders().at("offer").second(optionId); }
+    static bool isWindowOpen() { return toolkit::PopupOrganizer::hasOpenObjects(); }
     bool openShop(const std::string& tab, const std::string& bankTab = "") {
         return screens.openScreenByName(ScreenNames::SHOP, std::make_shared<ShopScreenParams>(tab, bankTab)) &&
                runToScreen(ScreenNames::SHOP);
@@ -283,10 +288,10 @@ TEST_F(ShopTest, WhoHasPaidForPremiumIsThankedAtOnceAndHasAllHisDays) {
 TEST_F(ShopTest, AnOfferThatWaitsForItsPicturesIsShownAsItIsByThen) {
     webHost.misbehave("/static/assets/", {.delayMilliseconds = 5'000});
     for (const char* option : {"43", "42", "41"}) { // One group.
-        server->orders().at("offer").second(option);
+        offer(option);
         pause();
     }
-    ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }, 30));
+    ASSERT_TRUE(runUntil(isWindowOpen, 30));
     pause();
     takePicture("offers_late");
     EXPECT_EQ(tests::findViews<game::ui::PersonalOptionInGroup>(display->stage()).size(), 3u);
@@ -398,12 +403,71 @@ TEST_F(ShopTest, WheelsShowWhatWasDrawnAlsoToWhoLeavesAndComesBack) {
     EXPECT_TRUE(runUntil([&] { return slots.wheelSpinningNow(); }));
 }
 
-TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {
-    const auto isOffering = [] { return toolkit::PopupOrganizer::hasOpenObjects(); };
-    const auto offer = [&](std::vector<const char*> optionIds, const char* picture) {
+TEST_F(ShopTest, AnOfferGoesWithItsTimeWhereverItIsShown) {
+    const auto icons = [this] { return tests::findViews<game::screens::PersonalOptionButton>(display->stage()); };
+    for (const std::vector<const char*>& optionIds : {std::vector{"41", "42"}, {"45"}}) {
         for (const char* id : optionIds)
-            server->orders().at("offer").second(id);
-        ASSERT_TRUE(runUntil(isOffering)) << shownText();
+            offer(id);
+        ASSERT_TRUE(runUntil(isWindowOpen)) << optionIds[0];
+        pause();
+        ASSERT_EQ(icons().size(), 1u);
+        server->misbehave<proto::services::getPersonalOptions>({.times = 1, .delayMilliseconds = 30'000});
+        run(60);
+        EXPECT_FALSE(isWindowOpen()) << optionIds[0];
+        EXPECT_TRUE(icons().empty()) << "however late the server tells what else there is";
+        run(30);
+    }
+}
+
+TEST_F(ShopTest, AFingerOnTheButtonBuysNothingThatIsOver) {
+    const auto before = server->findPlayer(user.userId())->balance;
+    offer("46");
+    ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
+    pause();
+    const auto place = display->toWindow({1450, 970});
+    for (const auto type : {platform::PointerEvent::DOWN, platform::PointerEvent::UP}) {
+        platform::PointerEvent finger(type, place.x, place.y);
+        finger.isFinger = true;
+        window->dispatchEvent(finger);
+        runUntil([&] { return screens.currentScreenName() == ScreenNames::MAIN; });
+    }
+    EXPECT_TRUE(runToScreen(ScreenNames::MAIN));
+    pause();
+    EXPECT_FALSE(isWindowOpen()) << shownText();
+    EXPECT_EQ(server->findPlayer(user.userId())->balance, before);
+}
+
+TEST_F(ShopTest, WhoBuysAMomentTooLateIsToldSo) {
+    offer("46");
+    ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
+    server->findPlayer(user.userId())->personalOffers.clear();
+    tap("Buy");
+    EXPECT_TRUE(runToText("This offer has ended")) << shownText();
+    pause();
+    takePicture("offer_over");
+    press(platform::Key::BACK);
+    EXPECT_TRUE(runToScreen(ScreenNames::MAIN));
+}
+
+TEST_F(ShopTest, WhatIsPaidWhileTheOfferEndsIsDelivered) {
+    const int diamonds = user.resources().diamonds();
+    offer("41");
+    ASSERT_TRUE(runUntil(isWindowOpen));
+    pause();
+    tap(860, 600);
+    tap("Buy");
+    ASSERT_TRUE(runToText("Let it fail"));
+    run(70);
+    tap("Pay");
+    EXPECT_TRUE(runToText("Thank you")) << shownText();
+    EXPECT_EQ(user.resources().diamonds(), diamonds + 200);
+}
+
+TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {
+    const auto show = [&](const std::vector<const char*>& optionIds, const char* picture) {
+        for (const char* id : optionIds)
+            offer(id);
+        ASSERT_TRUE(runUntil(isWindowOpen)) << shownText();
         pause();
         takePicture(picture);
         tap(860, 600);
@@ -411,10 +475,10 @@ TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {
         pause();
         takePicture(std::string(picture) + "_info");
     };
-    offer({"41", "42", "43"}, "offer_group");
+    show({"41", "42", "43"}, "offer_group");
     screens.closeScreenByName(ScreenNames::PAYMENT_OPTION_INFO);
     ASSERT_TRUE(runToScreen(ScreenNames::MAIN));
-    offer({"45"}, "offer_surprise");
+    show({"45"}, "offer_surprise");
     tap("30");
     ASSERT_TRUE(runToText("Thank you")) << shownText();
     pause();
@@ -422,7 +486,7 @@ TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {
     press(platform::Key::BACK);
     ASSERT_TRUE(openShop("subscriptions"));
     tap("Premium");
-    ASSERT_TRUE(runUntil(isOffering));
+    ASSERT_TRUE(runUntil(isWindowOpen));
     pause();
     takePicture("premium");
 }

@@ -69,6 +69,7 @@ protected:
         void showLockedContent(int id) override { log.push_back("locked " + std::to_string(id)); }
         void showIntroduction(platform::Callback<void()> passed) override { passed(); }
         void showNewsExpired() override { log.emplace_back("news expired"); }
+        void showOfferExpired() override { log.emplace_back("offer expired"); }
         void showEventExpired(platform::Callback<void()> closed) override {
             log.emplace_back("event expired");
             closed();

@@ -160,10 +160,16 @@ void BaseOptionInfoScreen::buy() {
         _buyingLock = core::Core::game().inputLocks().lock(true);
         billing.requestBuyRewardOption(_offer.option->option_id(), {this, &BaseOptionInfoScreen::close});
     } else {
-        _buyButton->setEnabled(false); // The screen takes a moment to go.
         billing.drawMoneyReal(*_offer.option);
-        close();
+        closeOffer();
     }
+}
+
+void BaseOptionInfoScreen::closeOffer() {
+    if (_buyingLock)
+        return;
+    _buyButton->setEnabled(false); // The screen takes a moment to go.
+    close();
 }
 
 void BaseOptionInfoScreen::close() {

@@ -31,6 +31,8 @@ protected:
         double viewScale = 1;
     };
     void showOffer(Offer offer);
+    /// Sells nothing more and closes. Who is just buying waits here for the answer.
+    void closeOffer();
     /// Below the title; hidden while it says nothing.
     const std::shared_ptr<ui::GameTextField>& timerText() const { return _timerText; }
 

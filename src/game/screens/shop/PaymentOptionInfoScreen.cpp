@@ -37,7 +37,7 @@ std::string descriptionKeyOf(int type) {
 void PaymentOptionInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseOptionInfoScreen::applyParams(params);
     const auto& wanted = dynamic_cast<const Params&>(*params);
-    TimeController::removeSecondsHandler({this, &PaymentOptionInfoScreen::updateTimer});
+    stopTimer();
     const auto option = dic().getPaymentOption(wanted.optionId);
     if (!option) {
         corelib::Logger::logWarning(this, "Unknown offer " + std::to_string(wanted.optionId));
@@ -59,19 +59,23 @@ void PaymentOptionInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreen
         return;
     timerText()->setVisible(true);
     TimeController::addSecondsHandler({this, &PaymentOptionInfoScreen::updateTimer});
+    TimeController::registerCountdownCompleteHandler({this, &PaymentOptionInfoScreen::closeOffer}, *_countdown);
     updateTimer();
 }
 
 void PaymentOptionInfoScreen::destroy() {
-    TimeController::removeSecondsHandler({this, &PaymentOptionInfoScreen::updateTimer});
+    stopTimer();
     BaseOptionInfoScreen::destroy();
 }
 
+void PaymentOptionInfoScreen::stopTimer() {
+    TimeController::removeSecondsHandler({this, &PaymentOptionInfoScreen::updateTimer});
+    TimeController::unregisterCountdownCompleteHandler({this, &PaymentOptionInfoScreen::closeOffer});
+}
+
 void PaymentOptionInfoScreen::updateTimer() {
-    const int seconds = _countdown->countdown();
-    timerText()->setText(dic().getText("option_info.timer") + " " + corelib::StringUtil::secondsToTimeString(seconds));
-    if (seconds == 0)
-        TimeController::removeSecondsHandler({this, &PaymentOptionInfoScreen::updateTimer});
+    timerText()->setText(
+        dic().getText("option_info.timer") + " " + corelib::StringUtil::secondsToTimeString(_countdown->countdown()));
 }
 
 } // namespace game::screens

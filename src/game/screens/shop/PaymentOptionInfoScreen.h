@@ -5,7 +5,7 @@
 
 namespace game::screens {
 
-/// An offer of the bank, or one made for the player alone: then perhaps not for long.
+/// An offer of the bank, or one made for the player alone: then perhaps not for long, and the screen goes with it.
 class PaymentOptionInfoScreen : public BaseOptionInfoScreen {
 public:
     static constexpr const char* NAME = ScreenNames::PAYMENT_OPTION_INFO;
@@ -18,6 +18,7 @@ protected:
     void destroy() override;
 
 private:
+    void stopTimer();
     void updateTimer();
 
     std::optional<corelib::CountdownData> _countdown;

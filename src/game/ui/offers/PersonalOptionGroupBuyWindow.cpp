@@ -57,6 +57,7 @@ void PersonalOptionGroupBuyWindow::addTimer(toolkit::Group& banner) {
     box->add<GameTextField>(BitmapTextFormats::MEDIUM_16_WHITE_LEFT, "personal_option.timer.description");
     _timerText = box->add<GameTextField>(BitmapTextFormats::MEDIUM_16_WHITE_LEFT);
     TimeController::addSecondsHandler({this, &PersonalOptionGroupBuyWindow::updateTimer});
+    TimeController::registerCountdownCompleteHandler({this, &PersonalOptionGroupBuyWindow::close}, *_countdown);
     updateTimer();
 }
 
@@ -89,10 +90,7 @@ void PersonalOptionGroupBuyWindow::destroy() {
 }
 
 void PersonalOptionGroupBuyWindow::updateTimer() {
-    const int seconds = _countdown->countdown();
-    _timerText->setText(corelib::StringUtil::secondsToTimeString(seconds));
-    if (seconds == 0)
-        TimeController::removeSecondsHandler({this, &PersonalOptionGroupBuyWindow::updateTimer});
+    _timerText->setText(corelib::StringUtil::secondsToTimeString(_countdown->countdown()));
 }
 
 void PersonalOptionGroupBuyWindow::showOffer(platform::Event& event) {

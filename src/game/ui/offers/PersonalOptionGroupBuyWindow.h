@@ -6,8 +6,8 @@
 
 namespace game::ui {
 
-/// Offers made for the player that belong together, side by side, and the time that is left for all of them. It buys
-/// nothing by itself.
+/// Offers made for the player that belong together, side by side, and the time that is left for all of them: it goes
+/// with them. It buys nothing by itself.
 class PersonalOptionGroupBuyWindow : public FramedWindow {
 protected:
     explicit PersonalOptionGroupBuyWindow(managers::PersonalOptionGroupData group);

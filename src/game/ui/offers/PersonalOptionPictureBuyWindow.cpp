@@ -10,6 +10,7 @@
 #include "game/ui/buttons/PlainButton.h"
 #include "proto/dictionary/offers.pb.h"
 #include "services/analytics/Analytics.h"
+#include "toolkit/utils/TimeController.h"
 
 namespace game::ui {
 
@@ -40,6 +41,9 @@ void PersonalOptionPictureBuyWindow::createChildren() {
 
 void PersonalOptionPictureBuyWindow::initInstance() {
     LayoutPopupContainer::initInstance();
+    if (const auto& countdown = _personalOption.countdown())
+        toolkit::TimeController::registerCountdownCompleteHandler(
+            {this, &PersonalOptionPictureBuyWindow::close}, *countdown);
     auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
     properties.set("option_id", _personalOption.optionId());
     services::Analytics::event("window", "personal option", properties);

@@ -5,7 +5,8 @@
 
 namespace game::ui {
 
-/// An offer made for the player alone, as one large picture that leads to it. It buys nothing by itself.
+/// An offer made for the player alone, as one large picture that leads to it, for as long as it stands. It buys nothing
+/// by itself.
 class PersonalOptionPictureBuyWindow : public LayoutPopupContainer {
 protected:
     explicit PersonalOptionPictureBuyWindow(managers::PersonalOptionData option);

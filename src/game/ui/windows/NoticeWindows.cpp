@@ -7,6 +7,7 @@
 #include "game/assets/GameTexturesManager.h"
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/dictionary/Texts.h"
 #include "game/managers/TriggersManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
@@ -86,6 +87,14 @@ std::shared_ptr<InfoWindow> createNewsExpiredWindow() {
     const auto window = create<InfoWindow>();
     window->setTitle(text("info_window.news_expired.title"));
     window->addContentText(text("info_window.news_expired.description"));
+    window->addBackButton();
+    return window;
+}
+
+std::shared_ptr<InfoWindow> createOfferExpiredWindow() {
+    const auto window = create<InfoWindow>();
+    compose(*window, "exclamation_icon.big", text("info_window.event_expired.title"),
+        getText("info_window.offer_expired.description", ""));
     window->addBackButton();
     return window;
 }

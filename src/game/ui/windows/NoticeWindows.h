@@ -18,6 +18,7 @@ protected:
 
 std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId);
 std::shared_ptr<InfoWindow> createNewsExpiredWindow();
+std::shared_ptr<InfoWindow> createOfferExpiredWindow();
 std::shared_ptr<InfoWindow> createEventExpiredWindow();
 /// The device's store does not sell what the player wants.
 std::shared_ptr<InfoWindow> createStoreUnavailableWindow();
