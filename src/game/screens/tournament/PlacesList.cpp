@@ -5,12 +5,12 @@
 namespace game::screens {
 
 void PlacesList::show(const std::vector<PlaceView::Entry>& entries) {
+    const bool isPlayerSeen = _ownRow < 0 || rows->childAt(_ownRow)->visible(); // The list hides what is scrolled away.
     showRows<PlaceView>(
         int(entries.size()), [&](PlaceView& row, int i) { row.show(entries[size_t(i)]); }, _scoreIconKey);
     const auto own = std::ranges::find_if(entries, &PlaceView::Entry::isPlayer);
     const int row = own == entries.end() ? -1 : int(own - entries.begin());
-    const int former = std::exchange(_ownRow, row);
-    if (row >= 0 && row != former && (former < 0 || isRowSeen(former, PlaceView::HEIGHT)))
+    if (std::exchange(_ownRow, row) != row && row >= 0 && isPlayerSeen)
         scrollToRow(row, PlaceView::HEIGHT);
 }
 

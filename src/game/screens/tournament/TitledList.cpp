@@ -25,11 +25,6 @@ void TitledList::scrollToRow(int index, double rowHeight) {
     _window->scrollToPosition(index * (rowHeight + ROWS_GAP) + rowHeight / 2);
 }
 
-bool TitledList::isRowSeen(int index, double rowHeight) const {
-    const double middle = _window->scrollOffset() + index * (rowHeight + ROWS_GAP) + rowHeight / 2;
-    return _window->height() <= 0 || (middle >= 0 && middle <= _window->height());
-}
-
 void TitledList::initInstance() {
     VerticalGroup::initInstance();
     setWidth(_rowWidth);

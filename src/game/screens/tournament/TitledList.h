@@ -25,8 +25,6 @@ protected:
 
     /// Brings it to the middle, as far as the list reaches.
     void scrollToRow(int index, double rowHeight);
-    /// Also before there is a size.
-    bool isRowSeen(int index, double rowHeight) const;
 
     std::shared_ptr<toolkit::VerticalGroup> rows;
 
