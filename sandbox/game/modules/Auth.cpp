@@ -4,7 +4,6 @@
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/modules/Modules.h"
 
-#include <algorithm>
 #include <map>
 #include <random>
 
@@ -61,13 +60,6 @@ void suggestNicks(GameServer& server, auth::checkNick::Response& answer) {
     }
 }
 
-/// Phones' keyboards begin words with a capital and end them with a blank.
-std::string typedKey(const auto& request) {
-    std::string key(corelib::StringUtil::trim(request.merge_key()));
-    std::ranges::transform(key, key.begin(), [](char c) { return 'A' <= c && c <= 'F' ? char(c - 'A' + 'a') : c; });
-    return key;
-}
-
 // Two accounts become one: the key that one device shows is typed in on the other.
 void registerMerging(GameServer& server) {
     const auto owners = std::make_shared<std::map<std::string, int>>(); // Of keys.
@@ -77,13 +69,13 @@ void registerMerging(GameServer& server) {
         (*owners)[answer.merge_key()] = call.player.id;
     });
     server.on<auth::getUserIdByMergeKey>([owners](Call&, const auto& request, auto& answer) {
-        const auto owner = owners->find(typedKey(request));
+        const auto owner = owners->find(request.merge_key());
         answer.set_error_code(
             owner == owners->end() ? int(auth::getUserIdByMergeKey::Errors::NO_SUCH_MERGE_KEY) : owner->second);
     });
     server.on<auth::mergeTwoAccounts>([owners](Call& call, const auto& request, auto& answer) {
         using Errors = auth::mergeTwoAccounts::Errors;
-        const auto owner = owners->find(typedKey(request));
+        const auto owner = owners->find(request.merge_key());
         const int selected = request.selected_user_id();
         if (owner == owners->end()) {
             answer.set_error_code(Errors::NO_SUCH_MERGE_KEY);
@@ -111,10 +103,10 @@ void registerMerging(GameServer& server) {
 
 } // namespace
 
-// As the dictionary has it: 3 to 16 characters.
+// As the dictionary has it: 3 to 16 characters. Blanks round them would make two names that look alike.
 bool isNickAdmissible(const std::string& nick) {
     const auto characters = platform::fromUtf8(nick);
-    const bool isText = platform::toUtf8(characters) == nick;
+    const bool isText = platform::toUtf8(characters) == nick && corelib::StringUtil::trim(nick) == nick;
     return isText && characters.size() >= 3 && characters.size() <= 16;
 }
 
@@ -130,10 +122,9 @@ void registerAuth(GameServer& server) {
     });
     server.on<auth::checkNick>([](Call& call, const auto& request, auto& answer) {
         using Errors = auth::checkNick::Errors;
-        const std::string nick(corelib::StringUtil::trim(request.nick()));
-        answer.set_error_code(!isNickAdmissible(nick)         ? int(Errors::CENSORED)
-                              : !call.server.isNickFree(nick) ? int(Errors::ALREADY_EXISTS)
-                                                              : 0);
+        answer.set_error_code(!isNickAdmissible(request.nick())         ? int(Errors::CENSORED)
+                              : !call.server.isNickFree(request.nick()) ? int(Errors::ALREADY_EXISTS)
+                                                                        : 0);
         suggestNicks(call.server, answer);
     });
     server.on<auth::registerByDevice>([](Call& call, const auto& request, auto& answer) {

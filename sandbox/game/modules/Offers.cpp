@@ -1,4 +1,3 @@
-#include "corelib/StringUtil.h"
 #include "platform/formats/NumberText.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -126,7 +125,7 @@ const std::vector<PromoCode>& promoCodes() {
 
 void activatePromoCode(Call& call, const services::activatePromoCode::Request& request, Answer& answer) {
     using Errors = services::activatePromoCode::Errors;
-    std::string word(corelib::StringUtil::trim(request.promo_code())); // A phone's keyboard ends words with a blank.
+    std::string word = request.promo_code();
     std::ranges::transform(word, word.begin(), [](char c) { return 'a' <= c && c <= 'z' ? char(c - 'a' + 'A') : c; });
     const auto code = std::ranges::find(promoCodes(), word, &PromoCode::word);
     auto& used = call.player.promoCodes;

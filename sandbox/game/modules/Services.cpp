@@ -1,4 +1,3 @@
-#include "corelib/StringUtil.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/offers.pb.h"
@@ -42,13 +41,12 @@ int changeLook(GameServer& server, Player& player, const proto::services::UserIn
 
 void changeUserInfo(Call& call, const Request& request, Response& answer) {
     const auto& wished = request.user_info();
-    const std::string nick(corelib::StringUtil::trim(wished.nick()));
     Player& player = call.player;
     answer.mutable_user_info();
-    if (wished.has_nick() && (!isNickAdmissible(nick) || !call.server.isNickFree(nick))) {
+    if (wished.has_nick() && (!isNickAdmissible(wished.nick()) || !call.server.isNickFree(wished.nick()))) {
         using Errors = proto::services::changeUserInfo::Errors;
         answer.set_error_code(
-            isNickAdmissible(nick) ? Errors::NICKNAME_ALREADY_EXISTS : Errors::RESTRICTIONS_NO_SATISFIED);
+            isNickAdmissible(wished.nick()) ? Errors::NICKNAME_ALREADY_EXISTS : Errors::RESTRICTIONS_NO_SATISFIED);
         return;
     }
     if (wished.has_cult_id() || wished.has_gender()) {
@@ -65,7 +63,7 @@ void changeUserInfo(Call& call, const Request& request, Response& answer) {
             answer.set_error_code(Ledger(call.server, player).charge(service->price()));
         if (answer.error_code() != 0)
             return;
-        player.nick = nick;
+        player.nick = wished.nick();
         player.isNickChanged = true;
         answer.mutable_user_info()->set_nick(player.nick);
     }

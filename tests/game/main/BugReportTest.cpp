@@ -28,7 +28,7 @@ protected:
         touch(600, 540 + 54); // The second of the list, which lies over its field.
         run(0.2);
         touch(1000, 540);
-        type("me@example.org");
+        type("me@example.org "); // As a phone's keyboard completes it.
         touch(800, 660);
         type("My stones are gone");
         run(0.2);

@@ -146,12 +146,14 @@ TEST_F(SavingTest, aFileOfAnOlderServerIsUnderstood) {
 TEST_F(SavingTest, aNickIsAText) {
     using namespace proto;
     const std::string noText = "Pla\xFFyer";
-    services::changeUserInfo::Request change;
-    change.mutable_user_info()->set_nick(noText);
-    EXPECT_LT(client->ask<services::changeUserInfo>(change).error_code(), 0);
-    auth::registerByDevice::Request newcomer;
-    newcomer.mutable_register_info()->set_nick(noText);
-    EXPECT_LT(client->ask<auth::registerByDevice>(newcomer).error_code(), 0);
+    for (const std::string& nick : {noText, std::string("   "), std::string("Somebody ")}) {
+        services::changeUserInfo::Request change;
+        change.mutable_user_info()->set_nick(nick);
+        EXPECT_LT(client->ask<services::changeUserInfo>(change).error_code(), 0) << nick;
+        auth::registerByDevice::Request newcomer;
+        newcomer.mutable_register_info()->set_nick(nick);
+        EXPECT_LT(client->ask<auth::registerByDevice>(newcomer).error_code(), 0) << nick;
+    }
     player().socialId = noText; // What slips through all the same keeps nobody from saving.
     server.save();
     GameServer next(clock, options);

@@ -59,7 +59,7 @@ void SettingsChangeNickPage::handleEdited() {
 }
 
 void SettingsChangeNickPage::checkNick() {
-    const std::string& nick = _nickInput->text();
+    const std::string nick = _nickInput->text();
     if (nick == UserManager::getInstance().nick())
         refuse(ERROR_ENTER_NICK);
     else if (platform::fromUtf8(nick).size() < dic().enterNickMinChars())

@@ -1,5 +1,6 @@
 #include "game/ui/report/ReportInput.h"
 
+#include "corelib/StringUtil.h"
 #include "toolkit/stage/FullScreenController.h"
 
 namespace game::ui {
@@ -22,6 +23,10 @@ void ReportInput::initInstance() {
         dispatchEventWith(CHANGE);
     }));
     showPlaceholder();
+}
+
+std::string ReportInput::text() const {
+    return _isPlaceholderShown ? "" : std::string(corelib::StringUtil::trim(_input->text()));
 }
 
 void ReportInput::handleFocusIn() {

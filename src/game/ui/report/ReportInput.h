@@ -10,8 +10,8 @@ class ReportInput : public display::Container {
 public:
     static constexpr std::string_view CHANGE = "change"; ///< Of edits by the player.
 
-    /// What the player has written.
-    std::string text() const { return _isPlaceholderShown ? "" : _input->text(); }
+    /// What the player has written, without blanks round it: phones' keyboards end words with one.
+    std::string text() const;
 
 protected:
     ReportInput(double width, double height, std::string placeholder, int maxChars)

@@ -1,5 +1,6 @@
 #include "game/ui/text/GameTextInput.h"
 
+#include "corelib/StringUtil.h"
 #include "game/fonts/BitmapFonts.h"
 #include "game/ui/GameImage.h"
 
@@ -25,6 +26,10 @@ void GameTextInput::createChildren() {
     addChildAt(_inputBg, 0);
     _focusIndicator = add<ScaleImage>(textureOf("text_input.border.blue"));
     _focusIndicator->setVisible(false);
+}
+
+std::string GameTextInput::text() const {
+    return std::string(corelib::StringUtil::trim(SmartTextInput::text()));
 }
 
 void GameTextInput::handleSizeUpdated() {

@@ -8,6 +8,8 @@ namespace game::ui {
 /// A field of the game into which the player types: nicks, codes, letters to us. Its rim shines while it is written in.
 class GameTextInput : public toolkit::SmartTextInput {
 public:
+    /// Without blanks round it: phones' keyboards end words with one.
+    std::string text() const;
     void handleFocusIn() override;
     void handleFocusOut() override;
 
