@@ -6,14 +6,20 @@ using toolkit::Anchor;
 using toolkit::SimpleGroup;
 using toolkit::SmartImage;
 
+namespace {
+
+constexpr double TEXT_WIDTH = 270;
+
+} // namespace
+
 void BlueGemButton::createChildren() {
     StateButton::createChildren();
     _bg = add<SmartImage>(stateTexture());
     _bg->place(Anchor::CENTER, {.left = -7, .right = -7, .top = -1, .bottom = -14});
     _contentGroup = add<SimpleGroup>();
     _contentGroup->center();
-    _textField = _contentGroup->add<GameTextField>(
-        TextFormat{BitmapTextFormats::GOTHAM_MEDIUM_GRADIENT, 40, 0xFFFFFF, "center"});
+    _textField = _contentGroup->add<AutoFitTextField>(
+        TEXT_WIDTH, TextFormat{BitmapTextFormats::GOTHAM_MEDIUM_GRADIENT, 40, 0xFFFFFF, "center"});
     _textField->center();
 }
 

@@ -13,6 +13,7 @@ using managers::BillingManager;
 namespace {
 
 constexpr double GAP = 10;
+constexpr double STORE_PRICE_WIDTH = 270; // Some currencies count in millions, and the smallest buttons are narrow.
 
 } // namespace
 
@@ -37,7 +38,7 @@ void PriceView::setPrice(const PriceData& price) {
     } else if (price.storePrice.empty()) {
         add<ResourcesView>(_format, _icon)->setResources(price.resources);
     } else {
-        add<GameTextField>(_format)->setText(price.storePrice);
+        add<AutoFitTextField>(STORE_PRICE_WIDTH, _format)->setText(price.storePrice);
         if (const auto store = dic().getSocial(core::ClientPlatform::ID))
             add<RecordImage>(store->icon());
     }

@@ -1,0 +1,25 @@
+#include "game/ui/buttons/BlueGemButton.h"
+#include "game/ui/buttons/SmallGreenPriceButton.h"
+#include "tests/game/main/FindViews.h"
+#include "tests/game/ui/ContentFixture.h"
+#include "toolkit/component/groups/VerticalGroup.h"
+
+using namespace game::ui;
+
+class ButtonsTest : public tests::ContentFixture {};
+
+TEST_F(ButtonsTest, aLongTextStaysWithinItsButton) {
+    const char* const LONG = "UZS 1 190 000,00"; // Stores name prices in the player's currency.
+    const auto column = root->add<toolkit::VerticalGroup>(30.0);
+    column->add<SmallGreenPriceButton>()->showPrice({.storePrice = LONG});
+    column->add<SmallGreenTextButton>()->setTextKey(LONG);
+    column->add<BlueGemButton>()->setText(LONG);
+    settle();
+    takePicture("long_texts");
+    for (const auto& button : column->children()) {
+        const auto* text = tests::findView<GameTextField>(dynamic_cast<const display::Container&>(*button));
+        const auto room = button->bounds(column.get()), taken = text->bounds(column.get());
+        EXPECT_GT(taken.x, room.x + 5);
+        EXPECT_LT(taken.right(), room.right() - 5);
+    }
+}
