@@ -162,11 +162,10 @@ TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {
     run(1.5);
     takePicture("home_quest_done");
     const size_t count = quests.dailyQuests().size();
+    const int coins = UserManager::getInstance().resources().coins();
     server->misbehave<proto::daily::finishDailyQuest>({.times = 1, .delayMilliseconds = 2'000});
     tapTwice(game::getText("daily.quest.get.reward.button"));
-    pause();
-    EXPECT_TRUE(game::core::Core::game().inputLocks().state().isWaitingShown);
-    const int coins = UserManager::getInstance().resources().coins();
+    EXPECT_TRUE(runUntil([] { return game::core::Core::game().inputLocks().state().isWaitingShown; }));
     ASSERT_TRUE(runToScreen(ScreenNames::EVENT_WITH_REWARDS));
     pause();
     takePicture("home_quest_reward");
