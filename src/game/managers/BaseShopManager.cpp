@@ -5,6 +5,7 @@
 #include "game/data/ItemsUtils.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/UserManager.h"
+#include "game/navigation/IPlayerWindows.h"
 #include "proto/common.pb.h"
 #include "services/analytics/Analytics.h"
 #include "toolkit/utils/TimeController.h"
@@ -74,6 +75,12 @@ void BaseShopManager::handleBought(const Purchase& purchase) {
     purchase.takeFromShelf();
     raise(SHOP_ITEM_WAS_BOUGHT, item.shopItemId);
     purchase.succeeded();
+}
+
+/// Another one took its place while the player was buying.
+void BaseShopManager::handleOfferOver() {
+    navigation::IPlayerWindows::getInstance().showOfferExpired();
+    updateShopInfo();
 }
 
 void BaseShopManager::handleRefused(const Purchase& purchase) {

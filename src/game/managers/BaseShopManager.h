@@ -56,12 +56,18 @@ protected:
         request.set_item_id(purchase.item->shopItemId);
         lockItems();
         ServerRequester::ask<Command>(request, {this, [this, purchase] { handleBought(purchase); }},
-            {this, [this, purchase] { handleRefused(purchase); }});
+            whileAlive([this, purchase](int errorCode) {
+                handleRefused(purchase);
+                if (errorCode == Command::Errors::ITEM_NOT_FOUND)
+                    handleOfferOver();
+            }),
+            {.expected = {Command::Errors::ITEM_NOT_FOUND}});
     }
 
 private:
     void handleBought(const Purchase& purchase);
     void handleRefused(const Purchase& purchase);
+    void handleOfferOver();
 };
 
 } // namespace game::managers

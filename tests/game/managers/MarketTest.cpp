@@ -68,6 +68,19 @@ TEST_F(MarketTest, TheShopSellsForWhatItSaysAndNothingToWhoCanNotPay) {
     EXPECT_THAT(screen.log, ElementsAre("not enough 1"));
 }
 
+TEST_F(MarketTest, WhoBuysWhatIsNoLongerOfferedIsToldSoAndSeesWhatIs) {
+    ASSERT_TRUE(comeHome());
+    auto& shop = ShopManager::getInstance();
+    settle();
+    const auto former = shop.premiumItems().front();
+    former->shopItemId = 4711;
+    shop.buyItem(former, true, hear("bought "), hear("refused "));
+    settle();
+    EXPECT_EQ(heard, "refused ");
+    EXPECT_THAT(screen.log, ElementsAre("offer expired"));
+    EXPECT_NE(shop.premiumItems().front()->shopItemId, 4711);
+}
+
 TEST_F(MarketTest, WhatIsSoldOnceGoesFromTheShelfUntilThereAreOtherOffers) {
     ASSERT_TRUE(comeHome());
     auto& shop = ShopManager::getInstance();
