@@ -69,7 +69,7 @@ void SwapInput::handleTouch(display::TouchEvent& event) {
     if (_touch != &touch) {
         if (_touch) // Nobody has told of its end.
             cancel();
-        if (_isEnabled && cell && touch.phase == TouchPhase::BEGAN) {
+        if (_isEnabled && cell && touch.phase == TouchPhase::BEGAN && !touch.isCancelled) {
             _touch = &touch;
             begin(cell, touch.positionIn(*_layer));
         }
