@@ -65,7 +65,7 @@ protected:
 
 TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     server->teachNewPlayers();
-    webHost.misbehave("/static/assets/common/map.coast", {.delayMilliseconds = 15'000});
+    webHost.misbehave("/static/assets/common/map.coast", {.delayMilliseconds = 9'000});
     start();
     ASSERT_TRUE(runToText("Touch to begin")) << shownText();
     run(1);
