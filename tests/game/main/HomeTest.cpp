@@ -50,6 +50,7 @@ TEST_F(HomeTest, itsTextsAndItsArtAreThereAtOnce) {
 }
 
 TEST_F(HomeTest, doesNotWaitForTheArtOfOtherScreens) {
+    provoke("Error while downloading file");
     for (const char* atlas : {"rooms", "things", "shop", "combat"}) {
         stop();
         std::filesystem::remove_all(folder + "/storage");
