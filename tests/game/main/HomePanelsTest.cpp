@@ -67,8 +67,7 @@ TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {
     for (const char* chest : {"501", "503"}) {
         give(chest);
         ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
-        press(platform::Key::BACK); // Not now.
-        ASSERT_TRUE(runToScreen(ScreenNames::MAIN)) << chest << shownText();
+        ASSERT_TRUE(goHome()) << chest << shownText(); // Not now.
     }
     ASSERT_EQ(chests(), 2);
     pause();

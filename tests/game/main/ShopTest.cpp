@@ -411,11 +411,11 @@ TEST_F(ShopTest, AnOfferGoesWithItsTimeWhereverItIsShown) {
         ASSERT_TRUE(runUntil(isWindowOpen)) << optionIds[0];
         pause();
         ASSERT_EQ(icons().size(), 1u);
-        server->misbehave<proto::services::getPersonalOptions>({.times = 1, .delayMilliseconds = 30'000});
+        server->misbehave<proto::services::getPersonalOptions>({.times = 1, .delayMilliseconds = 10'000});
         run(60);
         EXPECT_FALSE(isWindowOpen()) << optionIds[0];
         EXPECT_TRUE(icons().empty()) << "however late the server tells what else there is";
-        run(30);
+        run(10);
     }
 }
 

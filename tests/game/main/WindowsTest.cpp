@@ -32,7 +32,6 @@ TEST_F(WindowsTest, aShortMessageGoesByItselfOrForTheNext) {
     EXPECT_TRUE(isShown("The first"));
     create<TextPopup>("The second")->open();
     pause();
-    takePicture("text_popup");
     EXPECT_FALSE(isShown("The first"));
     press(platform::Key::BACK);
     tap(100, 600);
@@ -43,6 +42,8 @@ TEST_F(WindowsTest, aShortMessageGoesByItselfOrForTheNext) {
     display->loseContext();
     create<TextPopup>("The third")->open();
     EXPECT_TRUE(runToText("The third", 2)) << "it waits for the next context";
+    run(0.5);
+    takePicture("text_popup"); // As other screens show it takes time, which a message has not.
 }
 
 TEST_F(WindowsTest, whatWaitsForItsTurnDoesNotOpenWhileASessionEnds) {
