@@ -424,11 +424,8 @@ TEST_F(ShopTest, AFingerOnTheButtonBuysNothingThatIsOver) {
     offer("46");
     ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
     pause();
-    const auto place = display->toWindow({1450, 970});
     for (const auto type : {platform::PointerEvent::DOWN, platform::PointerEvent::UP}) {
-        platform::PointerEvent finger(type, place.x, place.y);
-        finger.isFinger = true;
-        window->dispatchEvent(finger);
+        finger(type, {1450, 970});
         runUntil([&] { return screens.currentScreenName() == ScreenNames::MAIN; });
     }
     EXPECT_TRUE(runToScreen(ScreenNames::MAIN));
@@ -461,6 +458,15 @@ TEST_F(ShopTest, WhatIsPaidWhileTheOfferEndsIsDelivered) {
     tap("Pay");
     EXPECT_TRUE(runToText("Thank you")) << shownText();
     EXPECT_EQ(user.resources().diamonds(), diamonds + 200);
+}
+
+TEST_F(ShopTest, SubscriptionsHaveTheirNamesInTheLanguageOfNow) {
+    ASSERT_TRUE(openShop("subscriptions"));
+    EXPECT_TRUE(isShown("Premium"));
+    game::dic().chooseLocale("ru");
+    EXPECT_TRUE(runToText("Премиум")) << shownText();
+    game::dic().chooseLocale("en"); // The next test reads English.
+    EXPECT_TRUE(runToText("Premium")) << shownText();
 }
 
 TEST_F(ShopTest, OffersForOnePlayerAreTouchedAsAWhole) {

@@ -1,5 +1,6 @@
 #include "game/screens/shop/ShopSubscriptionsView.h"
 
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/ui/offers/PremiumSubscriptionWindow.h"
 
@@ -20,6 +21,8 @@ void ShopSubscriptionsView::initInstance() {
     SimpleGroup::initInstance();
     SubscriptionsManager::getInstance().addEventListener(
         SubscriptionsManager::SUBSCRIPTIONS_CHANGED, {this, &ShopSubscriptionsView::updateSubscriptions});
+    dic().addEventListener(
+        dictionary::DictionariesManager::PROCESSED, {this, &ShopSubscriptionsView::updateSubscriptions});
     updateSubscriptions();
 }
 
