@@ -255,6 +255,8 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     curl_easy_setopt(_handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(_handle, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
+    // An address that says nothing has half of it where the host has another one.
+    curl_easy_setopt(_handle, CURLOPT_CONNECTTIMEOUT_MS, long(_idleMilliseconds));
     if (hasHashedCertificates(_handle))
         curl_easy_setopt(_handle, CURLOPT_CAINFO, nullptr);
     curl_easy_setopt(_handle, CURLOPT_ACCEPT_ENCODING, "");
@@ -320,11 +322,16 @@ void Transfer::tellProgress() {
 }
 
 void Transfer::watchIdleTime(Loop& loop) {
-    _idleTime = loop.at(_lastActive + _idleMilliseconds, [this, &loop] {
-        if (_lastActive + _idleMilliseconds > loop.now())
-            watchIdleTime(loop);
-        else
+    const int64_t look = loop.now() + std::max(1, _idleMilliseconds / 8);
+    _idleTime = loop.at(std::min(look, _lastActive + _idleMilliseconds), [this, &loop] {
+        if (_lastActive + _idleMilliseconds <= loop.now()) {
             end(CURLE_OPERATION_TIMEDOUT);
+            return;
+        }
+        // The library knows when an address has had its time, but looks only when it is woken.
+        curl_easy_pause(_handle, CURLPAUSE_ALL);
+        curl_easy_pause(_handle, CURLPAUSE_CONT);
+        watchIdleTime(loop);
     });
 }
 

@@ -1,7 +1,7 @@
 #include "platform/HttpClient.h"
 #include "platform/HttpServer.h"
 #include "platform/Timer.h"
-#include "tests/platform/support/RawListener.h"
+#include "tests/platform/support/SilentListener.h"
 
 #include <dlfcn.h>
 #include <gtest/gtest.h>
@@ -216,6 +216,18 @@ TEST_F(HttpTest, aConnectionThatHasRestedIsNotTakenUpAgain) {
         EXPECT_EQ(heard, "completed hello");
         EXPECT_EQ(lines.size(), request.lines);
     }
+}
+
+TEST(HttpClient, leavesAnAddressThatSaysNothingForTheNext) {
+    Loop loop; // On the true clock, by which the library goes.
+    const auto host = create<HttpServer>(0, [](const Exchange& exchange) { exchange->answer(200, "hello"); });
+    const tests::SilentListener silent("127.0.0.2", host->port());
+    std::string heard;
+    const auto call = HttpClient::send(
+        {.url = "http://127.0.0.2-and-127.0.0.1:" + std::to_string(host->port()), .idleTimeoutMilliseconds = 4'000},
+        {.completed = [&](std::string& body) { heard = body; }, .failed = [&] { heard = "failed"; }});
+    EXPECT_TRUE(loop.turnUntil([&] { return !heard.empty(); }));
+    EXPECT_EQ(heard, "hello");
 }
 
 TEST_F(HttpTest, aBrokenAnswerIsNeverTakenForAWholeOne) {

@@ -1,6 +1,6 @@
 #include "platform/Guard.h"
 #include "platform/TcpListener.h"
-#include "tests/platform/support/RawListener.h"
+#include "tests/platform/support/SilentListener.h"
 
 #include <dlfcn.h>
 #include <gtest/gtest.h>
@@ -9,20 +9,9 @@
 
 using namespace platform;
 using tests::RawListener;
+using tests::SilentListener;
 
 namespace {
-
-/// Its one place is taken: whoever comes next is left waiting by the system, without a word.
-class SilentListener : public RawListener {
-public:
-    explicit SilentListener(const std::string& address, int port = 0) : RawListener(0, address, port) {
-        _first->connect(address, this->port(), 60'000);
-        Loop::current().settle();
-    }
-
-private:
-    std::shared_ptr<TcpConnection> _first = create<TcpConnection>(TcpHandlers{});
-};
 
 /// A client and a server on one loop. What the client hears is a line of words.
 class TcpConnectionTest : public testing::Test {
