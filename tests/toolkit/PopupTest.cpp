@@ -110,6 +110,15 @@ TEST_F(PopupOrganizerTest, takesNoTapBeforeAnybodyCanHaveSeenIt) {
     }
 }
 
+TEST_F(PopupOrganizerTest, opensOverAFingerThatThenPressesNothingBelow) {
+    const auto button = buttonThatBuys(200, 100);
+    display->stage().addChildAt(button, 0);
+    press(50, 50);
+    const auto popup = open();
+    release(50, 50);
+    EXPECT_EQ(log, "");
+}
+
 TEST_F(PopupOrganizerTest, theSecondTapOfTwoUsesNothingThatLayBelowWhatTheFirstHasClosed) {
     display->stage().addChildAt(buttonThatBuys(1720, 1080), 0);
     open();

@@ -243,6 +243,7 @@ display::DisplayObject* PopupOrganizer::addPopup(std::shared_ptr<PopupContainer>
         fadeIn(added, popup->bgAlpha);
     auto* background = added.background.get();
     layer()->popups.push_back(std::move(added));
+    display::Display::current()->touches().cancel(); // A finger that is down means what lies below.
     FocusOrganizer::clearFocus();
     return background;
 }
