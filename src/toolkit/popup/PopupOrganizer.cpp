@@ -25,8 +25,7 @@ constexpr double BG_SHOW_TIME = 0.6;
 constexpr double BG_HIDE_TIME = 0.3;
 constexpr double SHOW_DELAY = 0.1;
 constexpr double SHOW_TIME = 0.2;
-constexpr double TIME_TO_SEE = 0.4;  // Longer than between two quick taps,
-constexpr double SAME_PLACE = 100.0; // which lie no further apart.
+constexpr double SAME_PLACE = 100; // Two quick taps lie no further apart.
 
 // The window goes before whoever else hears the Back key.
 constexpr int KEY_PRIORITY = 100;
@@ -131,7 +130,7 @@ private:
 
     /// Whoever taps on means what he saw there, not what a window has only just brought below his finger or laid bare.
     bool isTooSoon(const display::Touch& touch) const {
-        const double justNow = windowClock().time() - TIME_TO_SEE;
+        const double justNow = windowClock().time() - PopupOrganizer::TIME_TO_SEE;
         const auto isNewBelow = [&](const OpenPopup& popup) {
             return popup.openTime > justNow && (!popup.object->isModal || touch.involves(*popup.object));
         };

@@ -10,6 +10,9 @@ namespace toolkit {
 /// beside it or goes back.
 class PopupOrganizer {
 public:
+    /// Seconds for which nobody can have read what is new on the screen: more than between two quick taps.
+    static constexpr double TIME_TO_SEE = 0.4;
+
     /// The layer must stand on the stage; null takes the old one away.
     static void init(std::shared_ptr<SmartDisplayObjectContainer> popupLayer);
 

@@ -4,6 +4,7 @@
 #include "display/FrameClock.h"
 #include "game/ui/GameImage.h"
 #include "toolkit/component/ScaleImage.h"
+#include "toolkit/popup/PopupOrganizer.h"
 
 namespace game::combat {
 
@@ -21,7 +22,6 @@ constexpr double HEIGHT = 590;
 constexpr double FRAME_OVERHANG = 14;
 constexpr double TEXT_WIDTH = 370;
 constexpr double GAP = 15;
-constexpr double TIME_TO_SEE = 0.4; // Longer than between two quick taps.
 
 display::Stage& gameStage() {
     return display::Display::current()->stage();
@@ -70,7 +70,7 @@ void BaseCombatSpellHint::hide() {
 }
 
 bool BaseCombatSpellHint::hasBeenSeen() const {
-    return FrameClock::game().time() - _showTime > TIME_TO_SEE;
+    return FrameClock::game().time() - _showTime > toolkit::PopupOrganizer::TIME_TO_SEE;
 }
 
 void BaseCombatSpellHint::showError(const std::string& textKey) {
