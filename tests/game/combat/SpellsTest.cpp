@@ -177,10 +177,11 @@ TEST_F(SpellsTest, anAimAppearsOnTheFieldAndNoSwapIsShownMeanwhile) {
     tapSpell(4);
     EXPECT_FALSE(isHandShown());
 
-    const auto isFrameShown = [this] {
+    const auto isAimShown = [this] {
         const auto frames = findViews<game::combat::TemplateBorder>(*view);
-        return std::ranges::any_of( // The spell's hint has one too.
+        const bool isFrameShown = std::ranges::any_of( // The spell's hint has one too.
             frames, [this](const auto* frame) { return frame->parent()->parent() == view.get(); });
+        return isFrameShown || !findViews<game::combat::TemplateBackground>(*view->fieldView()).empty();
     };
     const auto pointAt = [this](display::Point point) {
         const auto place = display->toWindow(view->fieldView()->localToGlobal(point));
@@ -188,11 +189,11 @@ TEST_F(SpellsTest, anAimAppearsOnTheFieldAndNoSwapIsShownMeanwhile) {
         window->dispatchEvent(event);
         run(0.1);
     };
-    EXPECT_FALSE(isFrameShown()) << "he has only touched the spell";
+    EXPECT_FALSE(isAimShown()) << "he has only touched the spell";
     pointAt({-200, 200});
-    EXPECT_FALSE(isFrameShown());
+    EXPECT_FALSE(isAimShown());
     pointAt({200, 200});
-    EXPECT_TRUE(isFrameShown());
+    EXPECT_TRUE(isAimShown());
     takePicture("spells_aimed");
 
     view->deselectSpell();

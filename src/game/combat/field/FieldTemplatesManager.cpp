@@ -90,6 +90,7 @@ void FieldTemplatesManager::moveTo(Point globalPoint) {
     _field->cells().clearExcitation();
     _hasCell =
         (_hasCell || FieldModel::contains(aimedAt)) && _field->cells().exciteTemplate(aimedAt, _template->points());
+    _template->bg()->setVisible(_hasCell);
     _template->border()->setVisible(_hasCell);
 }
 
