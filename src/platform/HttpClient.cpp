@@ -15,6 +15,7 @@
 #include <cstring>
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <unordered_map>
 
 namespace platform {
@@ -130,7 +131,11 @@ public:
     uint64_t takeNumber() { return ++_lastNumber; }
     void addProgress(std::weak_ptr<Transfer> transfer) { _progressed.push_back(std::move(transfer)); }
     Loop& loop() { return _loop; }
-    static int closeSocket(void* self, curl_socket_t socket) {
+    static int rememberConnection(void* self, curl_socket_t socket, curlsocktype) {
+        static_cast<Transfers*>(self)->_restingSince[socket].reset();
+        return CURL_SOCKOPT_OK;
+    }
+    static int closeConnection(void* self, curl_socket_t socket) {
         static_cast<Transfers*>(self)->_restingSince.erase(socket);
         return close(socket);
     }
@@ -141,17 +146,18 @@ private:
     void endRestedConnections() {
         constexpr int MOST_MILLISECONDS = 5'000;
         for (const auto& [socket, since] : _restingSince)
-            if (_loop.now() - since > MOST_MILLISECONDS)
+            if (since && _loop.now() - *since > MOST_MILLISECONDS)
                 shutdown(socket, SHUT_RDWR); // The library finds it dead, and makes another.
     }
 
     static int watchSocket(CURL*, curl_socket_t socket, int what, void* self, void*) {
         auto& transfers = *static_cast<Transfers*>(self);
         transfers._watches.erase(socket);
-        transfers._restingSince.erase(socket);
-        if (what == CURL_POLL_REMOVE)
-            transfers._restingSince[socket] = transfers._loop.now();
-        else
+        // The library also waits so for names to be looked up, and closes those sockets without a word.
+        const auto connection = transfers._restingSince.find(socket);
+        if (connection != transfers._restingSince.end())
+            connection->second = what == CURL_POLL_REMOVE ? std::optional(transfers._loop.now()) : std::nullopt;
+        if (what != CURL_POLL_REMOVE)
             transfers._watches[socket] = transfers._loop.watch(socket,
                 {.canRead = (what & CURL_POLL_IN) != 0, .canWrite = (what & CURL_POLL_OUT) != 0},
                 [&transfers, socket](Loop::Ready ready) {
@@ -209,7 +215,7 @@ private:
     std::unordered_map<CURL*, Transfer*> _running;
     std::vector<std::weak_ptr<Transfer>> _progressed;
     std::unordered_map<curl_socket_t, Loop::Registration> _watches;
-    std::unordered_map<curl_socket_t, int64_t> _restingSince; ///< Kept for the next requests.
+    std::unordered_map<curl_socket_t, std::optional<int64_t>> _restingSince; ///< All connections; none: it is in use.
     Loop::Registration _timer;
 
     uint64_t _lastNumber = 0;
@@ -260,7 +266,9 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     if (hasHashedCertificates(_handle))
         curl_easy_setopt(_handle, CURLOPT_CAINFO, nullptr);
     curl_easy_setopt(_handle, CURLOPT_ACCEPT_ENCODING, "");
-    curl_easy_setopt(_handle, CURLOPT_CLOSESOCKETFUNCTION, &Transfers::closeSocket);
+    curl_easy_setopt(_handle, CURLOPT_SOCKOPTFUNCTION, &Transfers::rememberConnection);
+    curl_easy_setopt(_handle, CURLOPT_SOCKOPTDATA, transfers.get());
+    curl_easy_setopt(_handle, CURLOPT_CLOSESOCKETFUNCTION, &Transfers::closeConnection);
     curl_easy_setopt(_handle, CURLOPT_CLOSESOCKETDATA, transfers.get());
     if (request.needsNewConnection)
         curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, 1L);

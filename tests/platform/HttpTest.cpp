@@ -1,5 +1,6 @@
 #include "platform/HttpClient.h"
 #include "platform/HttpServer.h"
+#include "platform/TcpListener.h"
 #include "platform/Timer.h"
 #include "tests/platform/support/SilentListener.h"
 
@@ -216,6 +217,26 @@ TEST_F(HttpTest, aConnectionThatHasRestedIsNotTakenUpAgain) {
         EXPECT_EQ(heard, "completed hello");
         EXPECT_EQ(lines.size(), request.lines);
     }
+}
+
+TEST_F(HttpTest, restedConnectionsEndAloneAndNotWhatOthersHaveOpen) {
+    std::vector<std::shared_ptr<TcpConnection>> lines;
+    const auto game =
+        create<TcpListener>(0, [&](const std::shared_ptr<TcpConnection>& line) { lines.push_back(line); });
+    const std::string url = "http://127.0.0.1-and-127.0.0.1:" + std::to_string(host->port());
+    std::vector<std::shared_ptr<HttpCall>> calls;
+    for (int i = 0; i < 4; ++i) // Each looks up the name by itself, and closes what it needed for that.
+        calls.push_back(HttpClient::send({.url = url}, handlers()));
+    ASSERT_TRUE(
+        loop.turnUntil([&] { return heard == "completed hellocompleted hellocompleted hellocompleted hello"; }));
+
+    std::string ended;
+    const auto line = create<TcpConnection>(
+        TcpHandlers{.connected = {}, .received = {}, .closed = [&] { ended = "closed"; }, .failed = {}});
+    line->connect("127.0.0.1", game->port(), 10'000);
+    loop.advance(6'000);
+    EXPECT_EQ(ask({}), "completed hello");
+    EXPECT_EQ(ended, "");
 }
 
 TEST(HttpClient, leavesAnAddressThatSaysNothingForTheNext) {
