@@ -261,6 +261,8 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     curl_easy_setopt(_handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(_handle, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
+    // Who gives up while a name is being looked up would wait for the end of that, and the whole loop with him.
+    curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L);
     // An address that says nothing has half of it where the host has another one.
     curl_easy_setopt(_handle, CURLOPT_CONNECTTIMEOUT_MS, long(_idleMilliseconds));
     if (hasHashedCertificates(_handle))

@@ -251,6 +251,16 @@ TEST(HttpClient, leavesAnAddressThatSaysNothingForTheNext) {
     EXPECT_EQ(heard, "hello");
 }
 
+TEST(HttpClient, nobodyWaitsForANameWhoHasGivenUp) {
+    Loop loop; // On the true clock, by which the look-up goes.
+    std::string heard;
+    const auto call = HttpClient::send({.url = "http://slowly/", .idleTimeoutMilliseconds = 100},
+        {.completed = {}, .failed = [&] { heard = "failed"; }});
+    const int64_t start = loop.now();
+    EXPECT_TRUE(loop.turnUntil([&] { return !heard.empty(); }));
+    EXPECT_LT(loop.now() - start, 1'500);
+}
+
 TEST_F(HttpTest, aBrokenAnswerIsNeverTakenForAWholeOne) {
     answer = [](const Exchange& exchange) {
         exchange->begin(200, 100);
