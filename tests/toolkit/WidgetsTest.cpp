@@ -266,6 +266,10 @@ TEST_F(WidgetsTest, tooltipsOpenWithATapAndGoWithTheNextTouch) {
     carriers[0]->removeFromParent();
     EXPECT_EQ(take(), (Log{"gone"}));
 
+    press(250, 50);
+    display->touches().cancel(); // A window opens over the finger, say.
+    EXPECT_EQ(take(), Log{}) << "nobody has tapped";
+
     const auto button = screen->add<toolkit::SimpleButton>();
     button->setSize(100, 100);
     button->setTooltip<Tooltip>(std::string("button"));

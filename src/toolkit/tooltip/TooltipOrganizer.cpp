@@ -99,7 +99,8 @@ private:
             if (hasStrayed())
                 forgetTouch();
         } else if (std::exchange(_isDown, false)) {
-            const bool isTap = !hasStrayed(); // Also when a button has used it: phones have no other way to a tooltip.
+            // Also when a button has used it: phones have no other way to a tooltip.
+            const bool isTap = !hasStrayed() && !touch.isInterrupted;
             forgetTouch();
             if (isTap)
                 show(object);

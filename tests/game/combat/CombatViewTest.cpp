@@ -132,6 +132,11 @@ TEST_F(CombatViewTest, aSpellIsAimedWithTheFinger) {
     display->start();
     pointer(platform::PointerEvent::UP, {2, 2});
     EXPECT_EQ(pointedAt.size(), 1u) << "Nobody has lifted the finger";
+    pointer(platform::PointerEvent::DOWN, {6, 2});
+    pointer(platform::PointerEvent::UP, {6, 2});
+    EXPECT_EQ(pointedAt.size(), 1u) << "The next one has not been on the field";
+    templates->showTemplate(cross);
+    cancelled = 0;
 
     pointer(platform::PointerEvent::DOWN, {8, 2});
     pointer(platform::PointerEvent::MOVE, {6, 2});

@@ -159,6 +159,10 @@ TEST_F(SpellsTest, itsWindowAndTheEmotionsTakeTurns) {
     run(0.3);
     takePicture("spells_emotions");
     EXPECT_EQ(shown(), "emotions");
+    finger(platform::PointerEvent::DOWN, {1710, 600});
+    run(1);
+    finger(platform::PointerEvent::CANCEL, {1710, 600}); // The hand only rests there, and another finger chooses.
+    EXPECT_EQ(shown(), "emotions");
     tapSpell(1);
     EXPECT_EQ(shown(), "spell ");
 }

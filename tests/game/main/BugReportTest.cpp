@@ -52,6 +52,17 @@ TEST_F(BugReportTest, theButtonTouchesNothingOfTheGame) {
     EXPECT_FALSE(isTouchable()) << "the report has opened";
 }
 
+TEST_F(BugReportTest, aHandThatRestsOnTheButtonReportsNothing) {
+    start();
+    ASSERT_TRUE(runToHome());
+    pause();
+    finger(platform::PointerEvent::DOWN, {27, 1053});
+    run(1);
+    finger(platform::PointerEvent::CANCEL, {27, 1053}); // Another one plays.
+    run(1);
+    EXPECT_TRUE(isTouchable());
+}
+
 TEST_F(BugReportTest, arrivesWithPictureAndLogAndWithoutSecrets) {
     start();
     ASSERT_TRUE(runToHome());

@@ -61,15 +61,17 @@ void FieldTemplatesManager::hideTemplate() {
 }
 
 void FieldTemplatesManager::handleTouch(TouchEvent& event) {
-    if (toolkit::PopupOrganizer::hasWindows()) { // It is meant for the window, which may lie over the field.
-        _isDown = false;
+    const auto& touch = event.touch();
+    // It is meant for the window, which may lie over the field. The next finger aims anew.
+    if (touch.isInterrupted || toolkit::PopupOrganizer::hasWindows()) {
+        _isDown = _hasCell = false;
+        _aimedAt.reset();
         return;
     }
-    const auto& touch = event.touch();
     moveTo(touch.position);
     if (touch.phase == TouchPhase::BEGAN)
         _isDown = !touch.isCancelled; // The second tap of two that close a window, say, does not mean the field.
-    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isDown, false) && !touch.isInterrupted)
+    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isDown, false))
         _hasCell ? point() : cancel();
 }
 

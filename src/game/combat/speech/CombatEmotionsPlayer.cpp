@@ -52,7 +52,8 @@ void CombatEmotionsPlayer::handleStageTouch(const TouchEvent& event) {
     const bool isInside = display::Rectangle{0, 0, _listView->width(), _listView->height()}.contains(place);
     if (touch.phase == TouchPhase::BEGAN)
         _isTouchedDown = !isInside;
-    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isTouchedDown, false) && !isInside)
+    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isTouchedDown, false) && !isInside &&
+             !touch.isInterrupted)
         showList(false);
 }
 

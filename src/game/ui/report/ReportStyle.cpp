@@ -37,7 +37,7 @@ std::shared_ptr<display::DisplayObject> ReportStyle::addPlate(
 
 bool ReportStyle::isTap(const display::TouchEvent& event, const display::DisplayObject& object) {
     const auto* touch = event.touchOn(object);
-    return touch && touch->phase == display::TouchPhase::ENDED &&
+    return touch && touch->phase == display::TouchPhase::ENDED && !touch->isInterrupted &&
            object.bounds(nullptr).contains(touch->positionIn(object));
 }
 
