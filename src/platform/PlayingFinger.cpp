@@ -15,9 +15,14 @@ constexpr double AT_REST = 0.03; // Of the window: so far a finger that lies the
 constexpr int TAP_MILLISECONDS = 500;
 constexpr int THOUGHT_MILLISECONDS = 10'000; // Who has moved something, a stone say, may hold it and think.
 constexpr int OVERLAP_MILLISECONDS = 200;    // Between two thumbs that tap in turn.
+constexpr double EDGE = 0.1;                 // Of the window: there comes the heel of a hand.
 
 int64_t now() {
     return Loop::current().now();
+}
+
+bool isAtEdge(double x, double y) {
+    return std::min({x, y, 1 - x, 1 - y}) < EDGE;
 }
 
 } // namespace
@@ -25,7 +30,8 @@ int64_t now() {
 void PlayingFinger::handle(std::string_view type, int64_t id, double x, double y) {
     const bool isChosen = _chosen && _chosen->id == id;
     if (type == PointerEvent::DOWN) {
-        if (_chosen && !isChosen && now() < _chosen->until)
+        const bool isHeel = _chosen && isAtEdge(x, y) && !isAtEdge(_chosen->x, _chosen->y);
+        if (_chosen && !isChosen && now() < _chosen->until + (isHeel ? THOUGHT_MILLISECONDS : 0))
             _next = {id, x, y, now() + OVERLAP_MILLISECONDS};
         else
             press({id, x, y});
@@ -47,7 +53,8 @@ void PlayingFinger::press(Finger finger) {
 }
 
 void PlayingFinger::move(double x, double y) {
-    if (std::max(std::abs(x - _chosen->x), std::abs(y - _chosen->y)) > AT_REST)
+    const bool hasMoved = std::max(std::abs(x - _chosen->x), std::abs(y - _chosen->y)) > AT_REST;
+    if (hasMoved && now() < _chosen->until) // One that has lain still only slips.
         _chosen = {_chosen->id, x, y, now() + THOUGHT_MILLISECONDS};
     _listener(PointerEvent::MOVE, x, y);
 }

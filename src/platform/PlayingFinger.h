@@ -8,7 +8,8 @@
 namespace platform {
 
 /// Chooses the one finger that plays: the game knows one touch at a time, and whoever holds a phone has a thumb or the
-/// heel of his hand on its screen, too. A finger that only lies there gives way to the next one.
+/// heel of his hand on its screen, too. A finger that only lies there gives way to the next one, unless that one comes
+/// at the edge and he lies further in: he may hold a stone and think.
 class PlayingFinger {
 public:
     /// What the chosen finger does, as `PointerEvent` names it. Places are parts of the window, from 0 to 1.
