@@ -17,6 +17,8 @@ public:
     void deinit();
     /// All managers of the session are complete.
     virtual void activate() {}
+    /// The line was broken, and what the server told meanwhile may be lost: whoever lives by that asks anew.
+    virtual void refresh() {}
     bool inited() const { return _isStarted; }
 
 protected:

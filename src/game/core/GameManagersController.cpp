@@ -47,6 +47,12 @@ void GameManagersController::finish() {
         dispatchEventWith(EVENT_ALL_MANAGERS_ACTIVATED);
 }
 
+void GameManagersController::refresh() {
+    if (_areAllInited)
+        for (auto* manager : _managers)
+            manager->refresh();
+}
+
 void GameManagersController::deinit() {
     _areAllInited = _isStarting = false;
     // Also those whose turn to start has not come: the others may have told them something already.

@@ -15,6 +15,8 @@ public:
     /// In the order of their start. Calls at once when all are up already.
     void init(std::vector<GameManager*> managers, platform::Callback<void()> completeHandler);
     void deinit();
+    /// After a broken line. Does nothing before all managers run.
+    void refresh();
     bool allManagersInited() const { return _areAllInited; }
 
 protected:

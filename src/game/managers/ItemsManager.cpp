@@ -69,6 +69,15 @@ void ItemsManager::handleInit() {
     ServerRequester::ask<items::getUserItemsInfo>({this, &ItemsManager::handleUserItems});
 }
 
+void ItemsManager::refresh() {
+    ServerRequester::ask<items::getUserItemsInfo>({this, [this](const items::getUserItemsInfo::Response& info) {
+                                                       handleUserItems(info);
+                                                       raise(EQUIPPED_RUNES_AND_PETS_CHANGED);
+                                                       raise(WAIST_SLOT_UNLOCKED);
+                                                       handleInventoryChanged();
+                                                   }});
+}
+
 void ItemsManager::handleDeinit() {
     dic().removeEventListener(DictionariesManager::PROCESSED, {this, &ItemsManager::updateDictionary});
     Core::connection().removeModuleAllEventHandler(ITEMS, {this, &ItemsManager::handleServerEvent});

@@ -97,6 +97,7 @@ public:
     /// False while a command about items waits for its answer: what avatars wear takes no touches then.
     bool containersEnabled() const { return _areContainersEnabled; }
     void setEnabledCurrentContainers(bool isEnabled) override;
+    void refresh() override;
 
 protected:
     ItemsManager() = default;

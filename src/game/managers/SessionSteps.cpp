@@ -105,7 +105,12 @@ bool SessionSteps::askWhoPlays() {
 }
 
 void SessionSteps::login(Done succeeded, Done sessionIsInvalid) {
-    AuthorizationManager::getInstance().login(std::move(succeeded), std::move(sessionIsInvalid));
+    AuthorizationManager::getInstance().login(
+        [succeeded = std::move(succeeded)] {
+            succeeded(); // What was not answered comes first.
+            core::GameManagersController::getInstance().refresh();
+        },
+        std::move(sessionIsInvalid));
 }
 
 bool SessionSteps::areManagersRunning() {

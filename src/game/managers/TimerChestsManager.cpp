@@ -89,6 +89,8 @@ void TimerChestsManager::handleServerEvent(int eventId, Message* event) {
         const auto chest = std::make_shared<const TimerChestData>(added.container_info());
         if (!chest->itemData()->artikulDic())
             return;
+        if (const auto known = find(chest->itemData()->artifactId()); known != _timerChests.end())
+            _timerChests.erase(known); // Told twice, it is there once.
         _timerChests.push_back(chest);
     } else if (eventId == items::EventIds::UNLOCKABLE_CONTAINER_REMOVED) {
         const auto place = find(dynamic_cast<const items::UnlockableContainerRemovedEvent&>(*event).artifact_id());

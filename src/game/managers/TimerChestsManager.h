@@ -55,6 +55,8 @@ public:
     void openUnlockedContainer(
         const ChestPtr& chest, bool isNow, platform::Callback<void(const Rewards&)> succeeded, Handler failed);
 
+    void refresh() override { requestChests(); }
+
 protected:
     TimerChestsManager() = default;
     void handleInit() override;

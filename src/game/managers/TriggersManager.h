@@ -57,6 +57,7 @@ public:
     void setUserId(int userId) { _userId = userId; }
 
     void requestGetTriggerValues();
+    void refresh() override { requestGetTriggerValues(); }
     void requestGetTriggerValuesForUser(int userId, platform::Callback<void(const Values&)> callback);
 
     corelib::Properties getPropertiesForLogging() const;

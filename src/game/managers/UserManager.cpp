@@ -92,6 +92,13 @@ void UserManager::handleStartUserInfo(StartUserInfo& info) {
     completeInit();
 }
 
+void UserManager::refresh() {
+    requestGetUserInfo({this, [this](const StartUserInfo& info) {
+                            changeSkills(info.skill_cache_info());
+                            setBalance(ResourcesData(info.balance()));
+                        }});
+}
+
 // --- What the server tells meanwhile ---
 
 void UserManager::handleServerEvent(int eventId, Message* event) {
@@ -124,11 +131,7 @@ void UserManager::applyServerEvent(int eventId, Message* event) {
         break;
     }
     case Ids::SKILL_CACHE_CHANGED:
-        setSkillCache(dynamic_cast<main::SkillCacheChangedEvent&>(*event).skill_cache_info());
-        _userInfo->set_strength(_skillCacheStrength);
-        TriggersManager::getInstance().setTriggerValue(TriggerConsts::CURRENT_LEVEL, _skillCacheStrength);
-        raise(SKILLS_CHANGED);
-        UserProperties::send({{"level", userLevel()}});
+        changeSkills(dynamic_cast<main::SkillCacheChangedEvent&>(*event).skill_cache_info());
         break;
     case Ids::APPEARANCE_CHANGED:
         changeAppearance(dynamic_cast<main::AppearanceChangedEvent&>(*event).avatar_id());
@@ -184,6 +187,14 @@ void UserManager::setSkillCache(const main::SkillCacheInfo& skillCacheInfo) {
     _skillCacheStrength = skillCacheInfo.strength();
     const auto& mods = skillCacheInfo.modifiers().mods();
     _userSkills.assign(mods.begin(), mods.end());
+}
+
+void UserManager::changeSkills(const main::SkillCacheInfo& skillCacheInfo) {
+    setSkillCache(skillCacheInfo);
+    _userInfo->set_strength(_skillCacheStrength);
+    TriggersManager::getInstance().setTriggerValue(TriggerConsts::CURRENT_LEVEL, _skillCacheStrength);
+    raise(SKILLS_CHANGED);
+    UserProperties::send({{"level", userLevel()}});
 }
 
 int UserManager::getUserSkillValue(int skillId) const {

@@ -63,6 +63,7 @@ public:
     /// Ahead of the server, whose balance follows.
     void fakeAddResources(const core::ResourcesData& resources, bool positive);
     void requestGetBalance();
+    void refresh() override;
     bool canOpenBank(int resourceId) const;
     void openBank(int resourceId);
 
@@ -95,6 +96,7 @@ private:
 
     void setBalance(core::ResourcesData balance);
     void setSkillCache(const proto::main::SkillCacheInfo& skillCacheInfo);
+    void changeSkills(const proto::main::SkillCacheInfo& skillCacheInfo);
     void changeAppearance(int avatarId);
     /// The avatar that belongs to the card's cult and gender.
     void updateAvatar();

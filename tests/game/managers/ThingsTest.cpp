@@ -2,6 +2,7 @@
 #include "game/managers/ItemsManager.h"
 #include "game/managers/NewItemsPresenter.h"
 #include "game/managers/SkinsManager.h"
+#include "game/managers/TriggersManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/items.pb.h"
 #include "proto/main.pb.h"
@@ -145,6 +146,34 @@ TEST_F(ThingsTest, anAnswerThatWasLostIsNotRepeatedWhenItIsOld) {
     player().balance.at(0) += 200;
     loop.advance(1'000);
     EXPECT_EQ(user.resources().coins(), coins + 200);
+}
+
+TEST_F(ThingsTest, whatWasToldToABrokenLineIsAskedFor) {
+    ASSERT_TRUE(comeHome());
+    constexpr int LUNGE = 111, NEW = 121, TRIGGER = 7;
+    using Main = proto::main::EventIds;
+    for (const int eventId : {Main::BALANCE_CHANGED, Main::SKILL_CACHE_CHANGED, Main::TRIGGER_VALUES_CHANGED})
+        server.loseEvents(proto::main::ModId::MODULE_ID, eventId);
+    server.loseEvents(proto::items::ModId::MODULE_ID, proto::items::EventIds::NEW_ARTIFACT);
+    {
+        sandbox::game::Ledger ledger(server, player());
+        ledger.giveItem(LUNGE, 2);
+        ledger.giveItem(NEW, 1);
+        ledger.setTrigger(TRIGGER, 3);
+    }
+    player().balance = {7, 8};
+    settle();
+    ASSERT_FALSE(items.getEquipmentByArtikul(NEW));
+
+    int changes = 0;
+    items.addEventListener(ItemsManager::INVENTORY_CHANGED, {listener.get(), [&] { ++changes; }});
+    host->cutLines();
+    settle();
+    EXPECT_EQ(items.getEquipmentByArtikul(LUNGE)->currentDurab(), 3);
+    EXPECT_TRUE(items.getEquipmentByArtikul(NEW));
+    EXPECT_EQ(changes, 1) << "whoever shows them hears of it";
+    EXPECT_EQ(TriggersManager::getInstance().getTriggerValue(TRIGGER), 3);
+    EXPECT_EQ(user.resources().resourcesRaw(), player().balance);
 }
 
 TEST_F(ThingsTest, anAvatarWearsTheChosenLookBeforeTheScreenHearsOfIt) {
