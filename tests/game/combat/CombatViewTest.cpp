@@ -200,6 +200,8 @@ TEST_F(WildDuelTest, showsWhatIsTrueAfterAllThatIsNot) {
         player.set_state(proto::combat::playerInfo::State::NOT_READY_TO_COMBAT);
     }
     server->misbehave<proto::combat::readyToCombat>({.errorCode = 0});
+    server->on<proto::combat::getGameInfo>(
+        [info](auto&, const auto&, auto& answer) { *answer.mutable_game_info() = info; });
     const auto tell = [&](int eventId, const google::protobuf::Message& event) {
         server->tell(me, proto::combat::ModId::MODULE_ID, eventId, &event);
     };

@@ -109,8 +109,11 @@ void Combat::moveToPreparingState(CountdownData countdown, const CombatUserData&
 }
 
 bool Combat::moveToGameState(const proto::combat::GameInfo& gameInfo) {
-    if (getState().currentStateId() == CombatState::GAME)
+    if (getState().currentStateId() == CombatState::GAME) {
+        if (FieldModel::isWhole(gameInfo.field()))
+            _controller->takeOver(gameInfo);
         return true;
+    }
     _model = CombatGameModel::createIfSound(gameInfo); // Those who hear of the state find it.
     if (!_model)
         return false;

@@ -49,10 +49,14 @@ struct ActionLongEffectChange {
 struct ActionCombatMessage {
     std::shared_ptr<CombatMessageData> messageData;
 };
+/// How all stands when everything before it has been shown.
+struct ActionTakeOver {
+    std::shared_ptr<const proto::combat::GameInfo> gameInfo;
+};
 
 using CombatActionData = std::variant<ActionPlayerChanges, ActionStartCombat, ActionCellsSwap, ActionFieldChanges,
     ActionSpell, ActionAddDelayedSpell, ActionApplyDelayedSpell, ActionEffectApplied, ActionTriggeredEffect,
-    ActionLongEffectChange, ActionCombatMessage>;
+    ActionLongEffectChange, ActionCombatMessage, ActionTakeOver>;
 
 /// One such step, with who did it and, for the log, the way that it came.
 struct CombatAction {

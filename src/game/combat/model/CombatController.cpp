@@ -108,6 +108,24 @@ void CombatController::reactToSpellCasted() {
     show([](ICombatView& view) { view.clearExcitation(); });
 }
 
+void CombatController::takeOver(const proto::combat::GameInfo& gameInfo) {
+    if (!_model)
+        return;
+    for (const auto& info : gameInfo.players())
+        if (auto* player = _model->instantPlayers().getPlayerByUserId(info.user_id()))
+            player->takeOver(info);
+    _model->instantPlayers().applyPlayersChanges("takeOver", {});
+    _model->instantPlayers().deliverChanges();
+
+    const auto& last = lastPhase();
+    if (last.phaseId != int(gameInfo.current_phase()) || last.turnNumber != gameInfo.turn_number() ||
+        last.isLeftPlayerTurn != _model->isLeftPlayer(gameInfo.current_user_id()))
+        reactToNextPhase(int(gameInfo.current_phase()), gameInfo.current_user_id(), gameInfo.turn_backtimer(),
+            gameInfo.turn_number());
+    pushActionToLastPhase({"takeOver", 0, ActionTakeOver{std::make_shared<const proto::combat::GameInfo>(gameInfo)}});
+    advanceQueue();
+}
+
 void CombatController::reactToOpponentEmotion(int emotionId) {
     show([&](ICombatView& view) { view.showEmotion(false, emotionId); });
 }
@@ -384,6 +402,15 @@ void CombatController::playAction(const CombatAction&, const ActionLongEffectCha
 void CombatController::playAction(const CombatAction& action, const ActionCombatMessage& data) {
     data.messageData->actorIsLeftPlayer = _model->isLeftPlayer(action.actorUserId);
     show([&](ICombatView& view) { view.showCombatMessage(data.messageData); });
+}
+
+void CombatController::playAction(const CombatAction&, const ActionTakeOver& data) {
+    if (!_currentPhase.isUserActionPhase())
+        _isSwapUnanswered = false; // Its news is lost. In his turn he may have made it since the question.
+    _model->field() = FieldModel(data.gameInfo->field());
+    for (const auto& info : data.gameInfo->players())
+        if (auto* player = _model->lazyPlayers().getPlayerByUserId(info.user_id()))
+            player->longEffects().takeOver(info.long_effects());
 }
 
 } // namespace game::combat

@@ -31,6 +31,8 @@ public:
     void reactToNextPhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber);
     void reactToTurnDone(int actorUserId, Position moved, Position other);
     void reactToSpellCasted();
+    /// The server was asked how all stands: a broken line may have swallowed what led there.
+    void takeOver(const proto::combat::GameInfo& gameInfo);
     void reactToOpponentEmotion(int emotionId);
     void pushActionToLastPhase(CombatAction action);
     /// Plays on if nothing is playing.
@@ -88,6 +90,7 @@ private:
     void playAction(const CombatAction& action, const ActionTriggeredEffect& data);
     void playAction(const CombatAction& action, const ActionLongEffectChange& data);
     void playAction(const CombatAction& action, const ActionCombatMessage& data);
+    void playAction(const CombatAction& action, const ActionTakeOver& data);
 
     std::shared_ptr<CombatGameModel> _model;
     std::weak_ptr<ICombatView> _view;

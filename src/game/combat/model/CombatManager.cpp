@@ -224,8 +224,15 @@ void CombatManager::handleServerEvent(int eventId, Message* message) {
     }
 }
 
+void CombatManager::refresh() {
+    if (Combat::getState().currentStateId() == CombatState::GAME && !_gameOver)
+        requestGetGameInfo();
+}
+
 void CombatManager::requestGetGameInfo() {
-    _awaitedGame = Core::game().inputLocks().lock(true);
+    auto& locks = Core::game().inputLocks();
+    const bool isUnderWay = Combat::getState().currentStateId() == CombatState::GAME;
+    _awaitedGame = isUnderWay ? locks.keepWaitingScreenAway() : locks.lock(true); // Who is in the duel plays on.
     // The duel is running: it comes before all that a starting session asks.
     Core::connection().pushCommand(
         ServerRequester::makeCommand<proto::combat::getGameInfo>({}, {this, &CombatManager::handleGameInfo}), true);
@@ -235,9 +242,12 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
     if (!std::exchange(_awaitedGame, {}))
         return; // It came twice, or the player has left meanwhile.
     if (answer.error_code() >= 0 && answer.has_game_info()) {
-        ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
+        const bool isUnderWay = Combat::getState().currentStateId() == CombatState::GAME;
+        if (!isUnderWay)
+            ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
         if (Combat::getCurrent()->moveToGameState(answer.game_info())) {
-            services::Analytics::event("combat", "started");
+            if (!isUnderWay)
+                services::Analytics::event("combat", "started");
             if (_gameOver)
                 showEnd();
             else

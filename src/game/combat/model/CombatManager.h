@@ -26,6 +26,7 @@ public:
     /// The server says that the player is in a combat already: goes on with it, or ends ours if there is none.
     void resumeUnknownCombat();
     void requestGetGameInfo();
+    void refresh() override;
     void requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback);
 
     // Switched on in the console, for good.

@@ -76,4 +76,22 @@ void LongEffectsModel::changeLongEffect(const proto::combat::LongEffect& change)
     dispatchEventWith(EFFECT_CHANGED, false, Effect(known->second));
 }
 
+void LongEffectsModel::takeOver(const google::protobuf::RepeatedPtrField<proto::combat::LongEffect>& effects) {
+    auto gone = _allEffectsById;
+    google::protobuf::RepeatedPtrField<proto::combat::LongEffect> added;
+    for (const auto& effect : effects) {
+        gone.erase(effect.long_effect_id());
+        const auto known = getEffectById(effect.long_effect_id());
+        if (!known)
+            *added.Add() = effect;
+        else if (known->turns_left() != effect.turns_left())
+            changeLongEffect(effect);
+    }
+    google::protobuf::RepeatedField<int> removed;
+    for (const auto& [id, effect] : gone)
+        removed.Add(id);
+    removeLongEffects(removed);
+    addLongEffects(added);
+}
+
 } // namespace game::combat

@@ -27,6 +27,8 @@ public:
     void addLongEffects(const google::protobuf::RepeatedPtrField<proto::combat::LongEffect>& added);
     void removeLongEffects(const google::protobuf::RepeatedField<int>& ids);
     void changeLongEffect(const proto::combat::LongEffect& change);
+    /// These are all.
+    void takeOver(const google::protobuf::RepeatedPtrField<proto::combat::LongEffect>& effects);
 
 protected:
     explicit LongEffectsModel(const google::protobuf::RepeatedPtrField<proto::combat::LongEffect>& effects);

@@ -52,6 +52,11 @@ void InstantPlayerModel::applyChanges(const proto::combat::PlayerChanges& change
         _toldSkills.emplace_back(changes.current_skills().begin(), changes.current_skills().end());
 }
 
+void InstantPlayerModel::takeOver(const proto::combat::PlayerInfo& info) {
+    takeOverSkills({info.user_skills().begin(), info.user_skills().end()});
+    _spells.takeOver(info.spells());
+}
+
 std::vector<int> InstantPlayerModel::correctDesync() {
     const auto told = std::exchange(_toldSkills, {});
     if (std::exchange(_isSumMissing, false))

@@ -55,6 +55,7 @@ public:
     const SpellsModel& spells() const { return _spells; }
 
     void applyChanges(const proto::combat::PlayerChanges& changes) override;
+    void takeOver(const proto::combat::PlayerInfo& info);
     /// The sums of all changes are what the server says. If not, one of them was lost: what it said last holds, and the
     /// ids of those skills are answered. To be asked once all of a server event has been applied.
     std::vector<int> correctDesync();

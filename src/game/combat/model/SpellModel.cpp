@@ -22,15 +22,20 @@ int SpellModel::cooldownTurnsLeft() const {
 }
 
 void SpellModel::applyChanges(const proto::combat::playerChanges::SpellChanges& changes) {
-    const int formerCount = castCount();
+    auto spell = _spell;
     if (changes.has_cast_count())
-        _spell.set_cast_count(changes.cast_count());
-    *_spell.mutable_effects() = changes.effects();
-    proto::Amounts::add(*_spell.mutable_spell_skills(), changes.spell_skills());
+        spell.set_cast_count(changes.cast_count());
+    *spell.mutable_effects() = changes.effects();
+    proto::Amounts::add(*spell.mutable_spell_skills(), changes.spell_skills());
+    takeOver(spell);
+    corelib::Logger::logInfo(this, "applyChanges()", proto::Codec::toText(changes));
+}
+
+void SpellModel::takeOver(const proto::combat::playerInfo::Spell& spell) {
+    const int formerCount = std::exchange(_spell, spell).cast_count();
     updateState();
     if (castCount() != formerCount) // With a potion less the others are as ready as they were.
         dispatchEventWith(SPELL_CHANGED);
-    corelib::Logger::logInfo(this, "applyChanges()", proto::Codec::toText(changes));
 }
 
 void SpellModel::updateByPlayersSkills(const std::vector<int>& ownSkills, const std::vector<int>& opponentSkills) {

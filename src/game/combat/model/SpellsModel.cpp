@@ -60,6 +60,14 @@ void SpellsModel::applyChanges(
     }
 }
 
+void SpellsModel::takeOver(const google::protobuf::RepeatedPtrField<proto::combat::playerInfo::Spell>& spells) {
+    for (const auto& spell : spells) {
+        const auto model = _spellsByKey.find({spell.spell_key().spell_id(), spell.spell_key().artikul_id()});
+        if (model != _spellsByKey.end())
+            model->second->takeOver(spell);
+    }
+}
+
 void SpellsModel::updateStatesByPlayersSkills(
     const std::vector<int>& ownSkills, const std::vector<int>& opponentSkills) {
     for (const auto* spells : {&_pureSpells, &_runes, &_consumables})

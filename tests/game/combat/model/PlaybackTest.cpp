@@ -384,6 +384,39 @@ TEST_F(PlaybackTest, WhatWasMissedCountsWithoutBeingShown) {
     EXPECT_TRUE(picture->areActionsAllowed);
 }
 
+TEST_F(PlaybackTest, WhatNobodyToldAfterABrokenLineIsMadeGood) {
+    auto info = gameInfo();
+    bool isOver = false;
+    server.on<proto::combat::getGameInfo>([&](auto& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        if (isOver)
+            answer.set_error_code(proto::combat::doTurn::Errors::GAME_NOT_FOUND);
+        else
+            *answer.mutable_game_info() = info;
+    });
+    enterGame(info);
+    tellMyTurn(); // Then he moves, and nobody hears of it.
+    info.set_turn_number(3);
+    info.mutable_field()->mutable_rows(0)->mutable_cells(0)->set_cell_id(4);
+    auto& player = *info.mutable_players(1);
+    player.set_user_skills(HEALTH - 1, 4);
+    player.add_long_effects()->set_long_effect_id(1);
+    player.mutable_long_effects(0)->set_turns_left(3);
+    player.mutable_long_effects(0)->mutable_effect_info()->set_effect_id(130);
+    CombatManager::getInstance().refresh();
+    ASSERT_TRUE(until([&] { return knownSkill(me, HEALTH) == 4; }));
+    EXPECT_EQ(picture->take(), (Log{"phase action me", "clear marks", "field me 2"})) << "what is shown is not cut off";
+    picture->completeAll();
+    expectAllIsShown();
+    EXPECT_EQ(picture->settledField, FieldModel(info.field()));
+    EXPECT_EQ(Combat::getCurrent()->model()->lazyPlayers().leftPlayer().longEffects().effects().size(), 1u);
+    EXPECT_TRUE(picture->areActionsAllowed);
+
+    isOver = true;
+    CombatManager::getInstance().refresh();
+    EXPECT_TRUE(until([] { return !Combat::hasCurrent(); })) << "nobody stays in a duel that is gone";
+}
+
 TEST_F(PlaybackTest, MyOwnSwapStaysWhileItsAnswerIsAwaited) {
     enterGame(gameInfo());
     const FieldModel before = picture->settledField;
