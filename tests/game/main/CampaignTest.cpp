@@ -119,7 +119,10 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     takePicture("map_opens");
     pause();
 
+    server->loseEvents(combat::ModId::MODULE_ID, combat::EventIds::COMBAT_STARTED, 1);
+    gameHost->setLine({}); // The duel is there before what was said has left the screen.
     fight("The gate");
+    EXPECT_TRUE(runToScreen(ScreenNames::COMBAT)) << "nobody tells that it begins, and he is on " << screen();
     win();
     takePicture("last_victory");
     tap(ANYWHERE_X, ANYWHERE_Y);

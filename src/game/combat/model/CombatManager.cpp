@@ -177,7 +177,7 @@ void CombatManager::checkUnknownCombat() {
     ActivityManager::getInstance().removeEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkUnknownCombat});
     if (!resumeActivity() && Combat::hasCurrent() && !_gameOver) // Otherwise its end is being shown.
-        leaveCombat();
+        requestGetGameInfo(); // Only who asks for the duel itself learns for certain whether there is one.
 }
 
 bool CombatManager::resumeActivity() {
@@ -243,11 +243,12 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
         return; // It came twice, or the player has left meanwhile.
     if (answer.error_code() >= 0 && answer.has_game_info()) {
         const bool isUnderWay = Combat::getState().currentStateId() == CombatState::GAME;
-        if (!isUnderWay)
-            ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
         if (Combat::getCurrent()->moveToGameState(answer.game_info())) {
-            if (!isUnderWay)
+            if (!isUnderWay) {
+                // Not earlier: a dialogue that closes now would keep the screen away that is still to open.
+                ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
                 services::Analytics::event("combat", "started");
+            }
             if (_gameOver)
                 showEnd();
             else

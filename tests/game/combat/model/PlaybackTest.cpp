@@ -558,14 +558,16 @@ TEST_F(PlaybackTest, ADuelWhoseBeginningWasMissedIsFound) {
     const auto prepare = [] {
         Combat::getCurrent()->moveToPreparingState(corelib::CountdownData(3), CombatUserData({}));
     };
-    prepare();
-    passTime(9);
-    EXPECT_TRUE(until([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
-    tellPhase(Phase::CPH_USER_ACTION, me); // Nor do we hear that both are ready.
-    EXPECT_TRUE(Combat::getCurrent()->model()->arePlayersReady());
-
-    Combat::destroyCurrent();
-    activity = Activities::IDLING;
+    for (const auto said : {Activities::FIGHTING_IN_COMBAT, Activities::IDLING}) { // Whatever it says of the player.
+        activity = said;
+        prepare();
+        passTime(9);
+        EXPECT_TRUE(until([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
+        tellPhase(Phase::CPH_USER_ACTION, me); // Nor do we hear that both are ready.
+        EXPECT_TRUE(Combat::getCurrent()->model()->arePlayersReady());
+        Combat::destroyCurrent();
+    }
+    server.misbehave<proto::combat::getGameInfo>({.errorCode = proto::combat::doTurn::Errors::GAME_NOT_FOUND});
     prepare();
     passTime(9);
     EXPECT_TRUE(until([] { return !Combat::hasCurrent(); }));
@@ -590,6 +592,27 @@ TEST_F(PlaybackTest, OnlySilenceMakesTheClientAskWhetherTheDuelGoesOn) {
     EXPECT_EQ(asked, 1);
     passTime(50);
     EXPECT_TRUE(until([&] { return asked == 2; }));
+}
+
+TEST_F(PlaybackTest, ADuelThatTheServerKnowsIsNotLeftWhateverItSaysOfThePlayer) {
+    namespace main = proto::main;
+    server.on<main::getUserState>([](auto& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        answer.mutable_activity()->set_activity(proto::common::Activities::IDLING);
+    });
+    int asked = 0;
+    server.on<proto::combat::getGameInfo>([&](auto& call, const auto&, auto& answer) {
+        ++asked;
+        call.isAsking = true;
+        *answer.mutable_game_info() = gameInfo();
+    });
+    enterGame(gameInfo());
+    tellPhase(Phase::CPH_USER_ACTION, me);
+    passTime(45);
+    EXPECT_TRUE(until([&] { return asked == 1; }));
+    EXPECT_TRUE(game.locks.state().isTouchable) << "he plays on meanwhile";
+    loop.advance(100);
+    EXPECT_TRUE(Combat::hasCurrent());
 }
 
 TEST_F(PlaybackTest, WhatIsNoDuelIsNotBegun) {
