@@ -52,6 +52,8 @@ constexpr int DEFAULT_APPEARANCE = 188;
 constexpr int MOST_REGISTRATION_ROUNDS = 5;
 constexpr const char* DEVICE_KEY = "deviceKey";
 constexpr int DEVICE_KEY_PAUSE = 10'000;
+constexpr int MOST_TIMES_FORGOTTEN = 5;
+constexpr int LOGIN_PAUSE = 5'000;
 
 bool isSocial() {
     return !AuthorizationManager::platformUserId().empty();
@@ -100,7 +102,7 @@ void AuthorizationManager::writeDeviceKey() {
 }
 
 void AuthorizationManager::handleInit() {
-    _registrationRounds = 0;
+    _registrationRounds = _timesForgotten = 0;
     _succeeded = _sessionIsInvalid = nullptr; // Of a line that was lost in an earlier session.
     Core::connection().addModuleAllEventsHandler(AUTH, {this, &AuthorizationManager::handleAuthEvent});
     Core::connection().addModuleAllEventsHandler(SYSTEM, {this, &AuthorizationManager::handleSystemEvent});
@@ -119,6 +121,7 @@ void AuthorizationManager::login(Handler succeeded, Handler sessionIsInvalid) {
 }
 
 void AuthorizationManager::sendLogin() {
+    _loginTimer.stop();
     AccountManager::getInstance().removeEventListener(
         AccountManager::EVENT_AUTH_COMPLETED, {this, &AuthorizationManager::sendLogin});
     const AnswerCallback handler{this, &AuthorizationManager::handleLogin};
@@ -147,6 +150,7 @@ void AuthorizationManager::handleLogin(auth::LoginResponse& answer) {
         return;
     }
     LaunchParams::setAppParamValue(LaunchParams::TUID, answer.tuid());
+    _timesForgotten = 0;
     _userId = answer.user_id();
     _isTester = answer.flags() & auth::loginResponse::UserFlags::TESTER;
     _isCheater = answer.flags() & auth::loginResponse::UserFlags::CHEATER;
@@ -164,7 +168,12 @@ void AuthorizationManager::handleLoginError(int code) {
     Logger::logInfo(this, "handleErrorLogin()", code);
     switch (code) {
     case LOGIN_ERROR_ACCOUNT_NOT_FOUND:
-        if (!isDevPlatform()) // There the screen still waits for a better key.
+        if (isDevPlatform())
+            break; // There the screen still waits for a better key.
+        // A new player's key takes the place of the old one for good: a server that is just starting may be wrong.
+        if (!deviceKey().empty() && ++_timesForgotten < MOST_TIMES_FORGOTTEN)
+            _loginTimer.start(LOGIN_PAUSE, {this, &AuthorizationManager::sendLogin});
+        else
             autoRegistration();
         break;
     case LOGIN_ERROR_USER_LIMIT_EXCEDED:

@@ -83,10 +83,12 @@ private:
     Handler _succeeded;
     Handler _sessionIsInvalid;
     int _registrationRounds = 0;
+    int _timesForgotten = 0; ///< By the server that gave this device its key.
     int _userId = 0;
     bool _isTester = false;
     bool _isCheater = false;
     platform::Timer _deviceKeyTimer;
+    platform::Timer _loginTimer;
 };
 
 } // namespace game::managers

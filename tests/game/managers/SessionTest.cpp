@@ -243,11 +243,17 @@ TEST_F(SessionTest, APlayerOfTheStoresGamesIsKnownByThatAccount) {
     }
 }
 
-TEST_F(SessionTest, AnAccountThatTheServerForgotMeanwhileBeginsAnew) {
+TEST_F(SessionTest, AnAccountThatTheServerForgotForGoodBeginsAnew) {
     ASSERT_TRUE(start());
     const int id = user.userId();
+    server.misbehave<proto::auth::loginByDevice>({.times = 2, .errorCode = -1});
+    host->cutLines();
+    loop.advance(20'000);
+    EXPECT_EQ(user.userId(), id) << "it was only looking for it";
+    EXPECT_EQ(AuthorizationManager::deviceKey(), server.findPlayer(id)->deviceKey);
+
     game.isStarted = false;
-    server.misbehave<proto::auth::loginByDevice>({.times = 1, .errorCode = -1});
+    server.misbehave<proto::auth::loginByDevice>({.times = 5, .errorCode = -1});
     host->cutLines();
     ASSERT_TRUE(until([&] { return isRunning(); })) << "the game must not go on with what belonged to the old one";
     EXPECT_NE(user.userId(), id);
