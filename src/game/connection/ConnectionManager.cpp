@@ -1,5 +1,6 @@
 #include "game/connection/ConnectionManager.h"
 
+#include "corelib/GameCookie.h"
 #include "corelib/Logger.h"
 #include "corelib/ServerTime.h"
 #include "corelib/StageProvider.h"
@@ -11,11 +12,13 @@
 
 namespace game::connection {
 
+using corelib::GameCookie;
 using corelib::Logger;
 
 namespace {
 
 constexpr int LAST_MODULE = 14;
+constexpr const char* ONE_BY_ONE = "asksOneByOne";
 
 double millisecondsOf(const ServerFrame& frame) {
     return double(frame.timestamp) / 1000;
@@ -100,7 +103,7 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
 }
 
 void ConnectionManager::askAhead(const std::shared_ptr<ClientCommand>& command) {
-    if (!_isLoggedIn || !_socketManager->isConnected())
+    if (!_isLoggedIn || !_socketManager->isConnected() || GameCookie::getBoolean(ONE_BY_ONE))
         return;
     command->isAhead = true;
     sendCommand(command);
@@ -131,6 +134,14 @@ void ConnectionManager::sendAuthCommand(std::shared_ptr<ClientCommand> command) 
     command->beginsSession = true;
     if (_socketManager->isConnected())
         sendCommand(std::move(command));
+}
+
+bool ConnectionManager::askOneByOne() {
+    if (GameCookie::getBoolean(ONE_BY_ONE))
+        return false;
+    Logger::logWarning(this, "the server takes one question at a time");
+    GameCookie::setValue(ONE_BY_ONE, true, GameCookie::SCOPE_COMMON, GameCookie::Flush::NOW);
+    return true;
 }
 
 /// And what stands behind it, unless somebody waits for an answer.
@@ -202,6 +213,10 @@ void ConnectionManager::giveUpLine(std::string_view reason) {
 void ConnectionManager::processServerMessage(const ServerFrame& frame) {
     _lastReceivedAt = platform::Loop::current().now();
     _silenceTimer.stop();
+    if (!_received.empty() && !frame.isEvent() && frame.commandNumber < _received.front().commandNumber) {
+        askOneByOne(); // It answers in an order of its own: what waits there may wait for this one.
+        stopAskingAhead();
+    }
     _received.push_back(frame);
     processReceived();
     if (_socketManager->isConnected())
@@ -283,6 +298,7 @@ void ConnectionManager::checkForMissingAnswer(int64_t pingSentAt) {
         return;
     if (std::exchange((*missed)->wasMissed, true)) {
         Logger::logError(this, "never answered: " + (*missed)->uniqName());
+        askOneByOne(); // Perhaps it was one of too many.
         restartSession();
     } else {
         giveUpLine("no answer to " + (*missed)->uniqName()); // It is asked again on the next one, and not done twice.

@@ -35,6 +35,9 @@ public:
     void askAhead(const std::shared_ptr<ClientCommand>& command);
     /// Nobody will push the rest of them.
     void stopAskingAhead();
+    /// The server does not bear that: from now on each question waits for the answer to the one before, also after the
+    /// next start. False when it was so already.
+    bool askOneByOne();
     /// At once, outside the queue and before there is a session. Dropped when there is no connection: the next one
     /// begins with a login of its own.
     void sendAuthCommand(std::shared_ptr<ClientCommand> command);

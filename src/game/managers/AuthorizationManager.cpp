@@ -389,7 +389,8 @@ void AuthorizationManager::handleDisconnect(int code) {
     using Code = proto::system::DisconnectCode;
     if (code == Code::REPLACE_SOCKET)
         return;
-    if (code == Code::DEL_SESSION || code == Code::INVALID_SESSION_ID) {
+    if (code == Code::DEL_SESSION || code == Code::INVALID_SESSION_ID ||
+        (code == Code::REQUEST_RATE_TOO_HIGH && Core::connection().askOneByOne())) {
         Core::reinit();
         return;
     }

@@ -1,5 +1,6 @@
 #include "game/connection/ConnectionManager.h"
 
+#include "corelib/GameCookie.h"
 #include "corelib/StageProvider.h"
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
@@ -154,7 +155,10 @@ struct World {
 
     explicit World(unsigned seed = 1)
         : network([this] { return ledger.makeServer(); }, seed), client(platform::create<Client>(network)) {}
-    ~World() { client->dispose(); }
+    ~World() {
+        client->dispose();
+        corelib::GameCookie::setValue("asksOneByOne", false); // The next one's server has done no harm yet.
+    }
 
     void startClient() {
         client->start();
@@ -225,6 +229,26 @@ TEST(ConnectionManager, whatIsAskedAheadIsHeardInItsTurn) {
     world.loop.advance(ConnectionConsts::AHEAD_PATIENCE + 500);
     EXPECT_EQ(world.client->answers, (std::map<int, int>{{1, 1}, {2, 1}, {5, 1}}));
     EXPECT_EQ(medals, (std::set{1, 2, 3, 4, 5}));
+}
+
+TEST(ConnectionManager, asksNothingAheadOfAServerThatAnswersInAnotherOrder) {
+    World world;
+    world.startClient();
+    const auto askAhead = [&](int medal) {
+        auto request = std::make_shared<main::takeMedalReward::Request>();
+        request->set_medal_id(medal);
+        world.client->connection->askAhead(
+            std::make_shared<ClientCommand>(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, std::move(request)));
+    };
+    world.network.server().misbehave<main::takeMedalReward>({.times = 1, .delayMilliseconds = 500});
+    askAhead(1);
+    askAhead(2);
+    world.client->take(1);
+    world.loop.advance(700);
+    EXPECT_EQ(world.client->answers[1], 1) << "he does not wait until somebody asks for the other one";
+    askAhead(3);
+    world.loop.advance(700);
+    EXPECT_EQ(world.ledger.timesTaken.count(3), 0u);
 }
 
 TEST(ConnectionManager, goesOnAfterALostConnectionWithoutDoingAnythingTwice) {

@@ -221,6 +221,8 @@ TEST_F(SessionTest, WhyTheServerClosesALineDecidesWhatFollows) {
     ASSERT_TRUE(until([&] { return isRunning(); })) << "a new session begins by itself";
 
     close(proto::system::DisconnectCode::REQUEST_RATE_TOO_HIGH);
+    ASSERT_TRUE(until([&] { return isRunning(); })) << "and asks less at once";
+    close(proto::system::DisconnectCode::REQUEST_RATE_TOO_HIGH);
     ASSERT_TRUE(until([&] { return !screen.log.empty(); }));
     EXPECT_THAT(screen.log, ElementsAre("fatal disconnect"));
     EXPECT_FALSE(isRunning());
