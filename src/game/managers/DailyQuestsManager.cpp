@@ -21,7 +21,6 @@ namespace {
 
 constexpr int MODULE = daily::ModId::MODULE_ID;
 constexpr double LONGEST_WAIT_FOR_REWARD = 3;
-constexpr int SECONDS_UNTIL_NEXT_QUESTION = 10; ///< When the time is up and the server has no others yet.
 
 } // namespace
 
@@ -62,11 +61,9 @@ void DailyQuestsManager::updateQuests() {
 
 void DailyQuestsManager::handleQuests(const daily::getDailyQuestsAndTimer::Response& answer) {
     _dailyQuests = {answer.daily_quests().begin(), answer.daily_quests().end()};
-    const int seconds = int(answer.update_backtimer());
-    _updateCountdown.emplace(seconds);
+    _updateCountdown.emplace(int(answer.update_backtimer()));
     // Who is at home at midnight, or comes back in the morning, would go on with yesterday's.
-    toolkit::TimeController::registerCountdownCompleteHandler({this, &DailyQuestsManager::updateQuests},
-        corelib::CountdownData(seconds > 0 ? seconds : SECONDS_UNTIL_NEXT_QUESTION));
+    toolkit::TimeController::registerQuestion({this, &DailyQuestsManager::updateQuests}, *_updateCountdown);
     updateIndicator();
     UserProperties::send(getPropertiesForLogging());
     raise(QUESTS_UPDATED);

@@ -171,7 +171,7 @@ void RatingManager::handleOwnRating(const rating::getUserRating::Response& answe
     setTop(answer.top());
     setUserRating(int(answer.rating()));
     _ratingReset.emplace(answer.top_reduce_backtimer());
-    TimeController::registerCountdownCompleteHandler({this, &RatingManager::getOwnerRating}, *_ratingReset);
+    TimeController::registerQuestion({this, &RatingManager::getOwnerRating}, *_ratingReset);
 }
 
 void RatingManager::handleRatingChanged(Message* event) {
@@ -218,7 +218,7 @@ void RatingManager::updateMiniRatings() {
 void RatingManager::handleMiniRatings(const rating::getMiniRatingInfo::Response& answer) {
     _miniRatingInfo = answer.mini_rating_info();
     _miniRatingReset.emplace(_miniRatingInfo->backtimer());
-    TimeController::registerCountdownCompleteHandler({this, &RatingManager::updateMiniRatings}, *_miniRatingReset);
+    TimeController::registerQuestion({this, &RatingManager::updateMiniRatings}, *_miniRatingReset);
     raise(MINI_RATINGS_UPDATED);
     _miniRatingsIndicator->setChanges(_miniRatingInfo->is_active() && !_miniRatingInfo->is_in_mini_rating());
     if (!_miniRatingInfo->has_reward())

@@ -82,9 +82,9 @@ void SlotsManager::handleTime(const daily::checkTime::Response& answer) {
 
     corelib::Logger::logInfo(this, "Next check in " + std::to_string(answer.next_backtimer()) + " s");
     const Handler check{this, &SlotsManager::checkTime};
-    TimeController::registerCountdownCompleteHandler(check, _nextFreeAttemptBacktimer);
+    TimeController::registerQuestion(check, _nextFreeAttemptBacktimer);
     if (!_hasDailyReward)
-        TimeController::registerCountdownCompleteHandler(check, _dailyRewardBacktimer);
+        TimeController::registerQuestion(check, _dailyRewardBacktimer);
 
     updateIndicators();
     completeInit();
@@ -131,7 +131,7 @@ void SlotsManager::handleDailyReward(const daily::giveDailyReward::Response& ans
     _hasDailyReward = false;
     _continuousTimes = answer.continuous_times();
     _dailyRewardBacktimer.setCountdown(answer.daily_reward_backtimer());
-    TimeController::registerCountdownCompleteHandler({this, &SlotsManager::checkTime}, _dailyRewardBacktimer);
+    TimeController::registerQuestion({this, &SlotsManager::checkTime}, _dailyRewardBacktimer);
     PopupWindowManager::getInstance().removePopupFromQueue(
         PopupWindowTypes::TYPE_LOGIN_REWARDS, {this, &SlotsManager::showDailyRewardsScreen});
     logDailyReward();

@@ -55,7 +55,7 @@ TournamentManager::Countdown TournamentManager::countDown(bool isRunning, int se
     if (!isRunning)
         return std::nullopt;
     const corelib::CountdownData countdown(seconds);
-    toolkit::TimeController::registerCountdownCompleteHandler({this, &TournamentManager::updateInfoFull}, countdown);
+    toolkit::TimeController::registerQuestion({this, &TournamentManager::updateInfoFull}, countdown);
     return countdown;
 }
 

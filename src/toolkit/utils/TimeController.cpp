@@ -89,6 +89,12 @@ void TimeController::registerCountdownCompleteHandler(SecondsHandler handler, co
     updateTicking();
 }
 
+void TimeController::registerQuestion(SecondsHandler ask, const corelib::CountdownData& countdown) {
+    constexpr int PAUSE = 10;
+    registerCountdownCompleteHandler(
+        std::move(ask), countdown.countdown() > 0 ? countdown : corelib::CountdownData(PAUSE));
+}
+
 void TimeController::unregisterCountdownCompleteHandler(const SecondsHandler& handler) {
     std::erase_if(state().countdowns, [&](const auto& countdown) { return countdown.handler == handler; });
     updateTicking();

@@ -19,6 +19,9 @@ public:
     /// countdown that has ended already waits for the next tick too, or an answer of "0 seconds" would ask again
     /// without pause.
     static void registerCountdownCompleteHandler(SecondsHandler handler, const corelib::CountdownData& countdown);
+    /// For a question to the server whose countdown this is. One of "0 seconds" says that there is nothing new yet: it
+    /// is asked again after ten seconds.
+    static void registerQuestion(SecondsHandler ask, const corelib::CountdownData& countdown);
     static void unregisterCountdownCompleteHandler(const SecondsHandler& handler);
     static void checkCompletedCountdown(bool addToLog = true);
 

@@ -21,6 +21,7 @@
 #include "proto/combat.pb.h"
 #include "proto/daily.pb.h"
 #include "proto/main.pb.h"
+#include "proto/rating.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/managers/HomeSession.h"
@@ -240,19 +241,34 @@ TEST_F(WorldTest, AQuestOfTheDayIsDoneAndPaidOnce) {
     EXPECT_THAT(screen.log, Contains(testing::HasSubstr("NoSuchQuest")));
 }
 
-TEST_F(WorldTest, aServerThatHasNoNewQuestsYetIsAskedNowAndThen) {
+TEST_F(WorldTest, aServerThatHasNothingNewYetIsAskedNowAndThen) {
     namespace daily = proto::daily;
-    int asked = 0;
+    namespace rating = proto::rating;
+    std::map<std::string, int> asked;
     server.on<daily::getDailyQuestsAndTimer>([&](auto&, const auto&, auto& answer) {
-        ++asked;
+        ++asked["quests"];
         answer.set_update_backtimer(0);
+    });
+    server.on<daily::checkTime>([&](auto&, const auto&, auto& answer) {
+        ++asked["wheels"];
+        answer.set_next_backtimer(0);
+    });
+    server.on<rating::getUserRating>([&](auto&, const auto&, auto& answer) {
+        ++asked["rating"];
+        answer.set_top_reduce_backtimer(0);
+    });
+    server.on<rating::getMiniRatingInfo>([&](auto&, const auto&, auto& answer) {
+        ++asked["races"];
+        answer.mutable_mini_rating_info()->set_backtimer(0);
     });
     ASSERT_TRUE(comeHome());
     DailyQuestsManager::getInstance().updateQuests();
     for (int second = 0; second < 35; ++second)
         passSeconds(1);
-    EXPECT_GT(asked, 2) << "nobody has forgotten it";
-    EXPECT_LT(asked, 10);
+    for (const auto& [what, times] : asked) {
+        EXPECT_GT(times, 2) << "nobody has forgotten it: " << what;
+        EXPECT_LT(times, 10) << what;
+    }
 }
 
 // --- Tournaments ---
