@@ -83,7 +83,8 @@ void ItemsServerRequester::log(const char* name, const Properties& properties) {
 
 // --- Cards ---
 
-void ItemsServerRequester::upgradeItem(const ItemPtr& item, Handler failed, const ResourcesData& price) {
+void ItemsServerRequester::upgradeItem(
+    const ItemPtr& item, Handler succeeded, Handler failed, const ResourcesData& price) {
     items::upgradeItem::Request request;
     request.set_artifact_id(item->artifactId());
     auto properties = propertiesOf(*item);
@@ -92,7 +93,12 @@ void ItemsServerRequester::upgradeItem(const ItemPtr& item, Handler failed, cons
         addAmounts(properties, "price", next->upgrading_price());
     price.addToLogProperties(properties, "spent");
     send<items::upgradeItem>(
-        request, [properties](const auto&) { log("item upgraded", properties); }, failed);
+        request,
+        [properties, succeeded](const auto&) {
+            log("item upgraded", properties);
+            succeeded();
+        },
+        failed);
 }
 
 // --- The belt ---

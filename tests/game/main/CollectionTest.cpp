@@ -89,6 +89,17 @@ TEST_F(CollectionTest, aPetArrivesWithItsNameAndItsCard) {
     takePicture("new_pet");
 }
 
+TEST_F(CollectionTest, aCardHasGrownAlsoWhenNobodyTellsOfIt) {
+    give(111, 2);
+    play("user");
+    tap("Lunge");
+    pause();
+    server->loseEvents(proto::items::ModId::MODULE_ID, proto::items::EventIds::NEW_ARTIFACT, 1);
+    tap("Upgrade");
+    EXPECT_TRUE(runToText("Level 2", 15));
+    EXPECT_TRUE(isTouchable());
+}
+
 TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     give(111, 2);
     play("user");

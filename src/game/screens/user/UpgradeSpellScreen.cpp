@@ -1,6 +1,5 @@
 #include "game/screens/user/UpgradeSpellScreen.h"
 
-#include "game/core/Core.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
@@ -180,12 +179,17 @@ void UpgradeSpellScreen::upgrade() {
     if (!UserManager::getInstance().checkResourcesAndShowWindow(price))
         return;
     showCard();
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     _stats->setAutoUpdate(false); // The numbers change when the card has turned.
-    ItemsManager::getInstance().upgradeItem(_itemData,
+    auto& items = ItemsManager::getInstance();
+    items.upgradeItem(_itemData,
+        {this,
+            [this, &items] {
+                _waiting.endAfter(core::Waiting::USUAL, {&items, &ItemsManager::refresh});
+            }},
         {this,
             [this] {
-                _inputLock.release();
+                _waiting.end();
                 _stats->setAutoUpdate(true);
             }},
         price);
@@ -198,7 +202,7 @@ void UpgradeSpellScreen::handleInventoryChanged() {
     if (!item || item == _itemData)
         return;
     _itemData = item;
-    _inputLock.release();
+    _waiting.end();
     showButtons();
     // Whoever taps once too often would leave before his card has grown, or pay for the next level too.
     _bottomRow->setTouchable(false);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/navigation/ScreenParams.h"
 #include "game/screens/BaseScreen.h"
 #include "game/screens/user/AvatarStatsList.h"
@@ -37,7 +37,7 @@ private:
 
     std::shared_ptr<data::ItemData> _itemData;
     bool _isUnexpected = false;
-    core::InputLock _inputLock; ///< Until the upgrade is answered.
+    core::Waiting _waiting; ///< For the card that has grown.
 
     std::shared_ptr<ui::Card3D> _card;
     std::shared_ptr<ui::GameTextField> _level;
