@@ -194,8 +194,10 @@ TEST_F(RunesTest, APetGoesToTheAvatarWhosePlaceWasFree) {
     act("Take along");
     ASSERT_EQ(worn().size(), 1u);
     const int pet = worn().front().itemData->artifactId();
-    act("Leave at home");
-    EXPECT_TRUE(worn().empty());
+    server->loseEvents(proto::items::ModId::MODULE_ID, proto::items::EventIds::RUNE_UNEQUIPPED, 1);
+    tap("Leave at home");
+    EXPECT_TRUE(runUntil([&] { return worn().empty() && isTouchable(); }, 15)) << "also when nobody tells of it";
+    pause();
     takePicture("pets_left_at_home");
     act("Take along");
     ASSERT_EQ(worn().size(), 1u) << "the button means the avatar that shines";

@@ -74,9 +74,8 @@ void PetsScreen::updateEquipButton() {
 /// It goes along with the avatar that shines. The answer and the events that it has changed its place come in either
 /// order: the list waits for the events.
 void PetsScreen::move() {
-    lockInput(true);
+    _waiting.begin();
     _avatars->setAutoUpdate(false);
-    _isMoving = true;
     auto& items = ItemsManager::getInstance();
     if (_pet.isEquipped())
         items.unequipRune(_pet.itemData, {this, [this] { completeMove(0); }}, {this, &PetsScreen::endMove});
@@ -89,11 +88,14 @@ void PetsScreen::move() {
 void PetsScreen::completeMove(int cultId) {
     _pet.cultId = cultId;
     updateEquipButton();
+    _waiting.endAfter(core::Waiting::USUAL, {this, [this] {
+                                                 endMove();
+                                                 ItemsManager::getInstance().refresh();
+                                             }});
 }
 
 void PetsScreen::endMove() {
-    inputLock.release();
-    _isMoving = false;
+    _waiting.end();
     _avatars->setAutoUpdate(true);
 }
 
@@ -109,7 +111,7 @@ void PetsScreen::handleNewItem(platform::Event& event) {
 void PetsScreen::handleItemRemoved(platform::Event& event) {
     if (!_pet.itemData || *event.data<int>() != _pet.itemData->artifactId())
         return;
-    if (_isMoving) {
+    if (_waiting) {
         endMove();
         return;
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/Waiting.h"
 #include "game/data/SelectedRuneData.h"
 #include "game/navigation/ScreenParams.h"
 #include "game/screens/user/runes/PetInfoView.h"
@@ -35,7 +36,7 @@ private:
     void handleItemRemoved(platform::Event& event);
 
     data::SelectedRuneData _pet;
-    bool _isMoving = false; ///< It has not left its old place yet.
+    core::Waiting _waiting; ///< Until it has left its old place.
     std::shared_ptr<PetInfoView> _info;
     std::shared_ptr<ui::SmallGreenTextButton> _equipButton;
     std::shared_ptr<PetsAvatarsList> _avatars;
