@@ -39,7 +39,8 @@ Configuration::~Configuration() = default;
 
 bool Configuration::processConfig(std::string_view xml) {
     auto document = std::make_unique<pugi::xml_document>();
-    if (!document->load_buffer(xml.data(), xml.size()) || !document->document_element())
+    constexpr unsigned WITHOUT_MARGINS = pugi::parse_default | pugi::parse_trim_pcdata; // Editors break long lines.
+    if (!document->load_buffer(xml.data(), xml.size(), WITHOUT_MARGINS) || !document->document_element())
         return false;
     _document = std::move(document);
     return true;

@@ -42,6 +42,7 @@ TEST_F(ConfigurationTest, completesAddressesWithTheScheme) {
         EXPECT_EQ(configuration.dictionariesPath(), complete);
         EXPECT_EQ(configuration.clientPath(), text);
     }
+    EXPECT_EQ(configured("<content><static>\n\thost/s\n</static></content>").staticPath(), "https://host/s");
 }
 
 TEST_F(ConfigurationTest, launchParametersGoBeforeTheDocument) {
