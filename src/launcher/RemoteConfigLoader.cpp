@@ -54,9 +54,18 @@ bool RemoteConfigLoader::isForbidden() const {
         corelib::LaunchParams::version(), Configuration::getInstance().minimalVersion());
 }
 
+/// Where one must log in first, somebody else answers for the public site, and nobody for a host that proves who it is.
+/// And a host that has trouble for a moment says nothing about this build.
+bool RemoteConfigLoader::hasHostAnswered() const {
+    constexpr int TOO_MANY_REQUESTS = 429;
+    constexpr int FIRST_OWN_TROUBLE = 500;
+    const int status = _loader->status();
+    return status > 0 && status < FIRST_OWN_TROUBLE && status != TOO_MANY_REQUESTS;
+}
+
 void RemoteConfigLoader::handleFail() {
     if (_isInternetFound)
-        finish(_handlers.error);
+        hasHostAnswered() ? finish(_handlers.error) : handleNoInternet();
     else if (size_t(_tryCount) >= IDLE_TIMEOUTS_MS.size())
         testInternet();
     else
@@ -76,7 +85,8 @@ void RemoteConfigLoader::handleInternetFound() {
 
 void RemoteConfigLoader::handleNoInternet() {
     _nextCycle.start(NEXT_CYCLE_DELAY_MS, whileAlive([this] {
-        _tryCount = 0;
+        if (!_isInternetFound) // Otherwise once is enough: the host may have too much to do.
+            _tryCount = 0;
         tryLoadRemoteConfig();
     }));
     _handlers.noInternet();

@@ -14,7 +14,7 @@ public:
     struct Handlers {
         Handler success;    ///< `Configuration` holds the document.
         Handler error;      ///< The internet is there, a configuration for this build is not.
-        Handler noInternet; ///< Each time it turns out so; the loader goes on trying.
+        Handler noInternet; ///< Each time the host can't be reached; the loader goes on trying.
     };
     /// Ends in exactly one of success and error.
     void load(Handlers handlers);
@@ -27,6 +27,7 @@ private:
     void tryLoadRemoteConfig();
     void handleReply(const std::string& url, std::string& document);
     bool isForbidden() const;
+    bool hasHostAnswered() const;
     void handleFail();
     void testInternet();
     void handleInternetFound();

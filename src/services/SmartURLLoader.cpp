@@ -28,6 +28,7 @@ void SmartURLLoader::send(platform::HttpRequest request, DataFormat format, cons
     _call = platform::HttpClient::send(request, {
                                                     .completed = {this, &SmartURLLoader::handleComplete},
                                                     .failed = {this, &SmartURLLoader::handleFail},
+                                                    .status = whileAlive([this](int status) { _status = status; }),
                                                     .progress = progress,
                                                 });
 }

@@ -33,6 +33,8 @@ public:
 
     const std::string& baseUrl() const { return _baseUrl; }
     const std::string& relativeUrl() const { return _relativeUrl; }
+    /// What the host answered; 0 when it could not be asked, or did not prove who it is.
+    int status() const { return _status; }
 
 protected:
     explicit SmartURLLoader(CompleteCallback complete = {}, FailCallback fail = {})
@@ -49,6 +51,7 @@ private:
     std::string _baseUrl;
     std::string _relativeUrl;
     DataFormat _dataFormat = DataFormat::TEXT;
+    int _status = 0;
     std::shared_ptr<platform::HttpCall> _call;
     platform::Loop::Registration _kept; ///< A running request needs no other holder.
 };

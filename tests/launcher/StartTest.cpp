@@ -114,6 +114,20 @@ TEST_F(StartTest, tellsABrokenBuildFromAMissingInternet) {
     }
 }
 
+TEST_F(StartTest, waitsForAHostThatSaysNothingOfThisBuild) {
+    const sandbox::web::Trouble troubles[] = {{.status = 503}, {.isSilent = true}};
+    for (const auto& trouble : troubles) {
+        host.misbehave(WebHost::CONFIGURATION, trouble);
+        start();
+        loop.advance(98'000);
+        EXPECT_EQ(shownText(), "No internet");
+        host.behave();
+        loop.advance(5000);
+        EXPECT_TRUE(isGameMade());
+        kill();
+    }
+}
+
 TEST_F(StartTest, isPatientWithASlowHost) {
     host.misbehave(WebHost::CONFIGURATION, {.times = 3, .delayMilliseconds = 5100});
     start();
