@@ -272,8 +272,10 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     curl_easy_setopt(_handle, CURLOPT_SOCKOPTDATA, transfers.get());
     curl_easy_setopt(_handle, CURLOPT_CLOSESOCKETFUNCTION, &Transfers::closeConnection);
     curl_easy_setopt(_handle, CURLOPT_CLOSESOCKETDATA, transfers.get());
-    if (request.needsNewConnection)
+    if (request.needsNewConnection) {
         curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, 1L);
+        curl_easy_setopt(_handle, CURLOPT_DNS_CACHE_TIMEOUT, 0L); // The host may have moved. The others hear of it too.
+    }
     if (request.isPost) {
         // On a connection of its own: when an old one dies, the library would send the form a second time by itself.
         curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, 1L);
