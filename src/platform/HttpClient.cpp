@@ -260,6 +260,8 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     curl_easy_setopt(_handle, CURLOPT_REDIR_PROTOCOLS_STR, url.starts_with("http:") ? "http,https" : "https");
     curl_easy_setopt(_handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(_handle, CURLOPT_MAXREDIRS, 5L);
+    // Otherwise a receipt would reach a host that has moved as a question without content.
+    curl_easy_setopt(_handle, CURLOPT_POSTREDIR, long(CURL_REDIR_POST_301 | CURL_REDIR_POST_302));
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
     // Who gives up while a name is being looked up would wait for the end of that, and the whole loop with him.
     curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L);
