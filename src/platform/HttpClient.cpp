@@ -23,6 +23,8 @@ namespace platform {
 namespace {
 
 constexpr int DEFAULT_IDLE_MILLISECONDS = 30'000;
+// From far away a name, a line and a proof of who the host is take four ways there and back before the first byte.
+constexpr int LEAST_CONNECTING_MILLISECONDS = 4'000;
 constexpr int64_t DEFAULT_MOST_BYTES = 32 << 20;
 
 class Transfers;
@@ -79,6 +81,7 @@ private:
     curl_off_t _total = 0;
     curl_off_t _sent = 0;
     int _idleMilliseconds;
+    bool _isConnected = false;
     int64_t _mostBytes;
     int64_t _lastActive = 0;
     Loop::Registration _idleTime;
@@ -266,7 +269,8 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     // Who gives up while a name is being looked up would wait for the end of that, and the whole loop with him.
     curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L);
     // An address that says nothing has half of it where the host has another one.
-    curl_easy_setopt(_handle, CURLOPT_CONNECTTIMEOUT_MS, long(_idleMilliseconds));
+    curl_easy_setopt(
+        _handle, CURLOPT_CONNECTTIMEOUT_MS, long(std::max(_idleMilliseconds, LEAST_CONNECTING_MILLISECONDS)));
     if (hasHashedCertificates(_handle))
         curl_easy_setopt(_handle, CURLOPT_CAINFO, nullptr);
     curl_easy_setopt(_handle, CURLOPT_ACCEPT_ENCODING, "");
@@ -298,7 +302,7 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
 void Transfer::start() {
     const auto transfers = _transfers.lock();
     _number = transfers->takeNumber();
-    _lastActive = transfers->loop().now();
+    _lastActive = transfers->loop().now() + std::max(0, LEAST_CONNECTING_MILLISECONDS - _idleMilliseconds);
     watchIdleTime(transfers->loop());
     transfers->add(*this);
 }
@@ -321,7 +325,10 @@ size_t Transfer::takeBody(char* bytes, size_t, size_t size, void* self) {
 int Transfer::takeProgress(void* self, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t sent) {
     auto& transfer = *static_cast<Transfer*>(self);
     const auto transfers = transfer._transfers.lock();
-    if (!transfers || (loaded == transfer._loaded && sent == transfer._sent))
+    curl_off_t connecting = 0;
+    curl_easy_getinfo(transfer._handle, CURLINFO_PRETRANSFER_TIME_T, &connecting);
+    const bool wasConnected = std::exchange(transfer._isConnected, connecting > 0);
+    if (!transfers || (loaded == transfer._loaded && sent == transfer._sent && transfer._isConnected == wasConnected))
         return 0;
     transfer._lastActive = transfers->loop().now();
     transfer._sent = sent;

@@ -15,7 +15,7 @@ struct HttpRequest {
     /// Sent as a form: in the address of a GET, in the body of a POST; names and values are escaped.
     std::vector<std::pair<std::string, std::string>> fields = {};
     bool isPost = false;
-    /// Without a byte for so long the request has failed; 0 means 30 s.
+    /// Without a byte for so long the request has failed; 0 means 30 s. To connect it has 4 s at least.
     int idleTimeoutMilliseconds = 0;
     /// An answer that unpacks to more has failed; 0 means 32 MB. A few bytes on the line can swell to gigabytes.
     int64_t mostBytes = 0;

@@ -251,14 +251,21 @@ TEST(HttpClient, leavesAnAddressThatSaysNothingForTheNext) {
     EXPECT_EQ(heard, "hello");
 }
 
-TEST(HttpClient, nobodyWaitsForANameWhoHasGivenUp) {
+TEST(HttpClient, aNameMayTakeItsTimeAndHoldsNobodyUpWhoLeaves) {
     Loop loop; // On the true clock, by which the look-up goes.
-    std::string heard;
-    const auto call = HttpClient::send({.url = "http://slowly/", .idleTimeoutMilliseconds = 100},
-        {.completed = {}, .failed = [&] { heard = "failed"; }});
+    const auto host = create<HttpServer>(0, [](const Exchange& exchange) { exchange->answer(200, "hello"); });
+    const std::string url = "http://slowly:" + std::to_string(host->port());
+    auto left = HttpClient::send({.url = url}, {});
     const int64_t start = loop.now();
-    EXPECT_TRUE(loop.turnUntil([&] { return !heard.empty(); }));
+    const auto leaving = loop.at(start + 100, [&] { left.reset(); });
+    EXPECT_TRUE(loop.turnUntil([&] { return !left; }));
     EXPECT_LT(loop.now() - start, 1'500);
+
+    std::string heard;
+    const auto call = HttpClient::send({.url = url, .idleTimeoutMilliseconds = 1'500},
+        {.completed = [&](std::string& body) { heard = body; }, .failed = [&] { heard = "failed"; }});
+    EXPECT_TRUE(loop.turnUntil([&] { return !heard.empty(); }));
+    EXPECT_EQ(heard, "hello") << "longer without a byte than it has patience, but it was not connected yet";
 }
 
 TEST_F(HttpTest, aBrokenAnswerIsNeverTakenForAWholeOne) {

@@ -52,13 +52,13 @@ protected:
 } // namespace
 
 /// Libraries find this one in place of the true one: "127.0.0.2-and-127.0.0.1" is a host with both addresses, in this
-/// order; nobody knows "slowly", and that takes two seconds.
+/// order; "slowly" is found after two seconds.
 extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
     static const auto original = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     const std::string hosts = host ? host : "";
     if (hosts == "slowly") {
         std::this_thread::sleep_for(std::chrono::seconds(2));
-        return EAI_AGAIN;
+        return original("127.0.0.1", port, hints, found);
     }
     const std::string word = "-and-";
     const size_t end = hosts.find(word);
