@@ -151,3 +151,22 @@ TEST_F(PurchasesTest, aRefusedOrLostReceiptKeepsNobodyElseWaiting) {
     listProducts(Store::purchaseText("1", "lost good"));
     EXPECT_TRUE(until([&] { return store->consumed.size() == 3; }));
 }
+
+TEST_F(PurchasesTest, whatWasRefusedIsAskedForAgainMuchLater) {
+    std::atomic<bool> isWell = false;
+    host.setReceiptJudge([&](const WebHost::Fields&) { return isWell ? "success" : "<html>Back soon</html>"; });
+    provider->addProductsList({"1"});
+    store->say(StoreService::INITIALIZED);
+    provider->setUserId(77);
+    buy("1", "paid");
+    ASSERT_TRUE(until([&] { return posted().size() == 1; }));
+    pass(1000);
+    isWell = true;
+    store->calls.clear();
+    pass(60'000);
+    EXPECT_THAT(store->calls, IsEmpty());
+    pass(600'000);
+    EXPECT_THAT(store->calls, ElementsAre("products 1"));
+    listProducts(Store::purchaseText("1", "paid"));
+    EXPECT_TRUE(until([&] { return store->consumed.size() == 1; }));
+}

@@ -18,6 +18,8 @@ using platform::StoreService;
 namespace {
 
 constexpr int NEXT_TRY_MILLISECONDS = 10'000;
+/// Who refuses a receipt may only be a page of maintenance.
+constexpr int NEXT_TRY_AFTER_REFUSAL_MILLISECONDS = 600'000;
 
 } // namespace
 
@@ -237,6 +239,8 @@ void BillingProvider::handleValidationAnswer(const std::string&, std::string& an
             store->consume(purchase->id(), purchase->receiptString());
     } else {
         Logger::logWarning(this, "Purchase was not accepted: " + purchase->toString());
+        if (!_nextTry.isRunning())
+            _nextTry.startRepeating(NEXT_TRY_AFTER_REFUSAL_MILLISECONDS, {this, &BillingProvider::requestProductsInfo});
     }
     dispatchEventWith(BillingProviderEvent::VALIDATION_END);
     validateNextPurchase();
