@@ -99,6 +99,22 @@ TEST_F(BugReportTest, arrivesWithPictureAndLogAndWithoutSecrets) {
     EXPECT_TRUE(isShown("Medals"));
 }
 
+TEST_F(BugReportTest, canBeSentAgainWhenItDidNotGoThrough) {
+    start();
+    ASSERT_TRUE(runToHome());
+    open();
+    fillIn();
+    webHost.misbehave(WebHost::SUPPORT, {.status = 503});
+    touch(860, 850);
+    run(4);
+    webHost.misbehave(WebHost::SUPPORT, {});
+    const auto before = webHost.requests().size();
+    touch(860, 850);
+    ASSERT_TRUE(runUntil([&] { return webHost.requests().size() > before; }));
+    EXPECT_THAT(webHost.requests().back().fields.at("text"), HasSubstr("My stones are gone"));
+    EXPECT_TRUE(runUntil([&] { return isTouchable(); }, 10));
+}
+
 TEST_F(BugReportTest, isThereWhenTheGameIsStuck) {
     start();
     ASSERT_TRUE(runToHome());

@@ -17,14 +17,24 @@ constexpr double HEIGHT = ReportStyle::FIELD_HEIGHT;
 constexpr double TEXT_X = 8;
 constexpr double TEXT_Y = 8;
 
+/// A title longer than its row ends there.
+std::shared_ptr<display::VectorTextField> addTitle(display::Container& parent, const std::string& title, double y) {
+    auto text = ReportStyle::addText(parent, "", 16, WIDTH - 2 * TEXT_X);
+    text->setAutoSize("none");
+    text->setWordWrap(false);
+    text->setMultiline(false);
+    text->setText(title);
+    text->setPosition(TEXT_X, y + TEXT_Y);
+    return text;
+}
+
 } // namespace
 
 void BugReportPopUpMenu::initInstance() {
     Container::initInstance();
     _field = add<Container>();
     ReportStyle::addPlate(*_field, ReportStyle::LIST_PICTURE, WIDTH, HEIGHT);
-    _value = ReportStyle::addText(*_field, "", 16, WIDTH - 2 * TEXT_X);
-    _value->setPosition(TEXT_X, TEXT_Y);
+    _value = addTitle(*_field, "", 0);
     _list = add<Container>();
     setTicketTypes({});
     // A tap anywhere else closes the list.
@@ -51,8 +61,7 @@ void BugReportPopUpMenu::fillList() {
     _selector = ReportStyle::addPlate(*_list, ReportStyle::LIST_SELECTED_PICTURE, WIDTH - 2, HEIGHT - 2);
     _selector->setPosition(1, 1);
     for (size_t i = 0; i < _types.size(); ++i)
-        ReportStyle::addText(*_list, _types[i].title, 16, WIDTH - 2 * TEXT_X)
-            ->setPosition(TEXT_X, double(i) * HEIGHT + TEXT_Y);
+        addTitle(*_list, _types[i].title, double(i) * HEIGHT);
 }
 
 void BugReportPopUpMenu::handleStageTouch(TouchEvent& event) {

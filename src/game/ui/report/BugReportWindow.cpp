@@ -54,11 +54,7 @@ void BugReportWindow::initInstance() {
     StageSizeProcessor::registerListener(this);
     handleStageResize(StageSizeProcessor::width(), StageSizeProcessor::height());
     KayakoController::getMessageSubjects({this, &BugReportWindow::handleSubjects},
-        {this,
-            [this] {
-                _autoClose.start(AUTO_CLOSE_MILLISECONDS, {this, &BugReportWindow::closeByItself});
-            }},
-        dic().getCurrentLangCode());
+        {this, [this] { finish("bug_report_window.desc"); }}, dic().getCurrentLangCode());
 }
 
 void BugReportWindow::destroy() {
@@ -162,7 +158,7 @@ void BugReportWindow::send() {
     animation::AnimationManager::getInstance().logStats();
     const auto& type = *_subjects->currentTicketType();
     KayakoController::sendMessage({this, [this] { finish("bug_report.success"); }},
-        {this, [this] { finish("bug_report.error"); }},
+        {this, &BugReportWindow::handleNotSent},
         {.screenshot = _screenshot,
             .theme = type.title,
             .type = type.id,
@@ -176,6 +172,16 @@ void BugReportWindow::send() {
 void BugReportWindow::finish(const char* textKey) {
     addStatus(textKey);
     _autoClose.start(AUTO_CLOSE_MILLISECONDS, {this, &BugReportWindow::closeByItself});
+}
+
+/// What he has written stays, so that he can try again.
+void BugReportWindow::handleNotSent() {
+    addStatus("bug_report.error");
+    _autoClose.start(AUTO_CLOSE_MILLISECONDS, {this, [this] {
+                                                   _status->setText("");
+                                                   _submit->setVisible(true);
+                                                   _window->setTouchable(true);
+                                               }});
 }
 
 void BugReportWindow::closeByItself() {

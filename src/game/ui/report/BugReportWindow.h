@@ -35,6 +35,7 @@ private:
     void updateSubmitButton();
     void send();
     void finish(const char* textKey);
+    void handleNotSent();
     void closeByItself();
 
     std::shared_ptr<display::Quad> _backdrop;
