@@ -132,9 +132,10 @@ int dlclose(void*) {
 } // extern "C"
 
 int main(int count, char** arguments) {
-    // No screen, no sound card, no graphics card. As programs run side by side, each draws in one thread only.
+    // No screen, no sound card, no graphics card, no country with its own commas. As programs run side by side, each
+    // draws in one thread only.
     for (const auto& [name, value] : {std::pair("SDL_VIDEODRIVER", "offscreen"), {"SDL_AUDIODRIVER", "dummy"},
-             {"LIBGL_ALWAYS_SOFTWARE", "1"}, {"LP_NUM_THREADS", "0"}})
+             {"LIBGL_ALWAYS_SOFTWARE", "1"}, {"LP_NUM_THREADS", "0"}, {"LC_ALL", "C"}})
         setenv(name, value, true);
     if (__sanitizer_set_death_callback)
         __sanitizer_set_death_callback(tellTest);
