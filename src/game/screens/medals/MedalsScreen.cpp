@@ -47,6 +47,7 @@ void MedalsScreen::createChildren() {
     strip->contentPadding().setTo(ENDS_MARGIN, ENDS_MARGIN, 0, 0);
     _medalsContainer = platform::create<toolkit::HorizontalGroup>(CARDS_GAP);
     _medalsContainer->setRenderByLayersEnabled(true);
+    _medalsContainer->setIgnoreInvisible(false);
     strip->addContentObject(_medalsContainer);
 
     const auto footer = add<toolkit::SimpleGroup>();

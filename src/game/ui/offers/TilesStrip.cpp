@@ -17,6 +17,7 @@ void TilesStrip::createChildren() {
     setVAlign(toolkit::VerticalAlign::CENTER);
     contentPadding().setTo(_leftMargin, _rightMargin, 0, 0);
     _row = platform::create<toolkit::HorizontalGroup>(GAP);
+    _row->setIgnoreInvisible(false);
     addContentObject(_row);
 }
 
