@@ -14,6 +14,7 @@ namespace {
 constexpr std::string_view SCOPE = "log";
 constexpr std::string_view KEY_SESSION_ID = "sessionId";
 const std::string BORDER(58, '=');
+constexpr size_t MOST_BYTES = 8'000'000; // An evening of duels.
 
 std::string messageToString(const LoggerMessage& message) {
     std::string line = message.time + " ";
@@ -37,8 +38,11 @@ void LogKeeper::init() {
 }
 
 void LogKeeper::addMessage(const LoggerMessage& message) {
-    if (message.status != LoggerMessageStatus::DEBUG)
-        _log += messageToString(message) + "\n";
+    if (message.status == LoggerMessageStatus::DEBUG)
+        return;
+    _log += messageToString(message) + "\n";
+    if (_log.size() > MOST_BYTES)
+        _log.erase(0, _log.find('\n', MOST_BYTES / 2) + 1);
 }
 
 std::string LogKeeper::currentSessionLog() const {

@@ -4,8 +4,8 @@
 
 namespace corelib {
 
-/// The session log: everything logged since the start, as text that goes out with reports. Each run of the client has
-/// an id, so that a report can name the run before it.
+/// The session log: what was logged since the start, or of late, as text that goes out with reports. Each run of the
+/// client has an id, so that a report can name the run before it.
 class LogKeeper : public ILoggerOutput {
 public:
     static LogKeeper& getInstance();

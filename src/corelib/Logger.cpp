@@ -18,6 +18,8 @@ namespace corelib {
 
 namespace {
 
+constexpr long MOST_MESSAGES = 50'000; // Some evenings of duels.
+
 struct StatusLook {
     int status;
     std::string_view key;
@@ -99,7 +101,10 @@ void Logger::log(const LogSource& source, std::string text, int status) {
     if (status == LoggerMessageStatus::DEBUG && !isDebugger())
         return;
     const auto message = std::make_shared<const LoggerMessage>(status, source.tag(), std::move(text));
-    state().messages.push_back(message);
+    auto& messages = state().messages;
+    messages.push_back(message);
+    if (messages.size() > MOST_MESSAGES)
+        messages.erase(messages.begin(), messages.begin() + MOST_MESSAGES / 2);
     if (status == LoggerMessageStatus::ERROR)
         trace("ERROR: " + message->title() + " " + message->body);
     for (auto* output : std::vector(state().outputs))

@@ -63,8 +63,8 @@ private:
     std::string _owned;
 };
 
-/// The one way to the log, for the launcher and the game alike. All lines of the process stay in memory: they go out
-/// with error reports. Whoever logs keeps secrets out.
+/// The one way to the log, for the launcher and the game alike. The latest lines stay in memory: they go out with error
+/// reports. Not all of them, since a phone may keep the process for weeks. Whoever logs keeps secrets out.
 class Logger {
 public:
     /// Before anything else logs.
