@@ -25,6 +25,8 @@ namespace {
 constexpr int DEFAULT_IDLE_MILLISECONDS = 30'000;
 // From far away a name, a line and a proof of who the host is take four ways there and back before the first byte.
 constexpr int LEAST_CONNECTING_MILLISECONDS = 4'000;
+/// What has rested for longer, a connection or where a host is, may belong to a network that is gone.
+constexpr long MOST_RESTING_SECONDS = 5;
 constexpr int64_t DEFAULT_MOST_BYTES = 32 << 20;
 
 class Transfers;
@@ -77,11 +79,11 @@ private:
     curl_slist* _headers = nullptr;
     std::string _form;
     std::string _body;
+    curl_off_t _connected = 0; ///< When it was, on the library's clock.
     curl_off_t _loaded = 0;
     curl_off_t _total = 0;
     curl_off_t _sent = 0;
     int _idleMilliseconds;
-    bool _isConnected = false;
     int64_t _mostBytes;
     int64_t _lastActive = 0;
     Loop::Registration _idleTime;
@@ -147,9 +149,8 @@ private:
     /// A phone that changes networks closes no connection, and who takes up an old one waits in vain. The library would
     /// go by a clock that stands still while the device sleeps.
     void endRestedConnections() {
-        constexpr int MOST_MILLISECONDS = 5'000;
         for (const auto& [socket, since] : _restingSince)
-            if (since && _loop.now() - *since > MOST_MILLISECONDS)
+            if (since && _loop.now() - *since > MOST_RESTING_SECONDS * 1'000)
                 shutdown(socket, SHUT_RDWR); // The library finds it dead, and makes another.
     }
 
@@ -278,10 +279,10 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
     curl_easy_setopt(_handle, CURLOPT_SOCKOPTDATA, transfers.get());
     curl_easy_setopt(_handle, CURLOPT_CLOSESOCKETFUNCTION, &Transfers::closeConnection);
     curl_easy_setopt(_handle, CURLOPT_CLOSESOCKETDATA, transfers.get());
-    if (request.needsNewConnection) {
+    if (request.needsNewConnection)
         curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, 1L);
-        curl_easy_setopt(_handle, CURLOPT_DNS_CACHE_TIMEOUT, 0L); // The host may have moved. The others hear of it too.
-    }
+    // A host may move, and another network may know another address. The library would go by the old one for a minute.
+    curl_easy_setopt(_handle, CURLOPT_DNS_CACHE_TIMEOUT, request.needsNewConnection ? 0L : MOST_RESTING_SECONDS);
     if (request.isPost) {
         // On a connection of its own: when an old one dies, the library would send the form a second time by itself.
         curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, 1L);
@@ -325,12 +326,12 @@ size_t Transfer::takeBody(char* bytes, size_t, size_t size, void* self) {
 int Transfer::takeProgress(void* self, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t sent) {
     auto& transfer = *static_cast<Transfer*>(self);
     const auto transfers = transfer._transfers.lock();
-    curl_off_t connecting = 0;
-    curl_easy_getinfo(transfer._handle, CURLINFO_PRETRANSFER_TIME_T, &connecting);
-    const bool wasConnected = std::exchange(transfer._isConnected, connecting > 0);
-    if (!transfers || (loaded == transfer._loaded && sent == transfer._sent && transfer._isConnected == wasConnected))
+    curl_off_t connected = 0;
+    curl_easy_getinfo(transfer._handle, CURLINFO_PRETRANSFER_TIME_T, &connected);
+    if (!transfers || (connected == transfer._connected && loaded == transfer._loaded && sent == transfer._sent))
         return 0;
     transfer._lastActive = transfers->loop().now();
+    transfer._connected = connected;
     transfer._sent = sent;
     if (std::exchange(transfer._loaded, loaded) != loaded && transfer._handlers.progress)
         transfers->addProgress(transfer.weak_from_this());

@@ -21,7 +21,7 @@ struct HttpRequest {
     int64_t mostBytes = 0;
     /// Nothing kept on the way may answer.
     bool mustBeFresh = false;
-    /// Not on a connection that is still there from a former request: it may lead into a network that is gone.
+    /// Nothing from former requests, neither their connection nor where the host was: that network may be gone.
     bool needsNewConnection = false;
 };
 

@@ -46,6 +46,29 @@ protected:
     }
 };
 
+/// Says the same to everybody, word for word.
+class RepeatingHost {
+public:
+    explicit RepeatingHost(std::string answer) : _answer(std::move(answer)) {}
+
+    std::string address() const { return "http://127.0.0.1:" + std::to_string(_listener->port()); }
+    size_t lineCount() const { return _lines.size(); }
+
+private:
+    void welcome(const std::shared_ptr<TcpConnection>& line) {
+        _lines.push_back(line);
+        const auto answer = [this, line = line.get()] {
+            line->read();
+            line->write(_answer);
+        };
+        line->setHandlers({.connected = {}, .received = answer, .closed = {}, .failed = {}});
+    }
+
+    std::string _answer;
+    std::vector<std::shared_ptr<TcpConnection>> _lines;
+    std::shared_ptr<TcpListener> _listener = create<TcpListener>(0, [this](auto& line) { welcome(line); });
+};
+
 /// A variable of the environment, for as long as it lives.
 class Surroundings {
 public:
@@ -192,16 +215,38 @@ TEST_F(HttpTest, aSilentHostFailsAtItsTimeAndASlowOneDoesNot) {
     EXPECT_EQ(heard, "completed ..........");
 }
 
+TEST_F(HttpTest, aFormReachesAHostThatHasMoved) {
+    answer = [](const Exchange& exchange) { exchange->answer(200, exchange->method + " " + exchange->fields["a"]); };
+    for (const char* status : {"301", "302", "307", "308"}) {
+        const RepeatingHost former("HTTP/1.1 " + std::string(status) + " Moved\r\nLocation: " + host->address() +
+                                   "\r\nContent-Length: 0\r\n\r\n");
+        heard.clear();
+        const auto call =
+            HttpClient::send({.url = former.address(), .fields = {{"a", "receipt"}}, .isPost = true}, handlers());
+        loop.settle();
+        EXPECT_EQ(heard, "completed POST receipt") << status;
+    }
+}
+
+TEST_F(HttpTest, aHostIsLookedUpAnewForWhoWantsNothingOld) {
+    const std::string url = "http://moving:" + std::to_string(host->port());
+    const struct {
+        const char* movedTo;
+        bool needsNewConnection;
+        const char* heard;
+    } requests[] = {{"127.0.0.2", false, "failed 0"}, {"127.0.0.1", true, "completed hello"},
+        {"127.0.0.1", false, "completed hello"}};
+    for (const auto& request : requests) {
+        const Surroundings place("MOVED_TO", request.movedTo);
+        heard.clear();
+        const auto call = HttpClient::send({.url = url, .needsNewConnection = request.needsNewConnection}, handlers());
+        EXPECT_TRUE(loop.turnUntil([&] { return !heard.empty(); }));
+        EXPECT_EQ(heard, request.heard);
+    }
+}
+
 TEST_F(HttpTest, aConnectionThatHasRestedIsNotTakenUpAgain) {
-    std::vector<std::shared_ptr<TcpConnection>> lines;
-    const auto counting = create<TcpListener>(0, [&](const std::shared_ptr<TcpConnection>& line) {
-        lines.push_back(line);
-        const auto answerAll = [line = line.get()] {
-            line->read();
-            line->write("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello");
-        };
-        line->setHandlers({.connected = {}, .received = answerAll, .closed = {}, .failed = {}});
-    });
+    const RepeatingHost counting("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello");
     const struct {
         int seconds; ///< After the one before.
         bool needsNewConnection;
@@ -210,12 +255,11 @@ TEST_F(HttpTest, aConnectionThatHasRestedIsNotTakenUpAgain) {
     for (const auto& request : requests) {
         loop.advance(request.seconds * 1'000);
         heard.clear();
-        const auto call = HttpClient::send({.url = "http://127.0.0.1:" + std::to_string(counting->port()),
-                                               .needsNewConnection = request.needsNewConnection},
-            handlers());
+        const auto call =
+            HttpClient::send({.url = counting.address(), .needsNewConnection = request.needsNewConnection}, handlers());
         loop.settle();
         EXPECT_EQ(heard, "completed hello");
-        EXPECT_EQ(lines.size(), request.lines);
+        EXPECT_EQ(counting.lineCount(), request.lines);
     }
 }
 
@@ -245,7 +289,7 @@ TEST(HttpClient, leavesAnAddressThatSaysNothingForTheNext) {
     const tests::SilentListener silent("127.0.0.2", host->port());
     std::string heard;
     const auto call = HttpClient::send(
-        {.url = "http://127.0.0.2-and-127.0.0.1:" + std::to_string(host->port()), .idleTimeoutMilliseconds = 4'000},
+        {.url = "http://127.0.0.2-and-127.0.0.1:" + std::to_string(host->port()), .idleTimeoutMilliseconds = 500},
         {.completed = [&](std::string& body) { heard = body; }, .failed = [&] { heard = "failed"; }});
     EXPECT_TRUE(loop.turnUntil([&] { return !heard.empty(); }));
     EXPECT_EQ(heard, "hello");

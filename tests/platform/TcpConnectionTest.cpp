@@ -5,6 +5,7 @@
 #include <dlfcn.h>
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <optional>
 #include <thread>
 
@@ -52,7 +53,7 @@ protected:
 } // namespace
 
 /// Libraries find this one in place of the true one: "127.0.0.2-and-127.0.0.1" is a host with both addresses, in this
-/// order; "slowly" is found after two seconds.
+/// order; "slowly" is found after two seconds, and "moving" has the address that the environment tells.
 extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
     static const auto original = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     const std::string hosts = host ? host : "";
@@ -60,6 +61,8 @@ extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* h
         std::this_thread::sleep_for(std::chrono::seconds(2));
         return original("127.0.0.1", port, hints, found);
     }
+    if (hosts == "moving")
+        return original(std::getenv("MOVED_TO"), port, hints, found);
     const std::string word = "-and-";
     const size_t end = hosts.find(word);
     if (end == std::string::npos)
