@@ -151,7 +151,8 @@ void Application::loadRemoteConfig() {
     _remoteConfigLoader = platform::create<RemoteConfigLoader>();
     _remoteConfigLoader->load({.success = {this, &Application::handleConfig},
         .error = {this, &Application::handleBrokenBuild},
-        .noInternet = {this, [this] { showError(localeText("mobile.no_internet"), false); }}});
+        .noInternet = {this, [this] { showError(localeText("mobile.no_internet"), false); }},
+        .noHost = {this, [this] { showError(localeText("mobile.no_host"), false); }}});
 }
 
 void Application::handleBrokenBuild() {

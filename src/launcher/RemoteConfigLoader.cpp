@@ -54,18 +54,17 @@ bool RemoteConfigLoader::isForbidden() const {
         corelib::LaunchParams::version(), Configuration::getInstance().minimalVersion());
 }
 
-/// Where one must log in first, somebody else answers for the public site, and nobody for a host that proves who it is.
-/// And a host that has trouble for a moment says nothing about this build.
-bool RemoteConfigLoader::hasHostAnswered() const {
+/// All else may be over in a moment: a host with too much to do or an outdated certificate, and networks in which one
+/// must log in first, where a page that asks for it answers for everybody.
+bool RemoteConfigLoader::isBuildUnknown() const {
     constexpr int TOO_MANY_REQUESTS = 429;
-    constexpr int FIRST_OWN_TROUBLE = 500;
     const int status = _loader->status();
-    return status > 0 && status < FIRST_OWN_TROUBLE && status != TOO_MANY_REQUESTS;
+    return status >= 400 && status < 500 && status != TOO_MANY_REQUESTS;
 }
 
 void RemoteConfigLoader::handleFail() {
     if (_isInternetFound)
-        hasHostAnswered() ? finish(_handlers.error) : handleNoInternet();
+        isBuildUnknown() ? finish(_handlers.error) : tryLater(_handlers.noHost);
     else if (size_t(_tryCount) >= IDLE_TIMEOUTS_MS.size())
         testInternet();
     else
@@ -75,7 +74,7 @@ void RemoteConfigLoader::handleFail() {
 void RemoteConfigLoader::testInternet() {
     const auto& site = platform::Application::getInstance().descriptor("publicSite");
     Logger::logInfo(this, "load test url from " + site);
-    send(site, 0, {this, &RemoteConfigLoader::handleInternetFound}, {this, &RemoteConfigLoader::handleNoInternet});
+    send(site, 0, {this, &RemoteConfigLoader::handleInternetFound}, {this, [this] { tryLater(_handlers.noInternet); }});
 }
 
 void RemoteConfigLoader::handleInternetFound() {
@@ -83,13 +82,13 @@ void RemoteConfigLoader::handleInternetFound() {
     tryLoadRemoteConfig();
 }
 
-void RemoteConfigLoader::handleNoInternet() {
+void RemoteConfigLoader::tryLater(const Handler& tell) {
     _nextCycle.start(NEXT_CYCLE_DELAY_MS, whileAlive([this] {
         if (!_isInternetFound) // Otherwise once is enough: the host may have too much to do.
             _tryCount = 0;
         tryLoadRemoteConfig();
     }));
-    _handlers.noInternet();
+    tell();
 }
 
 void RemoteConfigLoader::send(const std::string& url, int idleTimeoutMilliseconds,

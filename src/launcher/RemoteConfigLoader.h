@@ -13,8 +13,9 @@ public:
 
     struct Handlers {
         Handler success;    ///< `Configuration` holds the document.
-        Handler error;      ///< The internet is there, a configuration for this build is not.
-        Handler noInternet; ///< Each time the host can't be reached; the loader goes on trying.
+        Handler error;      ///< The host has no configuration for this build.
+        Handler noInternet; ///< Each time it turns out so; the loader goes on trying.
+        Handler noHost;     ///< The same where the internet is there, and the host has no answer.
     };
     /// Ends in exactly one of success and error.
     void load(Handlers handlers);
@@ -27,11 +28,11 @@ private:
     void tryLoadRemoteConfig();
     void handleReply(const std::string& url, std::string& document);
     bool isForbidden() const;
-    bool hasHostAnswered() const;
+    bool isBuildUnknown() const;
     void handleFail();
     void testInternet();
     void handleInternetFound();
-    void handleNoInternet();
+    void tryLater(const Handler& tell);
     void send(const std::string& url, int idleTimeoutMilliseconds, services::SmartURLLoader::CompleteCallback complete,
         services::SmartURLLoader::FailCallback fail);
     void finish(Handler handler);

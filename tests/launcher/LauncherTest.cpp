@@ -25,6 +25,7 @@ mobile.downloading_content=Loading $(size)$
 mobile.download_size_warning=Load $(size)$?
 mobile.download_size_warning_button=Yes
 mobile.no_internet=No internet
+mobile.no_host=No host
 mobile.app_is_broken=Broken
 mobile.app_updated=Outdated
 hours_declension=hour,hours,hours

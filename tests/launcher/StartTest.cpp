@@ -97,10 +97,8 @@ TEST_F(StartTest, waitsForTheInternetAndGoesOnByItself) {
 }
 
 TEST_F(StartTest, tellsABrokenBuildFromAMissingInternet) {
-    const sandbox::web::Trouble troubles[] = {
-        {.status = 404}, {.instead = "No such client"}, {.instead = "<html><body>Log in here</body></html>"}};
-    for (const auto& trouble : troubles) {
-        host.misbehave(WebHost::CONFIGURATION, trouble);
+    for (const int status : {404, 410}) {
+        host.misbehave(WebHost::CONFIGURATION, {.status = status});
         host.forgetRequests();
         start();
         loop.advance(60'000);
@@ -115,12 +113,14 @@ TEST_F(StartTest, tellsABrokenBuildFromAMissingInternet) {
 }
 
 TEST_F(StartTest, waitsForAHostThatSaysNothingOfThisBuild) {
-    const sandbox::web::Trouble troubles[] = {{.status = 503}, {.isSilent = true}};
+    const sandbox::web::Trouble troubles[] = {{.status = 503}, {.status = 429}, {.isSilent = true},
+        {.instead = "Back soon"}, {.instead = "<html><body>Log in here</body></html>"}};
     for (const auto& trouble : troubles) {
         host.misbehave(WebHost::CONFIGURATION, trouble);
         start();
         loop.advance(98'000);
-        EXPECT_EQ(shownText(), "No internet");
+        EXPECT_EQ(shownText(), "No host");
+        takePicture("no_host");
         host.behave();
         loop.advance(5000);
         EXPECT_TRUE(isGameMade());
