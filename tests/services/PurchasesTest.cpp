@@ -133,7 +133,7 @@ TEST_F(PurchasesTest, validatesOneReceiptAfterAnotherAndConsumesThatVeryOne) {
 
 TEST_F(PurchasesTest, aRefusedOrLostReceiptKeepsNobodyElseWaiting) {
     host.setReceiptJudge([](const WebHost::Fields& fields) {
-        return fields.find("receipt")->second.find("good") == std::string::npos ? "success?" : "success";
+        return fields.find("receipt")->second.find("good") == std::string::npos ? "success?" : "success\n";
     });
     provider->setUserId(77);
     buy("1", "bad");

@@ -1,6 +1,7 @@
 #include "services/purchases/BillingProvider.h"
 
 #include "corelib/Logger.h"
+#include "corelib/StringUtil.h"
 #include "platform/device/Services.h"
 #include "platform/formats/NumberText.h"
 #include "services/MobilePlatformInfo.h"
@@ -18,7 +19,7 @@ using platform::StoreService;
 namespace {
 
 constexpr int NEXT_TRY_MILLISECONDS = 10'000;
-/// Who refuses a receipt may only be a page of maintenance.
+/// What refused may only have been a page that tells of maintenance.
 constexpr int NEXT_TRY_AFTER_REFUSAL_MILLISECONDS = 600'000;
 
 } // namespace
@@ -231,7 +232,7 @@ void BillingProvider::validate(const std::shared_ptr<BillingPurchaseData>& purch
 
 void BillingProvider::handleValidationAnswer(const std::string&, std::string& answer) {
     const auto purchase = std::exchange(_verifyingPurchaseData, nullptr);
-    if (answer == "success") {
+    if (corelib::StringUtil::trim(answer) == "success") {
         // Not by the record: the store may have listed the purchase anew meanwhile.
         if (const auto known = findPurchase(purchase->receiptString()); known != _purchases.end())
             _purchases.erase(known);

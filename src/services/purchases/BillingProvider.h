@@ -34,8 +34,8 @@ struct BillingProviderEvent {
 };
 
 /// The way to the device's store. Every receipt goes to the web host, one at a time; only what the host accepts is
-/// consumed. When the host can't be reached, the store is asked again for what was paid, and the receipt goes out anew.
-/// The goods come from the game server. Lives as long as the process.
+/// consumed. After any other answer, or none, the store is asked again for what was paid, and the receipt goes out
+/// anew. The goods come from the game server. Lives as long as the process.
 class BillingProvider : public platform::EventDispatcher {
 public:
     static BillingProvider& getInstance();
@@ -85,7 +85,7 @@ private:
     /// By receipt, not by product: one may be bought again while its first purchase is still being validated.
     Purchases _purchases;
     std::shared_ptr<BillingPurchaseData> _verifyingPurchaseData;
-    platform::Timer _nextTry; ///< Runs while a receipt is lost.
+    platform::Timer _nextTry; ///< Runs while there is a receipt that was not accepted.
 };
 
 } // namespace services
