@@ -75,6 +75,23 @@ TEST_F(SessionTest, theLogKnowsTheRunBefore) {
     Logger::unregisterOutput(&keeper);
 }
 
+TEST_F(SessionTest, theLogKeepsItsLatestLines) {
+    auto& keeper = LogKeeper::getInstance();
+    keeper.init();
+    constexpr int LINES = 55'000;
+    const std::string text(250, '.');
+    for (int i = 1; i <= LINES; ++i)
+        Logger::logInfo("Shop", i, text);
+    EXPECT_LE(Logger::messages().size(), 50'000u);
+    EXPECT_EQ(Logger::messages().back()->body, std::to_string(LINES) + ", " + text);
+    const std::string log = keeper.currentSessionLog();
+    EXPECT_LT(log.size(), 9'000'000u);
+    EXPECT_TRUE(log.ends_with(" [Shop] " + std::to_string(LINES) + ", " + text + "\n"));
+    const size_t firstLine = log.rfind("=\n") + 2;
+    EXPECT_EQ(log.find(" [Shop] ", firstLine), firstLine + std::string("00:00:00.000").size()) << "whole lines only";
+    Logger::unregisterOutput(&keeper);
+}
+
 TEST_F(SessionTest, everybodyHearsOnceOfTheBackground) {
     struct Player : platform::Object {
         std::string heard;
