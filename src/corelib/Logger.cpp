@@ -18,7 +18,7 @@ namespace corelib {
 
 namespace {
 
-constexpr long MOST_MESSAGES = 50'000; // Some evenings of duels.
+constexpr size_t MOST_MESSAGES = 50'000; // Some evenings of duels.
 
 struct StatusLook {
     int status;
@@ -43,7 +43,7 @@ StatusLook lookOf(int status) {
 }
 
 struct State {
-    std::vector<std::shared_ptr<const LoggerMessage>> messages;
+    std::deque<std::shared_ptr<const LoggerMessage>> messages;
     std::vector<ILoggerOutput*> outputs;
     std::vector<std::pair<std::string, std::string>> headerInfo;
     bool isInited = false;
@@ -104,7 +104,7 @@ void Logger::log(const LogSource& source, std::string text, int status) {
     auto& messages = state().messages;
     messages.push_back(message);
     if (messages.size() > MOST_MESSAGES)
-        messages.erase(messages.begin(), messages.begin() + MOST_MESSAGES / 2);
+        messages.pop_front();
     if (status == LoggerMessageStatus::ERROR)
         trace("ERROR: " + message->title() + " " + message->body);
     for (auto* output : std::vector(state().outputs))
@@ -113,7 +113,7 @@ void Logger::log(const LogSource& source, std::string text, int status) {
         trace(message->title() + " " + message->body);
 }
 
-const std::vector<std::shared_ptr<const LoggerMessage>>& Logger::messages() {
+const std::deque<std::shared_ptr<const LoggerMessage>>& Logger::messages() {
     return state().messages;
 }
 

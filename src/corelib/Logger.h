@@ -2,6 +2,7 @@
 
 #include "platform/Object.h"
 
+#include <deque>
 #include <map>
 #include <memory>
 #include <sstream>
@@ -95,7 +96,7 @@ public:
             log(source, join(parts...), LoggerMessageStatus::DEBUG);
     }
 
-    static const std::vector<std::shared_ptr<const LoggerMessage>>& messages();
+    static const std::deque<std::shared_ptr<const LoggerMessage>>& messages();
     /// Name and value pairs for the head of reports.
     static std::vector<std::pair<std::string, std::string>>& additionalHeaderInfo();
     /// The two blocks at the head of a report: version, memory and session; launch parameters and device.
