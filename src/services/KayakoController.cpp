@@ -33,7 +33,7 @@ public:
     void submit(const std::string& url, Fields fields, std::shared_ptr<const platform::Bitmap> screenshot = nullptr) {
         _kept = platform::Loop::current().keep(shared_from_this());
         const auto& keeper = LogKeeper::getInstance();
-        const auto pack = [screenshot, current = keeper.currentSessionLog(), previous = keeper.prevSessionLog()] {
+        auto pack = [screenshot, current = keeper.currentSessionLog(), previous = keeper.prevSessionLog()] {
             std::vector<platform::ZipArchive::Entry> entries;
             if (screenshot && !screenshot->pixels.empty())
                 entries.push_back({"screenshot.jpg", platform::encodeJpeg(*screenshot, SCREENSHOT_QUALITY)});
@@ -41,7 +41,7 @@ public:
             entries.push_back({"log_previous.txt", previous});
             return platform::encodeBase64(platform::writeZip(entries));
         };
-        _packing = platform::Workers::run<std::string>(pack, [this, url, fields](std::string zip) {
+        _packing = platform::Workers::run<std::string>(std::move(pack), [this, url, fields](std::string zip) {
             auto all = fields;
             all.emplace_back("zip", std::move(zip));
             ask({.url = url, .fields = std::move(all), .isPost = true});
