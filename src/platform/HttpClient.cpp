@@ -303,6 +303,7 @@ Transfer::Transfer(const std::shared_ptr<Transfers>& transfers, const HttpReques
 void Transfer::start() {
     const auto transfers = _transfers.lock();
     _number = transfers->takeNumber();
+    // Until it is connected, its patience ends later.
     _lastActive = transfers->loop().now() + std::max(0, LEAST_CONNECTING_MILLISECONDS - _idleMilliseconds);
     watchIdleTime(transfers->loop());
     transfers->add(*this);
