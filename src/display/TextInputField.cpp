@@ -311,7 +311,7 @@ void TextInputField::editWithControl(int keyCode) {
 
 void TextInputField::handleTouch(TouchEvent& event) {
     const auto* touch = event.touchOn(*this);
-    if (!touch || touch->phase == TouchPhase::HOVER || touch->phase == TouchPhase::ENDED)
+    if (!touch || (touch->phase != TouchPhase::BEGAN && touch->phase != TouchPhase::MOVED))
         return;
     const int place = placeAt(touch->positionIn(*this));
     if (touch->phase == TouchPhase::MOVED) {

@@ -10,10 +10,16 @@ namespace display {
 
 class DisplayObject;
 
-enum class TouchPhase { BEGAN, MOVED, ENDED, HOVER };
+enum class TouchPhase {
+    BEGAN,
+    MOVED,
+    ENDED,       ///< The finger was lifted: a tap, perhaps.
+    INTERRUPTED, ///< Nobody has lifted it: a window has opened or another finger plays, say. Always cancelled, too.
+    HOVER
+};
 
-/// What a finger or the mouse does, from its press to its release, or while the mouse hovers. The next press or hover
-/// is another touch.
+/// What a finger or the mouse does, from its press to its end, or while the mouse hovers. The next press or hover is
+/// another touch.
 class Touch {
 public:
     TouchPhase phase = TouchPhase::HOVER;
@@ -21,8 +27,6 @@ public:
     Point position;
     /// Somebody has used it up: buttons let go of it without being triggered. All listeners see the mark.
     bool isCancelled = false;
-    /// It has ended without being released: the program went to the background, say. Always cancelled, too.
-    bool isInterrupted = false;
 
     Point positionIn(const DisplayObject& space) const;
     /// What lay under it when it began, whatever happened to that since; for a hover, what lies under it now.

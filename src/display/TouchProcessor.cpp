@@ -86,10 +86,10 @@ void TouchProcessor::dispatch() {
 void TouchProcessor::cancel() {
     _steps.clear();
     _isDown = false;
-    if (!_touch || _touch->phase == TouchPhase::HOVER || _touch->phase == TouchPhase::ENDED)
+    if (!_touch || (_touch->phase != TouchPhase::BEGAN && _touch->phase != TouchPhase::MOVED))
         return;
-    _touch->phase = TouchPhase::ENDED;
-    _touch->isCancelled = _touch->isInterrupted = true;
+    _touch->phase = TouchPhase::INTERRUPTED;
+    _touch->isCancelled = true;
     dispatch();
     _touch.reset();
 }

@@ -18,7 +18,7 @@ public:
     void add(TouchPhase phase, Point position);
     /// Raises the events of all that waits.
     void process();
-    /// Ends the running touch, marked as cancelled, and forgets what waits.
+    /// Interrupts the running touch and forgets what waits.
     void cancel();
 
     /// Where the pointer was last, without any event.

@@ -29,7 +29,7 @@ protected:
     void listen(const std::string& name, DisplayObject& object) {
         object.addEventListener(TouchEvent::TOUCH, [this, name, &object](platform::Event& event) {
             auto* touch = static_cast<TouchEvent&>(event).touchOn(object);
-            heard += touch ? name + "bmeh"[int(touch->phase)] : std::string(1, char(std::tolower(name[0])));
+            heard += touch ? name + "bmeih"[int(touch->phase)] : std::string(1, char(std::tolower(name[0])));
             heard += touch && touch->isCancelled ? "! " : " ";
             if (touch && act)
                 act(name, *touch);
@@ -97,14 +97,14 @@ TEST_F(TouchTest, cancellingEndsThePressAndForgetsWhatWaits) {
     heard.clear();
     touches.add(MOVED, RIGHT);
     touches.cancel();
-    EXPECT_EQ(heard, "Le! Pe! Se! ");
+    EXPECT_EQ(heard, "Li! Pi! Si! ");
     EXPECT_EQ(after({{MOVED, RIGHT}, {ENDED, RIGHT}}), "");
 
     act = [this](const std::string& name, Touch&) {
         if (name == "S")
             act = nullptr, touches.cancel(), touches.add(HOVER, RIGHT);
     };
-    EXPECT_EQ(after({{BEGAN, LEFT}, {MOVED, LEFT}}), "Lb Pb Sb Le! Pe! Se! Rh Ph Sh ") << "from inside a listener";
+    EXPECT_EQ(after({{BEGAN, LEFT}, {MOVED, LEFT}}), "Lb Pb Sb Li! Pi! Si! Rh Ph Sh ") << "from inside a listener";
 }
 
 TEST_F(TouchTest, passesThroughWhatTakesNoTouches) {

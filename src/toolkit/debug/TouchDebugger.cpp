@@ -17,7 +17,7 @@ std::string nameOf(const DisplayObject* object) {
 }
 
 std::string describe(const display::Touch& touch) {
-    constexpr std::array PHASES{"began", "moved", "ended", "hover"};
+    constexpr std::array PHASES{"began", "moved", "ended", "interrupted", "hover"};
     std::ostringstream text;
     text << PHASES[size_t(touch.phase)] << " at " << touch.position.x << " " << touch.position.y;
     return text.str() + (touch.isCancelled ? " cancelled" : "");

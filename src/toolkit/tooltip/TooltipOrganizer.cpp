@@ -95,12 +95,11 @@ private:
         } else if (touch.phase == TouchPhase::HOVER) {
             if (!_hovering.isRunning() && !_isDown)
                 _hovering = display::FrameClock::game().delayCall({this, &Layer::showTouched}, SHOW_BY_HOVER_DELAY);
-        } else if (touch.phase == TouchPhase::MOVED) {
-            if (hasStrayed())
+        } else if (touch.phase == TouchPhase::MOVED || touch.phase == TouchPhase::INTERRUPTED) {
+            if (hasStrayed() || touch.phase == TouchPhase::INTERRUPTED)
                 forgetTouch();
         } else if (std::exchange(_isDown, false)) {
-            // Also when a button has used it: phones have no other way to a tooltip.
-            const bool isTap = !hasStrayed() && !touch.isInterrupted;
+            const bool isTap = !hasStrayed(); // Also when a button has used it: phones have no other way to a tooltip.
             forgetTouch();
             if (isTap)
                 show(object);

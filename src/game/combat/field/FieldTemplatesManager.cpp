@@ -63,7 +63,7 @@ void FieldTemplatesManager::hideTemplate() {
 void FieldTemplatesManager::handleTouch(TouchEvent& event) {
     const auto& touch = event.touch();
     // It is meant for the window, which may lie over the field. The next finger aims anew.
-    if (touch.isInterrupted || toolkit::PopupOrganizer::hasWindows()) {
+    if (touch.phase == TouchPhase::INTERRUPTED || toolkit::PopupOrganizer::hasWindows()) {
         _isDown = _hasCell = false;
         _aimedAt.reset();
         return;

@@ -52,8 +52,7 @@ void CombatEmotionsPlayer::handleStageTouch(const TouchEvent& event) {
     const bool isInside = display::Rectangle{0, 0, _listView->width(), _listView->height()}.contains(place);
     if (touch.phase == TouchPhase::BEGAN)
         _isTouchedDown = !isInside;
-    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isTouchedDown, false) && !isInside &&
-             !touch.isInterrupted)
+    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isTouchedDown, false) && !isInside)
         showList(false);
 }
 

@@ -41,7 +41,7 @@ void TutorialTapHint::handleTouch(TouchEvent& event) {
         return;
     if (touch.phase == TouchPhase::BEGAN)
         _isPressed = !touch.isCancelled && text().alpha() == 1; // Nobody has read what is still appearing.
-    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isPressed, false) && !touch.isInterrupted)
+    else if (touch.phase == TouchPhase::ENDED && std::exchange(_isPressed, false))
         finish();
 }
 

@@ -71,8 +71,6 @@ void BugReportPopUpMenu::handleStageTouch(TouchEvent& event) {
             _list->setVisible(!_types.empty());
         return;
     }
-    if (event.touch().isInterrupted)
-        return;
     const auto* touch = event.touchOn(*_list);
     if (touch && phase != TouchPhase::ENDED)
         _selector->setY(rowOf(*touch) * HEIGHT + 1);

@@ -37,7 +37,7 @@ std::shared_ptr<display::DisplayObject> ReportStyle::addPlate(
 
 bool ReportStyle::isTap(const display::TouchEvent& event, const display::DisplayObject& object) {
     const auto* touch = event.touchOn(object);
-    return touch && touch->phase == display::TouchPhase::ENDED && !touch->isInterrupted &&
+    return touch && touch->phase == display::TouchPhase::ENDED &&
            object.bounds(nullptr).contains(touch->positionIn(object));
 }
 

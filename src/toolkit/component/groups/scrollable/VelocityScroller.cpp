@@ -69,6 +69,7 @@ void VelocityScroller::handleTouch(display::TouchEvent& event) {
             drag(position());
         return;
     case TouchPhase::ENDED:
+    case TouchPhase::INTERRUPTED:
         if (endDrag())
             touch.isCancelled = true;
         return;
