@@ -13,39 +13,46 @@ namespace {
 
 constexpr double AT_REST = 0.03; // Of the window: so far a finger that lies there may slip.
 constexpr int TAP_MILLISECONDS = 500;
+constexpr int SLOW_TAP_MILLISECONDS = 1000;  // Who sees nothing happen under his finger presses longer.
 constexpr int THOUGHT_MILLISECONDS = 10'000; // Who has moved something, a stone say, may hold it and think.
 constexpr int OVERLAP_MILLISECONDS = 200;    // Between two thumbs that tap in turn.
-constexpr double EDGE = 0.1;                 // Of the window: there comes the heel of a hand.
 
 int64_t now() {
     return Loop::current().now();
 }
 
-bool isAtEdge(double x, double y) {
-    return std::min({x, y, 1 - x, 1 - y}) < EDGE;
-}
-
 } // namespace
 
+bool PlayingFinger::Finger::isAway(double toX, double toY) const {
+    return std::max(std::abs(toX - x), std::abs(toY - y)) > AT_REST;
+}
+
 void PlayingFinger::handle(std::string_view type, int64_t id, double x, double y) {
-    const bool isChosen = _chosen && _chosen->id == id;
+    const auto isThis = [id](const std::optional<Finger>& finger) { return finger && finger->id == id; };
     if (type == PointerEvent::DOWN) {
-        const bool isHeel = _chosen && isAtEdge(x, y) && !isAtEdge(_chosen->x, _chosen->y);
-        if (_chosen && !isChosen && now() < _chosen->until + (isHeel ? THOUGHT_MILLISECONDS : 0))
-            _next = {id, x, y, now() + OVERLAP_MILLISECONDS};
+        if (_chosen && !isThis(_chosen))
+            _next = {id, x, y, now()};
         else
-            press({id, x, y});
-    } else if (isChosen && type == PointerEvent::MOVE) {
-        move(x, y);
-    } else if (isChosen) {
-        release(x, y);
-    } else if (_next && _next->id == id && type == PointerEvent::UP) {
-        _next.reset();
+            press({id, x, y, now()});
+        return;
     }
+    if (isThis(_next) && isNextPlaying(type, x, y))
+        press(*_next);
+    if (isThis(_chosen))
+        type == PointerEvent::MOVE ? move(x, y) : release(x, y);
+    else if (isThis(_next) && type == PointerEvent::UP)
+        _next.reset();
+}
+
+bool PlayingFinger::isNextPlaying(std::string_view type, double x, double y) const {
+    if (now() < _chosen->busyUntil)
+        return false;
+    return type == PointerEvent::MOVE ? _next->isAway(x, y) : now() < _next->since + SLOW_TAP_MILLISECONDS;
 }
 
 void PlayingFinger::press(Finger finger) {
-    finger.until = now() + TAP_MILLISECONDS;
+    finger.busyUntil = now() + TAP_MILLISECONDS;
+    _next.reset();
     const auto former = std::exchange(_chosen, finger);
     if (former)
         _listener(PointerEvent::CANCEL, former->x, former->y);
@@ -53,9 +60,14 @@ void PlayingFinger::press(Finger finger) {
 }
 
 void PlayingFinger::move(double x, double y) {
-    const bool hasMoved = std::max(std::abs(x - _chosen->x), std::abs(y - _chosen->y)) > AT_REST;
-    if (hasMoved && now() < _chosen->until) // One that has lain still only slips.
-        _chosen = {_chosen->id, x, y, now() + THOUGHT_MILLISECONDS};
+    if (_chosen->isAway(x, y)) {
+        // One that has lain still may only have slipped, unless it goes on.
+        const bool isPlaying = now() < _chosen->busyUntil;
+        _chosen->x = x;
+        _chosen->y = y;
+        _chosen->busyUntil = now() + (isPlaying ? THOUGHT_MILLISECONDS : TAP_MILLISECONDS);
+        _next.reset();
+    }
     _listener(PointerEvent::MOVE, x, y);
 }
 
@@ -63,7 +75,7 @@ void PlayingFinger::release(double x, double y) {
     _chosen.reset();
     const auto next = std::exchange(_next, std::nullopt);
     _listener(PointerEvent::UP, x, y);
-    if (next && now() < next->until)
+    if (next && now() < next->since + OVERLAP_MILLISECONDS)
         press(*next);
 }
 

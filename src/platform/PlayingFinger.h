@@ -8,8 +8,8 @@
 namespace platform {
 
 /// Chooses the one finger that plays: the game knows one touch at a time, and whoever holds a phone has a thumb or the
-/// heel of his hand on its screen, too. A finger that only lies there gives way to the next one, unless that one comes
-/// at the edge and he lies further in: he may hold a stone and think.
+/// heel of his hand on its screen, too. One that only lies there may rest, or hold a stone and think: it keeps its
+/// place until another one taps or moves. The heel of a hand comes and stays.
 class PlayingFinger {
 public:
     /// What the chosen finger does, as `PointerEvent` names it. Places are parts of the window, from 0 to 1.
@@ -26,16 +26,20 @@ private:
         int64_t id = 0;
         double x = 0; ///< Where it lies, or came down.
         double y = 0;
-        int64_t until = 0; ///< So long nobody takes its place, or so long it may still follow.
+        int64_t since = 0;
+        int64_t busyUntil = 0; ///< So long nobody takes its place.
+
+        bool isAway(double toX, double toY) const;
     };
 
+    bool isNextPlaying(std::string_view type, double x, double y) const;
     void press(Finger finger);
     void move(double x, double y);
     void release(double x, double y);
 
     Listener _listener;
     std::optional<Finger> _chosen;
-    std::optional<Finger> _next; ///< Came down while the chosen one was busy.
+    std::optional<Finger> _next; ///< Came down while there was a chosen one, and has done nothing yet.
 };
 
 } // namespace platform
