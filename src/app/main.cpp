@@ -1,9 +1,4 @@
-// The client.
-//
-//     duel [--descriptor FILE] [--storage FOLDER] [--size WIDTHxHEIGHT] [--log] [--ask]
-//
-// The descriptor tells where the web host is, and may overrule what this build says of itself. With --log the program
-// tells all that it does, with --ask it asks who plays.
+// The client. `HELP` tells its options.
 
 #include "game/main/Main.h"
 
@@ -16,11 +11,25 @@
 #include "platform/Files.h"
 #include "platform/device/LocalServices.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <fstream>
+#include <map>
 #include <string>
 
 namespace {
+
+constexpr const char* HELP = R"(duel [OPTION]...
+Opens the game.
+
+--descriptor FILE     tells where the web host is, and may overrule what this build says of itself
+--storage FOLDER      keeps the player's key and files there: in another folder plays another player
+--size WIDTHxHEIGHT   of the window: 1720x1080, unless told
+--log                 tells all that the program does
+--ask                 asks who plays: somebody new, or the owner of another device's key
+--help                tells this
+)";
 
 struct Options {
     std::string descriptor = {};
@@ -29,6 +38,7 @@ struct Options {
     int height = 1080;
     bool isLogging = false;
     bool isAsking = false;
+    bool isHelpWanted = false;
 };
 
 std::string defaultStorage() {
@@ -38,36 +48,44 @@ std::string defaultStorage() {
     return std::string(home ? home : ".") + "/.local/share/duel";
 }
 
-/// False when there is something that we don't know.
-bool read(int count, char** arguments, Options& options) {
+/// Tells what is wrong with them; nothing if they are fine.
+std::string read(int count, char** arguments, Options& options) {
+    std::string size;
+    const std::map<std::string, bool*> switches{
+        {"--log", &options.isLogging}, {"--ask", &options.isAsking}, {"--help", &options.isHelpWanted}};
+    const std::map<std::string, std::string*> values{
+        {"--descriptor", &options.descriptor}, {"--storage", &options.storage}, {"--size", &size}};
     for (int i = 1; i < count; ++i) {
         const std::string name = arguments[i];
-        if (name == "--log") {
-            options.isLogging = true;
-            continue;
-        }
-        if (name == "--ask") {
-            options.isAsking = true;
-            continue;
-        }
-        const char* value = ++i < count ? arguments[i] : "";
-        if (name == "--descriptor")
-            options.descriptor = value;
-        else if (name == "--storage")
-            options.storage = value;
-        else if (name != "--size" || std::sscanf(value, "%dx%d", &options.width, &options.height) != 2)
-            return false;
+        if (switches.contains(name))
+            *switches.at(name) = true;
+        else if (!values.contains(name))
+            return "there is no option " + name;
+        else if (++i == count)
+            return name + " needs a value";
+        else
+            *values.at(name) = arguments[i];
     }
-    return true;
+    char rest = 0;
+    if (!size.empty() && (std::sscanf(size.c_str(), "%dx%d%c", &options.width, &options.height, &rest) != 2 ||
+                             std::min(options.width, options.height) <= 0))
+        return "--size is WIDTHxHEIGHT, not " + size;
+    if (!options.descriptor.empty() && !std::ifstream(options.descriptor))
+        return "no descriptor can be read at " + options.descriptor;
+    return "";
 }
 
 } // namespace
 
 int main(int count, char** arguments) {
     Options options{.storage = defaultStorage()};
-    if (!read(count, arguments, options)) {
-        std::fprintf(stderr, "duel [--descriptor FILE] [--storage FOLDER] [--size WIDTHxHEIGHT] [--log] [--ask]\n");
+    if (const std::string fault = read(count, arguments, options); !fault.empty()) {
+        std::fprintf(stderr, "duel: %s; --help tells more\n", fault.c_str());
         return EXIT_FAILURE;
+    }
+    if (options.isHelpWanted) {
+        std::fputs(HELP, stdout);
+        return EXIT_SUCCESS;
     }
     platform::Loop loop;
     platform::Files::setRoots(APPLICATION_FOLDER, options.storage);
