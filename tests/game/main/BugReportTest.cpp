@@ -106,7 +106,9 @@ TEST_F(BugReportTest, canBeSentAgainWhenItDidNotGoThrough) {
     fillIn();
     webHost.misbehave(WebHost::SUPPORT, {.status = 503});
     touch(860, 850);
-    run(4);
+    run(1);
+    takePicture("report_not_sent");
+    run(3);
     webHost.misbehave(WebHost::SUPPORT, {});
     const auto before = webHost.requests().size();
     touch(860, 850);

@@ -35,7 +35,7 @@ constexpr double FORM_WIDTH = 442;
 constexpr double FORM_X = (WIDTH - FORM_WIDTH) / 2 - 5;
 constexpr double SUBMIT_Y = 406;
 constexpr int MAX_MESSAGE_LENGTH = 300;
-constexpr int AUTO_CLOSE_MILLISECONDS = 2000;
+constexpr int STATUS_MILLISECONDS = 2000;
 /// The tap that closes the window ends above the game, too.
 constexpr double SECONDS_BEFORE_TOUCHES = 0.5;
 
@@ -59,7 +59,7 @@ void BugReportWindow::initInstance() {
 
 void BugReportWindow::destroy() {
     StageSizeProcessor::unregisterListener(this);
-    _autoClose.stop();
+    _statusTimer.stop();
     Container::destroy();
 }
 
@@ -171,17 +171,17 @@ void BugReportWindow::send() {
 
 void BugReportWindow::finish(const char* textKey) {
     addStatus(textKey);
-    _autoClose.start(AUTO_CLOSE_MILLISECONDS, {this, &BugReportWindow::closeByItself});
+    _statusTimer.start(STATUS_MILLISECONDS, {this, &BugReportWindow::closeByItself});
 }
 
 /// What he has written stays, so that he can try again.
 void BugReportWindow::handleNotSent() {
+    _window->setTouchable(true);
     addStatus("bug_report.error");
-    _autoClose.start(AUTO_CLOSE_MILLISECONDS, {this, [this] {
-                                                   _status->setText("");
-                                                   _submit->setVisible(true);
-                                                   _window->setTouchable(true);
-                                               }});
+    _statusTimer.start(STATUS_MILLISECONDS, {this, [this] {
+                                                 _status->setText("");
+                                                 _submit->setVisible(true);
+                                             }});
 }
 
 void BugReportWindow::closeByItself() {

@@ -46,7 +46,7 @@ private:
     std::shared_ptr<FixedLengthInputField> _message;
     std::shared_ptr<SubmitButton> _submit;
     std::shared_ptr<display::VectorTextField> _status; ///< In the button's place.
-    platform::Timer _autoClose;
+    platform::Timer _statusTimer;                      ///< While it is read.
     core::InputLock _inputLock;
 };
 
