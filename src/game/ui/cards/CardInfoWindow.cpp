@@ -75,7 +75,7 @@ std::shared_ptr<CardInfoWindow> createResourceInfoWindow(const data::ResourceRew
 std::shared_ptr<CardInfoWindow> createIntervalRewardInfoWindow(const data::IntervalRewardData& reward) {
     const auto record = dic().getIntervalReward(reward.itemId);
     return create<CardInfoWindow>(CardsFactory::createCardForIntervalReward(reward.itemId),
-        "items.interval_reward.type",
+        dic().getText("items.interval_reward.type"),
         (record ? record->description() : "") + "\n\n" + dic().getText("items.subscription_duration") + " " +
             data::TimeUtils::intervalToString(unsigned(reward.duration)));
 }
