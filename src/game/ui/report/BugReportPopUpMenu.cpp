@@ -16,10 +16,12 @@ constexpr double WIDTH = ReportStyle::FIELD_WIDTH;
 constexpr double HEIGHT = ReportStyle::FIELD_HEIGHT;
 constexpr double TEXT_X = 8;
 constexpr double TEXT_Y = 8;
+constexpr double LIST_WIDTH = 442; // At most: the form's.
 
 /// A title longer than its row ends there.
-std::shared_ptr<display::VectorTextField> addTitle(display::Container& parent, const std::string& title, double y) {
-    auto text = ReportStyle::addText(parent, "", 16, WIDTH - 2 * TEXT_X);
+std::shared_ptr<display::VectorTextField> addTitle(
+    display::Container& parent, const std::string& title, double y, double width) {
+    auto text = ReportStyle::addText(parent, "", 16, width - 2 * TEXT_X);
     text->setAutoSize("none");
     text->setWordWrap(false);
     text->setMultiline(false);
@@ -34,7 +36,7 @@ void BugReportPopUpMenu::initInstance() {
     Container::initInstance();
     _field = add<Container>();
     ReportStyle::addPlate(*_field, ReportStyle::LIST_PICTURE, WIDTH, HEIGHT);
-    _value = addTitle(*_field, "", 0);
+    _value = addTitle(*_field, "", 0, WIDTH);
     _list = add<Container>();
     setTicketTypes({});
     // A tap anywhere else closes the list.
@@ -57,11 +59,15 @@ void BugReportPopUpMenu::fillList() {
     _list->setVisible(false);
     if (_types.empty())
         return;
-    ReportStyle::addPlate(*_list, ReportStyle::LIST_PICTURE, WIDTH, HEIGHT * double(_types.size()));
-    _selector = ReportStyle::addPlate(*_list, ReportStyle::LIST_SELECTED_PICTURE, WIDTH - 2, HEIGHT - 2);
-    _selector->setPosition(1, 1);
+    const auto titles = platform::create<Container>();
+    double longest = WIDTH - 2 * TEXT_X;
     for (size_t i = 0; i < _types.size(); ++i)
-        addTitle(*_list, _types[i].title, double(i) * HEIGHT);
+        longest = std::max(longest, addTitle(*titles, _types[i].title, double(i) * HEIGHT, LIST_WIDTH)->textWidth());
+    const double width = std::min(longest + 2 * TEXT_X, LIST_WIDTH);
+    ReportStyle::addPlate(*_list, ReportStyle::LIST_PICTURE, width, HEIGHT * double(_types.size()));
+    _selector = ReportStyle::addPlate(*_list, ReportStyle::LIST_SELECTED_PICTURE, width - 2, HEIGHT - 2);
+    _selector->setPosition(1, 1);
+    _list->addChild(titles);
 }
 
 void BugReportPopUpMenu::handleStageTouch(TouchEvent& event) {
