@@ -252,7 +252,12 @@ TEST_F(SpellsTest, everyHintHasRoomForItsTexts) {
                 expectRoom(*aimed, "a column to aim at");
         tapSpell(4);
         const auto hint = display->stage().add<game::combat::CombatSpellHint>();
-        for (const auto& record : game::dic().dictionary()->spells.all()) {
+        auto spells = game::dic().dictionary()->spells.all();
+        const auto wordy = std::make_shared<proto::main::dictionaryData::Spell>(*spells.front());
+        for (int i = 0; i < 3; ++i) // Other servers tell more.
+            wordy->set_description(wordy->description() + " " + spells[3]->description());
+        spells.push_back(wordy);
+        for (const auto& record : spells) {
             proto::combat::playerInfo::Spell spell;
             spell.mutable_spell_key()->set_spell_id(record->spell_id());
             spell.set_level(1);
@@ -261,6 +266,7 @@ TEST_F(SpellsTest, everyHintHasRoomForItsTexts) {
             hint->updateSize();
             expectRoom(*hint, record->title());
         }
+        takePicture(std::string("spells_wordy_") + language);
         hint->removeFromParent(true);
         endDuel();
         stop();

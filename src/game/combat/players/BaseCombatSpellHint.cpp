@@ -3,6 +3,7 @@
 #include "display/Display.h"
 #include "display/FrameClock.h"
 #include "game/ui/GameImage.h"
+#include "game/ui/text/BoxedTextField.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
@@ -21,6 +22,7 @@ constexpr double WIDTH = 410;
 constexpr double HEIGHT = 590;
 constexpr double FRAME_OVERHANG = 14;
 constexpr double TEXT_WIDTH = 370;
+constexpr double DESCRIPTION_HEIGHT = 170; // At most: the picture needs the rest.
 constexpr double GAP = 15;
 
 display::Stage& gameStage() {
@@ -42,9 +44,8 @@ void BaseCombatSpellHint::createChildren() {
     column->fill().center().margin().setTo(20, 20, 60, 35);
     title = column->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_30_WHITE_CENTER);
     title->setWidth(TEXT_WIDTH);
-    description =
-        column->add<ui::GameTextField>(ui::TextFormat{BitmapTextFormats::GOTHAM_MEDIUM_WHITE, 26, 0xFFFFFF, "center"});
-    description->setWidth(TEXT_WIDTH);
+    description = column->add<ui::BoxedTextField>(
+        TEXT_WIDTH, DESCRIPTION_HEIGHT, ui::TextFormat{BitmapTextFormats::GOTHAM_MEDIUM_WHITE, 26, 0xFFFFFF, "center"});
     picture = column->add<toolkit::SimpleGroup>();
     picture->fill();
     offer = column->add<toolkit::SimpleGroup>();

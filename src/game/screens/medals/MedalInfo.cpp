@@ -9,6 +9,7 @@
 #include "game/ui/progress/GreenProgressBarWithText.h"
 #include "game/ui/rewards/RewardItemViewsProvider.h"
 #include "game/ui/rewards/RewardSlot.h"
+#include "game/ui/text/BoxedTextField.h"
 #include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/ScaleImage.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
@@ -27,6 +28,7 @@ namespace {
 
 constexpr double WIDTH = 460, HEIGHT = 760;
 constexpr double TEXT_WIDTH = 380;
+constexpr double WORDS_GAP = 10;
 constexpr double REWARDS_GAP = 15;
 
 std::shared_ptr<toolkit::SimpleGroup> addBand(toolkit::Group& column, double height) {
@@ -36,12 +38,15 @@ std::shared_ptr<toolkit::SimpleGroup> addBand(toolkit::Group& column, double hei
     return band;
 }
 
-void addWrapped(toolkit::Group& band, ui::TextFormat format, const std::string& words) {
+/// Many words take more of the card, and are written smaller beyond that.
+void addWords(
+    toolkit::Group& column, double height, double maxHeight, ui::TextFormat format, const std::string& words) {
     format.align = "center";
-    const auto text = band.add<GameTextField>(format);
-    text->setWidth(TEXT_WIDTH);
+    const auto band = addBand(column, height);
+    const auto text = band->add<ui::BoxedTextField>(TEXT_WIDTH, maxHeight, format);
     text->setText(words);
     text->center();
+    band->setHeight(std::max(height, text->height() + WORDS_GAP));
 }
 
 } // namespace
@@ -52,10 +57,10 @@ void MedalInfo::createChildren() {
 
     const auto column = add<toolkit::VerticalGroup>(0, HorizontalAlign::CENTER);
     column->fillWidth().center().onLayer(2);
-    addWrapped(*addBand(*column, 70), BitmapTextFormats::MEDIUM_36_WHITE, _medal->title());
+    addWords(*column, 70, 60, BitmapTextFormats::MEDIUM_36_WHITE, _medal->title());
     _levelText = column->add<GameTextField>(BitmapTextFormats::MEDIUM_30_LIGHT_GRAY);
     addBand(*column, 250)->add<ui::RecordImage>(_medal->icon())->center();
-    addWrapped(*addBand(*column, 100), BitmapTextFormats::MEDIUM_30_LIGHT_GRAY, _medal->description());
+    addWords(*column, 100, 140, BitmapTextFormats::MEDIUM_30_LIGHT_GRAY, _medal->description());
     _rewardsGroup = column->add<toolkit::HorizontalGroup>(REWARDS_GAP);
     _footer = addBand(*column, 120);
 }

@@ -10,9 +10,10 @@ using toolkit::Anchor;
 namespace {
 
 constexpr double WIDTH = 760;
-constexpr double HEIGHT = 130;
+constexpr double PADDING = 10;
 constexpr double WORDS_LEFT = 146;
 constexpr double WORDS_WIDTH = 590;
+constexpr double WORDS_PADDING = 16;
 constexpr double ON_BELT_ALPHA = 0.4; // Like a hollow that it was taken out of.
 
 } // namespace
@@ -20,14 +21,14 @@ constexpr double ON_BELT_ALPHA = 0.4; // Like a hollow that it was taken out of.
 void UserConsumableView::createChildren() {
     PlainButton::createChildren();
     const auto box = add<toolkit::SimpleGroup>();
-    box->setSize(WIDTH, HEIGHT);
+    box->setWidth(WIDTH); // As high as its words are many.
     _background = box->add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"));
     _background->fill().onLayer(1);
     _slot = box->add<ui::ItemSlot>();
-    _slot->place(Anchor::LEFT, {.left = 14}).onLayer(2);
+    _slot->place(Anchor::LEFT, {.left = 14, .top = PADDING, .bottom = PADDING}).onLayer(2);
     _description = box->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_30_WHITE_LEFT);
     _description->setWidth(WORDS_WIDTH);
-    _description->place(Anchor::LEFT, {.left = WORDS_LEFT}).onLayer(3);
+    _description->place(Anchor::LEFT, {.left = WORDS_LEFT, .top = WORDS_PADDING, .bottom = WORDS_PADDING}).onLayer(3);
 }
 
 void UserConsumableView::setItemData(const std::shared_ptr<data::ItemData>& itemData) {
