@@ -1,9 +1,14 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/MedalsManager.h"
 #include "game/managers/UserManager.h"
+#include "game/screens/medals/MedalInfo.h"
+#include "proto/Dictionary.h"
+#include "proto/dictionary/progress.pb.h"
 #include "proto/main.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "tests/game/main/ClientTest.h"
+#include "tests/game/main/FindViews.h"
+#include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
 
 using game::managers::MedalsManager;
 using game::managers::UserManager;
@@ -62,6 +67,37 @@ TEST_F(MedalsTest, aRewardOfWhichNothingIsHeardLeavesThePlayerFree) {
     tap("Continue");
     game::dic().chooseLocale("ru");
     EXPECT_TRUE(runToText("Дуэлянт"));
+}
+
+TEST_F(MedalsTest, ofHundredsOnlyThoseAreThereThatAreNear) {
+    constexpr int COUNT = 500;
+    const auto many = std::make_shared<proto::Dictionary>(*game::dic().dictionary());
+    std::vector<int> ids;
+    proto::RecordList<proto::main::dictionaryData::Medal> medals;
+    for (int id = 1; id <= COUNT; ++id) {
+        const auto medal = std::make_shared<proto::main::dictionaryData::Medal>(*game::dic().medals().front());
+        medal->set_medal_id(id);
+        medal->set_title("Medal " + std::to_string(id));
+        medal->set_sort_order(id);
+        ids.push_back(id);
+        medals.push_back(medal);
+    }
+    many->medals = {ids, medals};
+    game::dic().setDictionary(many, "en");
+    tap("Medals");
+    ASSERT_TRUE(runToText("Medal 1"));
+
+    auto* strip = tests::findView<toolkit::HorizontalScrollableGroup>(display->stage());
+    const auto& cards = tests::findView<game::screens::MedalInfo>(display->stage())->parent()->children();
+    ASSERT_EQ(cards.size(), size_t(COUNT));
+    for (const int seen : {1, COUNT / 2, COUNT}) {
+        strip->scrollTo(double(seen) / COUNT);
+        pause();
+        EXPECT_TRUE(isShown("Medal " + std::to_string(seen)));
+        EXPECT_EQ(missingPictures(), 0);
+        const auto isThere = [](const auto& card) { return static_cast<display::Container&>(*card).childCount() > 0; };
+        EXPECT_LT(std::ranges::count_if(cards, isThere), 15);
+    }
 }
 
 TEST_F(MedalsTest, aRunOfWinsIsWorthMoreEachTime) {

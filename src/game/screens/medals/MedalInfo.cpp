@@ -26,7 +26,7 @@ using ui::GameTextField;
 
 namespace {
 
-constexpr double WIDTH = 460, HEIGHT = 760;
+constexpr double HEIGHT = 760;
 constexpr double TEXT_WIDTH = 380;
 constexpr double WORDS_GAP = 10;
 constexpr double REWARDS_GAP = 15;
@@ -51,8 +51,20 @@ void addWords(
 
 } // namespace
 
-void MedalInfo::createChildren() {
-    SimpleGroup::createChildren();
+void MedalInfo::initInstance() {
+    SimpleGroup::initInstance();
+    setSize(WIDTH, HEIGHT);
+    MedalsManager::getInstance().addEventListener(MedalsManager::MEDAL_CHANGED, {this, &MedalInfo::handleMedalChanged});
+}
+
+void MedalInfo::setNear(bool isNear) {
+    if (isNear && childCount() == 0)
+        fillCard();
+    else if (!isNear)
+        removeAllChildren(true);
+}
+
+void MedalInfo::fillCard() {
     add<toolkit::ScaleImage>(ui::textureOf("round_bg.big"))->fill().onLayer(1);
 
     const auto column = add<toolkit::VerticalGroup>(0, HorizontalAlign::CENTER);
@@ -63,12 +75,6 @@ void MedalInfo::createChildren() {
     addWords(*column, 100, 140, BitmapTextFormats::MEDIUM_30_LIGHT_GRAY, _medal->description());
     _rewardsGroup = column->add<toolkit::HorizontalGroup>(REWARDS_GAP);
     _footer = addBand(*column, 120);
-}
-
-void MedalInfo::initInstance() {
-    SimpleGroup::initInstance();
-    setSize(WIDTH, HEIGHT);
-    MedalsManager::getInstance().addEventListener(MedalsManager::MEDAL_CHANGED, {this, &MedalInfo::handleMedalChanged});
     updateInfo();
 }
 
@@ -121,9 +127,8 @@ void MedalInfo::takeReward() {
 }
 
 void MedalInfo::handleMedalChanged(platform::Event& event) {
-    if (*event.data<int>() != _medal->medal_id())
-        return;
-    updateInfo();
+    if (childCount() > 0 && *event.data<int>() == _medal->medal_id())
+        updateInfo();
 }
 
 } // namespace game::screens

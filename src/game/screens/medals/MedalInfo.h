@@ -12,18 +12,22 @@ class Medal;
 
 namespace game::screens {
 
-/// One medal: what it is for, how far the player is, and what he gets for the next step.
+/// One medal: what it is for, how far the player is, and what he gets for the next step. Empty until it is near.
 class MedalInfo : public toolkit::SimpleGroup {
 public:
     using MedalPtr = std::shared_ptr<const proto::main::dictionaryData::Medal>;
+    static constexpr double WIDTH = 460;
+
+    /// Whether the player may see it soon.
+    void setNear(bool isNear);
 
 protected:
     explicit MedalInfo(MedalPtr medal) : _medal(std::move(medal)) {}
-    void createChildren() override;
     void initInstance() override;
     void destroy() override;
 
 private:
+    void fillCard();
     void updateInfo();
     void takeReward();
     void handleMedalChanged(platform::Event& event);

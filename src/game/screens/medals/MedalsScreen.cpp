@@ -9,6 +9,7 @@
 #include "game/ui/header/Header.h"
 #include "proto/dictionary/progress.pb.h"
 #include "toolkit/component/groups/scrollable/HorizontalScrollableGroup.h"
+#include "toolkit/stage/StageSizeProcessor.h"
 
 #include <algorithm>
 #include <tuple>
@@ -39,16 +40,17 @@ MedalsScreen::MedalsScreen() {
 
 void MedalsScreen::createChildren() {
     BaseScreen::createChildren();
-    const auto strip = add<toolkit::HorizontalScrollableGroup>();
-    strip->fill();
-    strip->margin().setTo(0, 0, ui::Header::HEIGHT, FOOTER_HEIGHT);
-    strip->setHAlign(toolkit::HorizontalAlign::CENTER);
-    strip->setVAlign(VerticalAlign::CENTER);
-    strip->contentPadding().setTo(ENDS_MARGIN, ENDS_MARGIN, 0, 0);
+    _strip = add<toolkit::HorizontalScrollableGroup>();
+    _strip->fill();
+    _strip->margin().setTo(0, 0, ui::Header::HEIGHT, FOOTER_HEIGHT);
+    _strip->setHAlign(toolkit::HorizontalAlign::CENTER);
+    _strip->setVAlign(VerticalAlign::CENTER);
+    _strip->contentPadding().setTo(ENDS_MARGIN, ENDS_MARGIN, 0, 0);
     _medalsContainer = platform::create<toolkit::HorizontalGroup>(CARDS_GAP);
     _medalsContainer->setRenderByLayersEnabled(true);
     _medalsContainer->setIgnoreInvisible(false);
-    strip->addContentObject(_medalsContainer);
+    _strip->addContentObject(_medalsContainer);
+    _strip->offsetChangedCallback = {this, &MedalsScreen::fillNearCards};
 
     const auto footer = add<toolkit::SimpleGroup>();
     footer->place(Anchor::BOTTOM, {.bottom = 30});
@@ -87,9 +89,20 @@ void MedalsScreen::showMedals() {
     _medalsContainer->removeAllChildren(true);
     for (const auto& medal : medals)
         _medalsContainer->add<MedalInfo>(medal);
+    fillNearCards();
     _medalsProgressText->setTextProvider([earned = manager.completedMedals(), all = medals.size()] {
         return getText("medals.medals_completed") + " " + std::to_string(earned) + "/" + std::to_string(all);
     });
+}
+
+/// Those in the window, and as far beside it. The pictures of hundreds would fill a phone's memory.
+void MedalsScreen::fillNearCards() {
+    const double window = toolkit::StageSizeProcessor::width();
+    double left = _strip->scrollOffset();
+    for (const auto& card : _medalsContainer->children()) {
+        static_cast<MedalInfo&>(*card).setNear(left < 2 * window && left + MedalInfo::WIDTH > -window);
+        left += MedalInfo::WIDTH + CARDS_GAP;
+    }
 }
 
 } // namespace game::screens
