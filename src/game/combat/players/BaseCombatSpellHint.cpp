@@ -22,7 +22,7 @@ constexpr double WIDTH = 410;
 constexpr double HEIGHT = 590;
 constexpr double FRAME_OVERHANG = 14;
 constexpr double TEXT_WIDTH = 370;
-constexpr double DESCRIPTION_HEIGHT = 170; // At most: the picture needs the rest.
+constexpr double DESCRIPTION_HEIGHT = 140; // At most: the picture needs the rest.
 constexpr double GAP = 15;
 
 display::Stage& gameStage() {
