@@ -12,6 +12,7 @@ namespace platform {
 namespace {
 
 constexpr double AT_REST = 0.03; // Of the window: so far a finger that lies there may slip.
+constexpr double EDGE = 0.1;     // Of the window: there lies the thumb of the hand that holds it.
 constexpr int TAP_MILLISECONDS = 500;
 constexpr int SLOW_TAP_MILLISECONDS = 1000;  // Who sees nothing happen under his finger presses longer.
 constexpr int THOUGHT_MILLISECONDS = 10'000; // Who has moved something, a stone say, may hold it and think.
@@ -27,13 +28,18 @@ bool PlayingFinger::Finger::isAway(double toX, double toY) const {
     return std::max(std::abs(toX - x), std::abs(toY - y)) > AT_REST;
 }
 
+bool PlayingFinger::Finger::isAtEdge() const {
+    return std::min({x, y, 1 - x, 1 - y}) < EDGE;
+}
+
 void PlayingFinger::handle(std::string_view type, int64_t id, double x, double y) {
     const auto isThis = [id](const std::optional<Finger>& finger) { return finger && finger->id == id; };
     if (type == PointerEvent::DOWN) {
-        if (_chosen && !isThis(_chosen))
-            _next = {id, x, y, now()};
+        const Finger finger{id, x, y, now()};
+        if (!_chosen || isThis(_chosen) || isHolding(*_chosen, finger))
+            press(finger);
         else
-            press({id, x, y, now()});
+            _next = finger;
         return;
     }
     if (isThis(_next) && isNextPlaying(type, x, y))
@@ -42,6 +48,11 @@ void PlayingFinger::handle(std::string_view type, int64_t id, double x, double y
         type == PointerEvent::MOVE ? move(x, y) : release(x, y);
     else if (isThis(_next) && type == PointerEvent::UP)
         _next.reset();
+}
+
+/// Then nobody has to guess what the other one means, and buttons feel him at once.
+bool PlayingFinger::isHolding(const Finger& resting, const Finger& other) {
+    return now() >= resting.busyUntil && resting.isAtEdge() && !other.isAtEdge();
 }
 
 bool PlayingFinger::isNextPlaying(std::string_view type, double x, double y) const {

@@ -9,7 +9,8 @@ namespace platform {
 
 /// Chooses the one finger that plays: the game knows one touch at a time, and whoever holds a phone has a thumb or the
 /// heel of his hand on its screen, too. One that only lies there may rest, or hold a stone and think: it keeps its
-/// place until another one taps or moves. The heel of a hand comes and stays.
+/// place until another one taps or moves. The heel of a hand comes and stays. A thumb at the edge holds no stone: who
+/// touches further in plays at once.
 class PlayingFinger {
 public:
     /// What the chosen finger does, as `PointerEvent` names it. Places are parts of the window, from 0 to 1.
@@ -30,8 +31,10 @@ private:
         int64_t busyUntil = 0; ///< So long nobody takes its place.
 
         bool isAway(double toX, double toY) const;
+        bool isAtEdge() const;
     };
 
+    static bool isHolding(const Finger& resting, const Finger& other);
     bool isNextPlaying(std::string_view type, double x, double y) const;
     void press(Finger finger);
     void move(double x, double y);
