@@ -260,6 +260,23 @@ TEST_F(FieldTest, onlyTheOneWhoseTurnItIsMoves) {
     EXPECT_EQ(swaps.size(), 1u) << "It ends in his idle turn";
 }
 
+TEST_F(FieldTest, theTruthLetsHimMoveOn) {
+    startGame(fieldOf(STONES));
+    pressOn({2, 2});
+    dragTo({2, 2}, 1, 0);
+    field->settle(fieldOf(STONES));
+    pointAt(platform::PointerEvent::UP, {2, 2}, 1, 0);
+    play(1);
+    EXPECT_EQ(swaps.size(), 1u) << "It is nothing new: who holds a stone still holds it";
+    dragAndRelease({2, 2}, 1, 0);
+    EXPECT_EQ(swaps.size(), 1u) << "He waits for what comes of it";
+
+    field->settle(fieldOf(STONES)); // A broken line has swallowed that.
+    EXPECT_EQ(shownField(), fieldOf(STONES));
+    dragAndRelease({2, 2}, 1, 0);
+    EXPECT_EQ(swaps.size(), 2u);
+}
+
 // Whole duels by the true rules: at their end the field shows what the server holds, and on the way no stone lies on
 // another one of its column.
 TEST_F(FieldTest, cascadesFallWithoutOverlapAndEndAsTheServerSays) {

@@ -124,8 +124,7 @@ void CombatField::playNext() {
     while (!isDisposed() && !_actions.empty()) {
         const auto action = std::move(_actions.front());
         _actions.pop_front();
-        if (!std::holds_alternative<FieldSettle>(action))
-            _isSwapPending = false;
+        _isSwapPending = false;
         Logger::logInfo(this, "executeCellsAction", std::visit([](const auto& it) { return nameOf(it); }, action));
         const double seconds = std::visit([this](const auto& it) { return play(it); }, action);
         if (seconds > 0) {
@@ -281,8 +280,11 @@ void CombatField::skipPlayback() {
 void CombatField::settle(const FieldModel& field) {
     if (_isPlaying)
         _actions.push_back(FieldSettle{field});
-    else if (_isStarted && !isDisposed()) // Not as an action: the player may be dragging a stone.
+    else if (_isStarted && !isDisposed()) { // Not as an action: the player may be dragging a stone.
         play(FieldSettle{field});
+        _isSwapPending = false; // Nobody waits for its news any more.
+        updateInput();
+    }
 }
 
 double CombatField::play(const FieldSettle& settle) {
