@@ -246,6 +246,20 @@ bool DuelClient::playToTheEnd(const std::function<void()>& eachSecond) {
     return false;
 }
 
+void DuelClient::missNews(double seconds) {
+    using proto::combat::EventIds;
+    const auto setLost = [this](int times) {
+        for (int id = EventIds::Value_MIN; id <= EventIds::Value_MAX; ++id)
+            server->loseEvents(proto::combat::ModId::MODULE_ID, id, times);
+    };
+    webHost.close();
+    gameHost->cutLines();
+    setLost(sandbox::game::GameServer::Trouble::ALWAYS);
+    run(seconds);
+    setLost(0);
+    webHost.open();
+}
+
 void DuelClient::leaveResult() {
     ASSERT_TRUE(runUntil([this] { return isTouchable(); }));
     if (screen() == "combatResults") {

@@ -33,6 +33,9 @@ protected:
     /// false when it never ends.
     bool playToTheEnd(const std::function<void()>& eachSecond = {});
     void leaveResult();
+    /// Nobody can be reached for so long, and what is told of duels meanwhile is never told again: servers of others
+    /// tell everything once.
+    void missNews(double seconds);
 
     /// A number that whoever runs the test has set.
     static int wished(const char* name, int otherwise);

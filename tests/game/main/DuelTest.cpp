@@ -5,7 +5,6 @@
 #include "game/core/ServerRequester.h"
 #include "game/managers/UserManager.h"
 #include "platform/Application.h"
-#include "proto/Amounts.h"
 #include "tests/game/main/DuelClient.h"
 
 #include <map>
@@ -14,6 +13,7 @@ namespace tests {
 
 using game::combat::Combat;
 using game::combat::CombatField;
+using game::combat::CombatGameModel;
 using game::combat::CombatSkills;
 using game::combat::CombatView;
 using game::combat::FieldModel;
@@ -28,7 +28,8 @@ protected:
         pause();
     }
 
-    /// When the player may act, he sees what the server holds: each stone, and what he and his opponent have.
+    /// When the player may act, he sees what he would see if he came just now: each stone, what he and his opponent
+    /// have, what lies on them and what they can cast. And he can act.
     void expectTruth() {
         using Response = proto::combat::getGameInfo::Response;
         const auto truth = std::make_shared<Response>();
@@ -38,10 +39,18 @@ protected:
         if (!isInGame() || truth->game_info().current_user_id() != UserManager::getInstance().userId())
             return;
         ++truthsSeen;
-        const std::string held = describe(truth->game_info());
-        EXPECT_TRUE(runUntil([&] { return describeShown() == held; })) << "shown:\n"
-                                                                       << describeShown() << "held:\n"
-                                                                       << held;
+        const auto model = CombatGameModel::createIfSound(truth->game_info());
+        const std::string held = model->field().toString() + describe(*model);
+        EXPECT_TRUE(runUntil([&] { return describeShown() == held; }, 20)) << "shown:\n"
+                                                                           << describeShown() << "held:\n"
+                                                                           << held;
+        EXPECT_TRUE(runUntil(
+            [&] {
+                const auto* field = findView<CombatField>(display->stage());
+                return !field || !isOwnTurn() || field->canSwap() || field->fieldParalysis();
+            },
+            10))
+            << "no stone can be moved";
     }
     int truthsSeen = 0;
 
@@ -88,18 +97,29 @@ private:
     }
     std::map<std::weak_ptr<display::DisplayObject>, std::string, std::owner_less<>> _seen;
 
-    template <class Skills>
-    static std::string describe(int userId, const Skills& skills) {
-        std::string text = std::to_string(userId) + ":";
-        for (int id = 1; id <= CombatSkills::PARALYSIS; ++id)
-            text += " " + std::to_string(proto::Amounts::at(skills, id));
-        return text + "\n";
-    }
-    static std::string describe(const proto::combat::GameInfo& info) {
-        std::map<int, std::string> players;
-        for (const auto& player : info.players())
-            players[player.user_id()] = describe(player.user_id(), player.user_skills());
-        return FieldModel(info.field()).toString() + players.begin()->second + players.rbegin()->second;
+    /// All but the field.
+    static std::string describe(const CombatGameModel& model) {
+        std::string text;
+        for (const bool isLeft : {true, false}) {
+            const auto& shown = model.lazyPlayers().player(isLeft);
+            for (int id = 1; id <= CombatSkills::PARALYSIS; ++id)
+                text += std::to_string(shown.getUserSkillValue(id)) + " ";
+            std::map<int, int> effects;
+            for (const auto& effect : shown.longEffects().effects())
+                effects[effect->long_effect_id()] = effect->turns_left();
+            for (const auto& [id, turnsLeft] : effects)
+                text += "\neffect " + std::to_string(id) + ": " + std::to_string(turnsLeft);
+            const auto& spells = model.instantPlayers().player(isLeft).spells();
+            for (const auto* kind : {&spells.pureSpells(), &spells.consumables(), &spells.runes()})
+                for (const auto& spell : *kind)
+                    text += "\nspell " + std::to_string(spell->spellKey().spell_id()) + ": " +
+                            std::to_string(spell->state()) + " " + std::to_string(spell->cooldownTurnsLeft()) + " " +
+                            std::to_string(spell->castCount());
+            if (spells.pet())
+                text += "\npet: " + std::to_string(spells.pet()->state());
+            text += "\n";
+        }
+        return text;
     }
     std::string describeShown() const {
         const auto* field = findView<CombatField>(display->stage());
@@ -112,11 +132,7 @@ private:
                 text += (x ? " " : "") + std::to_string(cell ? cell->cellId() : 0) +
                         (x + 1 == FieldModel::NUM_COLUMNS ? "\n" : "");
             }
-        const auto& players = Combat::getCurrent()->model()->lazyPlayers();
-        std::map<int, std::string> skills;
-        for (const auto* player : {&players.leftPlayer(), &players.rightPlayer()})
-            skills[player->userId()] = describe(player->userId(), player->userSkills());
-        return text + skills.begin()->second + skills.rbegin()->second;
+        return text + describe(*Combat::getCurrent()->model());
     }
 };
 
@@ -179,6 +195,41 @@ TEST_F(DuelTest, EndsOnTheResultThroughAllTroubles) {
         leaveResult();
         run(3);
         EXPECT_EQ(leftOvers(), "");
+    }
+    EXPECT_GT(truthsSeen, 0);
+}
+
+/// Whatever a broken line has swallowed for good, and at whatever moment: on the way of a move, while a spell is being
+/// shown, in the opponent's turn, while a finger holds a stone. DUEL_COUNT=50 plays as many.
+TEST_F(DuelTest, IsAsTheServerSaysAfterEachBrokenLine) {
+    const int seed = wished("DUEL_SEED", 1);
+    const int count = wished("DUEL_COUNT", 1);
+    for (int duel = 0; duel < count && !HasFailure(); ++duel) {
+        SCOPED_TRACE("duel " + std::to_string(duel));
+        dice.seed(unsigned(seed * 1000 + duel));
+        server->orders().at("seed").second(std::to_string(seed * 1000 + duel));
+        equip(seed + duel);
+        enterArena();
+        int second = 0;
+        EXPECT_TRUE(playToTheEnd([&] {
+            if (++second % 4 != 0 || !isInGame())
+                return;
+            act();
+            constexpr double MOMENTS[]{0.1, 0.2, 0.3, 0.5, 1, 3};
+            run(MOMENTS[dice() % std::size(MOMENTS)]);
+            const bool isHolding = second % 3 == 0;
+            const display::Point stone{860 + double(dice() % 400) - 200, 500};
+            if (isHolding)
+                finger(platform::PointerEvent::DOWN, stone);
+            constexpr double SECONDS[]{0, 3, 12, 25};
+            missNews(SECONDS[dice() % std::size(SECONDS)]);
+            runUntil([&] { return isTouchable() || !isInGame(); });
+            if (isHolding)
+                finger(platform::PointerEvent::UP, {stone.x + 60, stone.y});
+            pause();
+            expectTruth();
+        })) << screen();
+        leaveResult();
     }
     EXPECT_GT(truthsSeen, 0);
 }

@@ -109,14 +109,13 @@ void Combat::moveToPreparingState(CountdownData countdown, const CombatUserData&
 }
 
 bool Combat::moveToGameState(const proto::combat::GameInfo& gameInfo) {
-    if (getState().currentStateId() == CombatState::GAME) {
-        if (FieldModel::isWhole(gameInfo.field()))
-            _controller->takeOver(gameInfo);
-        return true;
-    }
-    _model = CombatGameModel::createIfSound(gameInfo); // Those who hear of the state find it.
-    if (!_model)
-        return false;
+    const bool isUnderWay = getState().currentStateId() == CombatState::GAME;
+    const auto model = CombatGameModel::createIfSound(gameInfo);
+    if (isUnderWay && model) // Otherwise it goes on with what is known.
+        _controller->takeOver(model, gameInfo);
+    if (isUnderWay || !model)
+        return isUnderWay;
+    _model = model; // Those who hear of the state find it.
     getState().setCurrentState(CombatState::GAME);
     toolkit::PopupOrganizer::closeAll();
     audio::MusicManager::getInstance().playPlaylist("combat");

@@ -9,6 +9,8 @@
 
 namespace game::combat {
 
+class CombatGameModel;
+
 // What the server reported, cut into steps that are shown one after another. Each keeps the event that it came in.
 
 struct ActionPlayerChanges {
@@ -51,7 +53,7 @@ struct ActionCombatMessage {
 };
 /// How all stands when everything before it has been shown.
 struct ActionTakeOver {
-    std::shared_ptr<const proto::combat::GameInfo> gameInfo;
+    std::shared_ptr<CombatGameModel> truth;
 };
 
 using CombatActionData = std::variant<ActionPlayerChanges, ActionStartCombat, ActionCellsSwap, ActionFieldChanges,

@@ -61,8 +61,7 @@ void CombatController::show(const Show& show) {
 
 void CombatController::startGame(std::shared_ptr<CombatGameModel> model, const proto::combat::GameInfo& gameInfo) {
     _model = std::move(model);
-    _currentPhase = makePhase(
-        int(gameInfo.current_phase()), gameInfo.current_user_id(), gameInfo.turn_backtimer(), gameInfo.turn_number());
+    _currentPhase = phaseOf(gameInfo);
     applyCurrentPhase();
     advanceQueue();
     if (_model->lazyPlayers().leftPlayer().state() == proto::combat::playerInfo::State::NOT_READY_TO_COMBAT)
@@ -83,16 +82,23 @@ PhaseData CombatController::makePhase(
         .timeData = corelib::CountdownData(remainingMilliseconds / 1000)};
 }
 
+PhaseData CombatController::phaseOf(const proto::combat::GameInfo& gameInfo) const {
+    return makePhase(
+        int(gameInfo.current_phase()), gameInfo.current_user_id(), gameInfo.turn_backtimer(), gameInfo.turn_number());
+}
+
 // --- What the server reports ---
 
 void CombatController::reactToNextPhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) {
-    if (!_model || _isEndShown)
-        return;
-    auto phase = makePhase(phaseId, turnOwnerUserId, remainingMilliseconds, turnNumber);
+    if (_model && !_isEndShown)
+        announce(makePhase(phaseId, turnOwnerUserId, remainingMilliseconds, turnNumber));
+}
+
+void CombatController::announce(PhaseData phase) {
     Logger::logInfo(this, "reactToNextPhase()", phase.toString());
-    if (phase.isUserActionPhase())
+    if (phase.isUserActionPhase() && !phase.isSameAs(lastPhase()))
         _isSwapUnanswered = false; // Whatever has become of the one in his last turn.
-    show([&](ICombatView& view) { view.reactToPhase(phase.isLeftPlayerTurn, phaseId); });
+    show([&](ICombatView& view) { view.reactToPhase(phase.isLeftPlayerTurn, phase.phaseId); });
     _phasesQueue.push_back(std::move(phase));
 }
 
@@ -108,21 +114,13 @@ void CombatController::reactToSpellCasted() {
     show([](ICombatView& view) { view.clearExcitation(); });
 }
 
-void CombatController::takeOver(const proto::combat::GameInfo& gameInfo) {
-    if (!_model)
+void CombatController::takeOver(std::shared_ptr<CombatGameModel> truth, const proto::combat::GameInfo& gameInfo) {
+    if (!_model || _isEndShown)
         return;
-    for (const auto& info : gameInfo.players())
-        if (auto* player = _model->instantPlayers().getPlayerByUserId(info.user_id()))
-            player->takeOver(info);
-    _model->instantPlayers().applyPlayersChanges("takeOver", {});
-    _model->instantPlayers().deliverChanges();
-
-    const auto& last = lastPhase();
-    if (last.phaseId != int(gameInfo.current_phase()) || last.turnNumber != gameInfo.turn_number() ||
-        last.isLeftPlayerTurn != _model->isLeftPlayer(gameInfo.current_user_id()))
-        reactToNextPhase(int(gameInfo.current_phase()), gameInfo.current_user_id(), gameInfo.turn_backtimer(),
-            gameInfo.turn_number());
-    pushActionToLastPhase({"takeOver", 0, ActionTakeOver{std::make_shared<const proto::combat::GameInfo>(gameInfo)}});
+    _model->instantPlayers().takeOver(truth->instantPlayers());
+    if (auto phase = phaseOf(gameInfo); !phase.isSameAs(lastPhase()))
+        announce(std::move(phase));
+    pushActionToLastPhase({"takeOver", 0, ActionTakeOver{std::move(truth)}});
     advanceQueue();
 }
 
@@ -372,10 +370,12 @@ void CombatController::playAction(const CombatAction& action, const ActionSpell&
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionAddDelayedSpell& data) {
+    _delayedSpells[data.delayedSpellId] = action.actorUserId;
     show([&](ICombatView& view) { view.showDelayedSpell(action.actorUserId, data.spellId, data.delayedSpellId); });
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionApplyDelayedSpell& data) {
+    _delayedSpells.erase(data.delayedSpellId);
     show([&](ICombatView& view) { view.hideDelayedSpell(action.actorUserId, data.delayedSpellId); });
 }
 
@@ -405,12 +405,19 @@ void CombatController::playAction(const CombatAction& action, const ActionCombat
 }
 
 void CombatController::playAction(const CombatAction&, const ActionTakeOver& data) {
-    if (!_currentPhase.isUserActionPhase())
+    const FieldModel& field = data.truth->field();
+    if (field != _model->field() && !_currentPhase.isUserActionPhase())
         _isSwapUnanswered = false; // Its news is lost. In his turn he may have made it since the question.
-    _model->field() = FieldModel(data.gameInfo->field());
-    for (const auto& info : data.gameInfo->players())
-        if (auto* player = _model->lazyPlayers().getPlayerByUserId(info.user_id()))
-            player->longEffects().takeOver(info.long_effects());
+    _model->field() = field;
+    auto struck = _delayedSpells;
+    for (const bool isLeft : {true, false}) {
+        const auto& truth = data.truth->lazyPlayers().player(isLeft);
+        _model->lazyPlayers().player(isLeft).longEffects().takeOver(truth.longEffects());
+        for (const auto& spell : truth.delayedSpells())
+            struck.erase(int(spell.delayed_spell_id()));
+    }
+    for (const auto& [id, casterId] : struck)
+        playAction({"takeOver", casterId, {}}, ActionApplyDelayedSpell{id});
 }
 
 } // namespace game::combat

@@ -5,6 +5,8 @@
 #include "game/combat/model/ICombatView.h"
 #include "game/core/ServerRequester.h"
 
+#include <map>
+
 namespace game::combat {
 
 /// Plays a duel back: what the server reports comes in phases of actions, and they are shown strictly in order, one at
@@ -32,7 +34,7 @@ public:
     void reactToTurnDone(int actorUserId, Position moved, Position other);
     void reactToSpellCasted();
     /// The server was asked how all stands: a broken line may have swallowed what led there.
-    void takeOver(const proto::combat::GameInfo& gameInfo);
+    void takeOver(std::shared_ptr<CombatGameModel> truth, const proto::combat::GameInfo& gameInfo);
     void reactToOpponentEmotion(int emotionId);
     void pushActionToLastPhase(CombatAction action);
     /// Plays on if nothing is playing.
@@ -59,6 +61,8 @@ private:
     static constexpr double PATIENCE = 15; ///< Longer than anything takes to be shown.
 
     PhaseData makePhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) const;
+    PhaseData phaseOf(const proto::combat::GameInfo& gameInfo) const;
+    void announce(PhaseData phase);
     PhaseData& lastPhase() { return _phasesQueue.empty() ? _currentPhase : _phasesQueue.back(); }
     /// Null when there is none, also while nothing is to be shown.
     std::shared_ptr<ICombatView> view() const;
@@ -105,7 +109,8 @@ private:
     };
     std::optional<Playing> _playing;
     int _playingNumber = 0;
-    int _popsUnderWay = 0; ///< Stones have burst, and what they bring hasn't reached the players yet.
+    std::map<int, int> _delayedSpells; ///< The casters of those whose signs are shown, by the ids of these spells.
+    int _popsUnderWay = 0;             ///< Stones have burst, and what they bring hasn't reached the players yet.
     display::Scheduled _patience;
 
     bool _isAdvancing = false;

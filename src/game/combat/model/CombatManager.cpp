@@ -158,6 +158,10 @@ void CombatManager::uncoverCombat() {
 }
 
 void CombatManager::resumeUnknownCombat() {
+    if (Combat::getState().currentStateId() == CombatState::GAME) {
+        requestGetGameInfo();
+        return;
+    }
     ActivityManager::getInstance().addEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkUnknownCombat});
     ActivityManager::getInstance().requestActivity();
@@ -219,6 +223,8 @@ void CombatManager::handleServerEvent(int eventId, Message* message) {
     } else if (eventId == EventIds::COMBAT_PHASE && message && !_gameOver) {
         const auto& phase = static_cast<const proto::combat::CombatPhaseEvent&>(*message);
         awaitNews(phase.next_turn_backtimer() / 1000.0 + LATENESS_OF_PHASE);
+    } else if (eventId == EventIds::TURN_DONE && !_gameOver) {
+        awaitNews(LATENESS_OF_PHASE); // Of the next turn, or of the end.
     } else if (eventId == EventIds::GAME_OVER && message) {
         handleGameOver(static_cast<const proto::combat::GameOverEvent&>(*message));
     }
@@ -230,19 +236,18 @@ void CombatManager::refresh() {
 }
 
 void CombatManager::requestGetGameInfo() {
-    auto& locks = Core::game().inputLocks();
-    const bool isUnderWay = Combat::getState().currentStateId() == CombatState::GAME;
-    _awaitedGame = isUnderWay ? locks.keepWaitingScreenAway() : locks.lock(true); // Who is in the duel plays on.
+    if (Combat::getState().currentStateId() != CombatState::GAME) // Who is in the duel plays on.
+        _awaitedGame = Core::game().inputLocks().lock(true);
     // The duel is running: it comes before all that a starting session asks.
     Core::connection().pushCommand(
         ServerRequester::makeCommand<proto::combat::getGameInfo>({}, {this, &CombatManager::handleGameInfo}), true);
 }
 
 void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& answer) {
-    if (!std::exchange(_awaitedGame, {}))
+    const bool isUnderWay = Combat::getState().currentStateId() == CombatState::GAME;
+    if (!std::exchange(_awaitedGame, {}) && !isUnderWay)
         return; // It came twice, or the player has left meanwhile.
     if (answer.error_code() >= 0 && answer.has_game_info()) {
-        const bool isUnderWay = Combat::getState().currentStateId() == CombatState::GAME;
         if (Combat::getCurrent()->moveToGameState(answer.game_info())) {
             if (!isUnderWay) {
                 // Not earlier: a dialogue that closes now would keep the screen away that is still to open.

@@ -76,21 +76,21 @@ void LongEffectsModel::changeLongEffect(const proto::combat::LongEffect& change)
     dispatchEventWith(EFFECT_CHANGED, false, Effect(known->second));
 }
 
-void LongEffectsModel::takeOver(const google::protobuf::RepeatedPtrField<proto::combat::LongEffect>& effects) {
-    auto gone = _allEffectsById;
+void LongEffectsModel::takeOver(const LongEffectsModel& truth) {
+    google::protobuf::RepeatedField<int> gone;
+    for (const auto& [id, effect] : _allEffectsById)
+        if (!truth.getEffectById(id))
+            gone.Add(id);
+    removeLongEffects(gone);
+
     google::protobuf::RepeatedPtrField<proto::combat::LongEffect> added;
-    for (const auto& effect : effects) {
-        gone.erase(effect.long_effect_id());
-        const auto known = getEffectById(effect.long_effect_id());
-        if (!known)
-            *added.Add() = effect;
-        else if (known->turns_left() != effect.turns_left())
-            changeLongEffect(effect);
+    for (const auto& [id, effect] : truth._allEffectsById) {
+        const auto known = getEffectById(id);
+        if (!known && effect->turns_left() != 0)
+            *added.Add() = *effect;
+        else if (known && known->turns_left() != effect->turns_left())
+            changeLongEffect(*effect);
     }
-    google::protobuf::RepeatedField<int> removed;
-    for (const auto& [id, effect] : gone)
-        removed.Add(id);
-    removeLongEffects(removed);
     addLongEffects(added);
 }
 

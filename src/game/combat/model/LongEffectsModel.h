@@ -27,8 +27,7 @@ public:
     void addLongEffects(const google::protobuf::RepeatedPtrField<proto::combat::LongEffect>& added);
     void removeLongEffects(const google::protobuf::RepeatedField<int>& ids);
     void changeLongEffect(const proto::combat::LongEffect& change);
-    /// These are all.
-    void takeOver(const google::protobuf::RepeatedPtrField<proto::combat::LongEffect>& effects);
+    void takeOver(const LongEffectsModel& truth);
 
 protected:
     explicit LongEffectsModel(const google::protobuf::RepeatedPtrField<proto::combat::LongEffect>& effects);

@@ -19,6 +19,10 @@ struct PhaseData {
     /// The owner of the turn may move and cast.
     bool isActivePhase() const { return phaseId == proto::combat::CombatPhase::CPH_USER_ACTION; }
     bool isUserActionPhase() const { return isActivePhase() && isLeftPlayerTurn; }
+    /// Told again, it brings no new turn.
+    bool isSameAs(const PhaseData& other) const {
+        return phaseId == other.phaseId && isLeftPlayerTurn == other.isLeftPlayerTurn && turnNumber == other.turnNumber;
+    }
     std::string toString() const;
 };
 

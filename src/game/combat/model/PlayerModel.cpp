@@ -52,9 +52,9 @@ void InstantPlayerModel::applyChanges(const proto::combat::PlayerChanges& change
         _toldSkills.emplace_back(changes.current_skills().begin(), changes.current_skills().end());
 }
 
-void InstantPlayerModel::takeOver(const proto::combat::PlayerInfo& info) {
-    takeOverSkills({info.user_skills().begin(), info.user_skills().end()});
-    _spells.takeOver(info.spells());
+void InstantPlayerModel::takeOver(const InstantPlayerModel& truth) {
+    takeOverSkills(truth.userSkills());
+    _spells.takeOver(truth.spells());
 }
 
 std::vector<int> InstantPlayerModel::correctDesync() {

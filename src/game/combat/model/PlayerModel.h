@@ -22,6 +22,10 @@ public:
     /// As the combat was taken over: a value of `proto::combat::playerInfo::State`.
     int state() const { return _info.state(); }
     const google::protobuf::RepeatedPtrField<proto::common::ArtifactInfoFull>& runes() const { return _info.runes(); }
+    /// That were still to strike then.
+    const google::protobuf::RepeatedPtrField<proto::combat::playerInfo::DelayedSpell>& delayedSpells() const {
+        return _info.delayed_spells();
+    }
 
     /// By `CombatSkills`; 0 for what the server never told.
     int getUserSkillValue(int skillId) const;
@@ -55,7 +59,7 @@ public:
     const SpellsModel& spells() const { return _spells; }
 
     void applyChanges(const proto::combat::PlayerChanges& changes) override;
-    void takeOver(const proto::combat::PlayerInfo& info);
+    void takeOver(const InstantPlayerModel& truth);
     /// The sums of all changes are what the server says. If not, one of them was lost: what it said last holds, and the
     /// ids of those skills are answered. To be asked once all of a server event has been applied.
     std::vector<int> correctDesync();

@@ -41,6 +41,13 @@ void InstantPlayersModel::deliverChanges() {
     dispatchEventWith(PLAYERS_CHANGED);
 }
 
+void InstantPlayersModel::takeOver(const InstantPlayersModel& truth) {
+    leftPlayer().takeOver(truth.leftPlayer());
+    rightPlayer().takeOver(truth.rightPlayer());
+    handleChanged();
+    deliverChanges();
+}
+
 void InstantPlayersModel::correctDesync(InstantPlayerModel& player) {
     const auto different = player.correctDesync();
     if (different.empty())

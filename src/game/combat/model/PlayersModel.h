@@ -45,6 +45,7 @@ class InstantPlayersModel : public BasePlayersModel<InstantPlayerModel> {
 public:
     /// A server event has been applied as a whole: one event for all that it has changed.
     void deliverChanges();
+    void takeOver(const InstantPlayersModel& truth);
 
 protected:
     using BasePlayersModel::BasePlayersModel;

@@ -27,12 +27,12 @@ void SpellModel::applyChanges(const proto::combat::playerChanges::SpellChanges& 
         spell.set_cast_count(changes.cast_count());
     *spell.mutable_effects() = changes.effects();
     proto::Amounts::add(*spell.mutable_spell_skills(), changes.spell_skills());
-    takeOver(spell);
+    takeOver(std::move(spell));
     corelib::Logger::logInfo(this, "applyChanges()", proto::Codec::toText(changes));
 }
 
-void SpellModel::takeOver(const proto::combat::playerInfo::Spell& spell) {
-    const int formerCount = std::exchange(_spell, spell).cast_count();
+void SpellModel::takeOver(proto::combat::playerInfo::Spell spell) {
+    const int formerCount = std::exchange(_spell, std::move(spell)).cast_count();
     updateState();
     if (castCount() != formerCount) // With a potion less the others are as ready as they were.
         dispatchEventWith(SPELL_CHANGED);

@@ -61,7 +61,7 @@ public:
     const std::shared_ptr<const FieldTemplateData>& fieldTemplateData() const { return _fieldTemplateData; }
 
     void applyChanges(const proto::combat::playerChanges::SpellChanges& changes);
-    void takeOver(const proto::combat::playerInfo::Spell& spell);
+    void takeOver(proto::combat::playerInfo::Spell spell);
     void updateByPlayersSkills(const std::vector<int>& ownSkills, const std::vector<int>& opponentSkills);
 
 protected:

@@ -60,12 +60,10 @@ void SpellsModel::applyChanges(
     }
 }
 
-void SpellsModel::takeOver(const google::protobuf::RepeatedPtrField<proto::combat::playerInfo::Spell>& spells) {
-    for (const auto& spell : spells) {
-        const auto model = _spellsByKey.find({spell.spell_key().spell_id(), spell.spell_key().artikul_id()});
-        if (model != _spellsByKey.end())
-            model->second->takeOver(spell);
-    }
+void SpellsModel::takeOver(const SpellsModel& truth) {
+    for (const auto& [key, spell] : truth._spellsByKey)
+        if (const auto model = _spellsByKey.find(key); model != _spellsByKey.end())
+            model->second->takeOver(spell->spell());
 }
 
 void SpellsModel::updateStatesByPlayersSkills(

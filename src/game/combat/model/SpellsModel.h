@@ -21,7 +21,7 @@ public:
     const std::shared_ptr<SpellModel>& pet() const { return _pet; }
 
     void applyChanges(const google::protobuf::RepeatedPtrField<proto::combat::playerChanges::SpellChanges>& changes);
-    void takeOver(const google::protobuf::RepeatedPtrField<proto::combat::playerInfo::Spell>& spells);
+    void takeOver(const SpellsModel& truth);
     void updateStatesByPlayersSkills(const std::vector<int>& ownSkills, const std::vector<int>& opponentSkills);
 
 private:

@@ -39,12 +39,12 @@ protected:
         });
         server.on<proto::combat::readyToCombat>([](auto&, const auto&, auto&) {});
     }
-    /// Who asks hears that the duel goes on.
-    void serveActivity() {
-        server.on<proto::main::getUserState>([](auto& call, const auto&, auto& answer) {
-            call.isAsking = true;
-            answer.mutable_activity()->set_activity(proto::common::Activities::FIGHTING_IN_COMBAT);
-        });
+    /// The line is there again: the client has asked how the duel stands, and knows.
+    void askAnew() {
+        CombatManager::getInstance().refresh();
+        bool isAnswered = false; // This one comes behind all others.
+        game::ServerRequester::ask<proto::main::getUserState>([&] { isAnswered = true; });
+        ASSERT_TRUE(until([&] { return isAnswered; }));
     }
     void expectAllIsShown() {
         for (const int userId : {me, HIM})
@@ -235,7 +235,7 @@ TEST_F(PlaybackTest, IsNeverStuck) {
                 Combat::getCurrent()->controller()->handleViewEntered();
             }},
     };
-    serveActivity();
+    server.misbehave<proto::combat::getGameInfo>({.isIgnored = true}); // Nobody helps.
     for (const auto& [name, trouble] : troubles) {
         SCOPED_TRACE(name);
         picture = platform::create<PictureLog>();
@@ -395,6 +395,15 @@ TEST_F(PlaybackTest, WhatNobodyToldAfterABrokenLineIsMadeGood) {
             *answer.mutable_game_info() = info;
     });
     enterGame(info);
+    for (const int spellId : {8, 9}) {
+        proto::combat::SpellCastedEvent delayed;
+        delayed.set_actor_user_id(me);
+        delayed.set_delay(2);
+        delayed.set_delayed_spell_id(unsigned(spellId));
+        tell(EventIds::SPELL_CASTED, &delayed);
+    }
+    info.mutable_players(1)->add_delayed_spells()->set_delayed_spell_id(9);
+    picture->take();
     tellMyTurn(); // Then he moves, and nobody hears of it.
     info.set_turn_number(3);
     info.mutable_field()->mutable_rows(0)->mutable_cells(0)->set_cell_id(4);
@@ -403,18 +412,45 @@ TEST_F(PlaybackTest, WhatNobodyToldAfterABrokenLineIsMadeGood) {
     player.add_long_effects()->set_long_effect_id(1);
     player.mutable_long_effects(0)->set_turns_left(3);
     player.mutable_long_effects(0)->mutable_effect_info()->set_effect_id(130);
-    CombatManager::getInstance().refresh();
-    ASSERT_TRUE(until([&] { return knownSkill(me, HEALTH) == 4; }));
-    EXPECT_EQ(picture->take(), (Log{"phase action me", "clear marks", "field me 2"})) << "what is shown is not cut off";
+    askAnew();
+    EXPECT_EQ(knownSkill(me, HEALTH), 4);
+    EXPECT_EQ(picture->take(), (Log{"clear marks", "field me 2"})) << "what is shown is not cut off";
     picture->completeAll();
+    EXPECT_EQ(picture->take(),
+        (Log{"phase end me", "phase start him", "phase action him", "phase action me", "struck me 8"}));
     expectAllIsShown();
     EXPECT_EQ(picture->settledField, FieldModel(info.field()));
     EXPECT_EQ(Combat::getCurrent()->model()->lazyPlayers().leftPlayer().longEffects().effects().size(), 1u);
     EXPECT_TRUE(picture->areActionsAllowed);
 
     isOver = true;
-    CombatManager::getInstance().refresh();
-    EXPECT_TRUE(until([] { return !Combat::hasCurrent(); })) << "nobody stays in a duel that is gone";
+    askAnew();
+    EXPECT_FALSE(Combat::hasCurrent()) << "nobody stays in a duel that is gone";
+}
+
+TEST_F(PlaybackTest, ABrokenLineThatSwallowedNothingIsNotSeen) {
+    auto info = gameInfo();
+    server.on<proto::combat::getGameInfo>([&](auto& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        *answer.mutable_game_info() = info;
+    });
+    enterGame(info);
+    picture->take();
+    askAnew();
+    EXPECT_EQ(picture->take(), Log());
+    EXPECT_EQ(picture->settledField, FieldModel(info.field()));
+
+    picture->settledField = {};
+    server.misbehave<proto::combat::doTurn>({.times = 1, .errorCode = 0});
+    Combat::getCurrent()->controller()->swap({0, 0}, {1, 0}, {});
+    askAnew();
+    tellPhase(Phase::CPH_USER_ACTION, me, [](auto& phase) { phase.set_turn_number(1); }); // Some tell it once more.
+    info.set_current_phase(Phase::CPH_END_TURN); // It has heard of the swap, and tells of it in a moment.
+    askAnew();
+    EXPECT_EQ(picture->settledField, FieldModel()) << "nobody puts back the stones that he has moved";
+    tellTurn(me, {0, 0}, {1, 0});
+    picture->completeAll();
+    expectAllIsShown();
 }
 
 TEST_F(PlaybackTest, MyOwnSwapStaysWhileItsAnswerIsAwaited) {
@@ -574,22 +610,19 @@ TEST_F(PlaybackTest, ADuelWhoseBeginningWasMissedIsFound) {
 }
 
 TEST_F(PlaybackTest, OnlySilenceMakesTheClientAskWhetherTheDuelGoesOn) {
-    namespace main = proto::main;
     int asked = 0;
-    server.on<main::getUserState>([&](auto& call, const auto&, auto& answer) {
+    server.on<proto::combat::getGameInfo>([&](auto& call, const auto&, auto& answer) {
         ++asked;
         call.isAsking = true;
-        answer.mutable_activity()->set_activity(proto::common::Activities::FIGHTING_IN_COMBAT);
+        *answer.mutable_game_info() = gameInfo();
     });
     enterGame(gameInfo());
     for (int turn = 0; turn < 20; ++turn) {
         tellPhase(Phase::CPH_USER_ACTION, turn % 2 ? HIM : me);
         passTime(5);
     }
-    bool isAnswered = false; // This one comes behind all others.
-    game::ServerRequester::ask<main::getUserState>([&] { isAnswered = true; });
-    EXPECT_TRUE(until([&] { return isAnswered; }));
-    EXPECT_EQ(asked, 1);
+    askAnew();
+    EXPECT_EQ(asked, 1) << "by ourselves";
     passTime(50);
     EXPECT_TRUE(until([&] { return asked == 2; }));
 }
