@@ -220,6 +220,41 @@ TEST_F(ArenaTest, whatIsToldLateOrNeverHoldsNobodyInADuel) {
     EXPECT_TRUE(comeHome()) << screen();
 }
 
+/// Servers of others tell everything once: who was out of reach learns by himself what has become of him.
+TEST_F(ArenaTest, aBrokenLineLeadsWhereItsNewsWouldHave) {
+    provoke("Error while downloading file");
+    start();
+    ASSERT_TRUE(runToHome());
+    pause();
+    for (const auto missed : {CombatState::MATCHING, CombatState::PREPARING}) {
+        SCOPED_TRACE(missed);
+        attendToNews();
+        search();
+        ASSERT_TRUE(runUntil([&] { return state() == missed; }));
+        missNews(12);
+        EXPECT_TRUE(runUntil([this] { return isInGame() && screen() == "combat" && isTouchable(); }, 15)) << screen();
+        win();
+        ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+        leaveResult();
+    }
+    attendToNews();
+    order("search", "discarded");
+    search();
+    ASSERT_TRUE(runUntil([] { return state() == CombatState::MATCHING; }));
+    missNews(12);
+    ASSERT_TRUE(runToText("Nobody wants to fight right now", 15)) << shownText();
+    tap("Back");
+    ASSERT_TRUE(goHome()) << screen();
+    server->behave();
+
+    search();
+    win();
+    run(0.3);
+    missNews(12);
+    EXPECT_TRUE(runUntil([] { return state() == CombatState::OUT; }, 15)) << "nobody stays in a duel that is gone";
+    attendToNews();
+}
+
 TEST_F(ArenaTest, aVictoryShowsWhatItBroughtAndWhatNot) {
     start();
     ASSERT_TRUE(runToHome());

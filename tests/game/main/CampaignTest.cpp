@@ -138,6 +138,21 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
 }
 
+TEST_F(CampaignTest, theRoadGoesOnForWhomNobodyTellsThatHeHasWon) {
+    provoke("Error while downloading file");
+    start();
+    ASSERT_TRUE(runToHome());
+    restartAfter({1});
+    PveManager::getInstance().startPveCombat(2);
+    ASSERT_TRUE(runUntil(isInGame)) << screen();
+    game::combat::CheaterManager::getInstance().requestAdminCombatAction(
+        combat::adminCombatAction::request::ActionType::WIN);
+    run(0.3);
+    missNews(12);
+    EXPECT_TRUE(runUntil([] { return !Combat::hasCurrent(); }, 15)) << screen();
+    EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(2));
+}
+
 TEST_F(CampaignTest, aNewAvatarTrainsWhereTheRoadGoesOn) {
     constexpr int JOY = 2, MILL = 6;
     start();

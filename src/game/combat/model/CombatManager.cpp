@@ -159,6 +159,8 @@ void CombatManager::uncoverCombat() {
 
 void CombatManager::resumeUnknownCombat() {
     if (Combat::getState().currentStateId() == CombatState::GAME) {
+        if (Combat::getCurrent()->model()->isPveCombat()) // If it is won and gone, the map is right when he is back.
+            PveManager::getInstance().requestCompletedCombats();
         requestGetGameInfo();
         return;
     }
@@ -230,9 +232,11 @@ void CombatManager::handleServerEvent(int eventId, Message* message) {
     }
 }
 
+/// A request that is still to be answered says by itself what has become of it.
 void CombatManager::refresh() {
-    if (Combat::getState().currentStateId() == CombatState::GAME && !_gameOver)
-        requestGetGameInfo();
+    const auto state = Combat::getState().currentStateId();
+    if (state >= CombatState::MATCHING && state <= CombatState::GAME && !_gameOver)
+        resumeUnknownCombat();
 }
 
 void CombatManager::requestGetGameInfo() {
@@ -262,7 +266,9 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
         }
     }
     Logger::logWarning(this, "there is no combat to show: " + std::to_string(answer.error_code()));
-    if (!_gameOver)
+    if (Combat::getState().currentStateId() == CombatState::MATCHING && !Combat::getCurrent()->isGivenUp())
+        Combat::getCurrent()->moveToIdleState(); // Nobody was found.
+    else if (!_gameOver)
         leaveCombat();
     else if (!Combat::getCurrent()->model()) // Otherwise the end is being shown.
         finishGame();
@@ -335,10 +341,9 @@ void CombatManager::handleCombatState() {
     case CombatState::OUT:
         returnFromCombat();
         break;
+    case CombatState::MATCHING:
     case CombatState::PREPARING:
         awaitStart(Combat::getState().waiting()->countdown.countdown());
-        [[fallthrough]];
-    case CombatState::MATCHING:
         screens.closeScreenByName(ScreenNames::USER);
         screens.closeScreenByName(ScreenNames::EVENT_TOURNAMENT_STARTED);
         break;

@@ -33,7 +33,7 @@ void PveManager::handleInit() {
     Combat::getState().addEventListener(CombatState::CHANGE, {this, &PveManager::handleCombatState});
     ServerRequester::ask<proto::combat::getPveCompletedCombats>(
         whileAlive([this](const proto::combat::getPveCompletedCombats::Response& answer) {
-            _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
+            handleCompletedCombats(answer);
             managers::UserProperties::send(getPropertiesForLogging());
             completeInit();
         }));
@@ -51,6 +51,15 @@ void PveManager::handleDeinit() {
 bool PveManager::isCombatUnlocked(int combatId) const {
     const auto combat = dic().getPveCombat(combatId);
     return combat && (!combat->has_prev_combat_id() || isCombatCompleted(combat->prev_combat_id()));
+}
+
+void PveManager::requestCompletedCombats() {
+    ServerRequester::ask<proto::combat::getPveCompletedCombats>(
+        {this, &PveManager::handleCompletedCombats}, {}, {.isQuiet = true, .isUrgent = true});
+}
+
+void PveManager::handleCompletedCombats(const proto::combat::getPveCompletedCombats::Response& answer) {
+    _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
 }
 
 bool PveManager::combatHasDialogue(int combatId) {
