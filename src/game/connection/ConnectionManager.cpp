@@ -18,7 +18,17 @@ using corelib::Logger;
 namespace {
 
 constexpr int LAST_MODULE = 14;
-constexpr const char* ONE_BY_ONE = "asksOneByOne";
+constexpr const char* ONE_BY_ONE_UNTIL = "asksOneByOneUntil"; ///< Milliseconds since 1970.
+constexpr int64_t A_WEEK = 604'800'000;
+
+int64_t wallMilliseconds() {
+    return platform::Loop::current().clock().wallMilliseconds();
+}
+
+/// The server has shown that it does not bear anything else. Perhaps it does one day.
+bool mustAskOneByOne() {
+    return double(wallMilliseconds()) < GameCookie::getNumber(ONE_BY_ONE_UNTIL);
+}
 
 double millisecondsOf(const ServerFrame& frame) {
     return double(frame.timestamp) / 1000;
@@ -103,7 +113,7 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
 }
 
 void ConnectionManager::askAhead(const std::shared_ptr<ClientCommand>& command) {
-    if (!_isLoggedIn || !_socketManager->isConnected() || GameCookie::getBoolean(ONE_BY_ONE))
+    if (!canSend() || mustAskOneByOne())
         return;
     command->isAhead = true;
     sendCommand(command);
@@ -137,16 +147,16 @@ void ConnectionManager::sendAuthCommand(std::shared_ptr<ClientCommand> command) 
 }
 
 bool ConnectionManager::askOneByOne() {
-    if (GameCookie::getBoolean(ONE_BY_ONE))
+    if (mustAskOneByOne())
         return false;
     Logger::logWarning(this, "the server takes one question at a time");
-    GameCookie::setValue(ONE_BY_ONE, true, GameCookie::SCOPE_COMMON, GameCookie::Flush::NOW);
+    GameCookie::setValue(ONE_BY_ONE_UNTIL, double(wallMilliseconds() + A_WEEK));
     return true;
 }
 
 /// And what stands behind it, unless somebody waits for an answer.
 void ConnectionManager::sendNext() {
-    while (_isLoggedIn && _socketManager->isConnected() && !_sessionCommandsForSend.empty()) {
+    while (canSend() && !_sessionCommandsForSend.empty()) {
         sendCommand(_sessionCommandsForSend.getNextCommand());
         if (isAnswerAwaited())
             return;
@@ -190,7 +200,7 @@ void ConnectionManager::ping() {
 /// While a phone sleeps its line may die without a word: who is back must not stand before it for long.
 void ConnectionManager::handleReturn() {
     const int64_t silence = platform::Loop::current().now() - _lastReceivedAt;
-    if (!_isLoggedIn || !_socketManager->isConnected() || silence < ConnectionConsts::PING_DELAY_WHILE_WAITING)
+    if (!canSend() || silence < ConnectionConsts::PING_DELAY_WHILE_WAITING)
         return;
     _pingTimer.stop(); // It is long due, and would wait anew.
     ping();

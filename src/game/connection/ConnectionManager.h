@@ -35,7 +35,7 @@ public:
     void askAhead(const std::shared_ptr<ClientCommand>& command);
     /// Nobody will push the rest of them.
     void stopAskingAhead();
-    /// The server does not bear that: from now on each question waits for the answer to the one before, also after the
+    /// The server does not bear that: for a week each question waits for the answer to the one before, also after the
     /// next start. False when it was so already.
     bool askOneByOne();
     /// At once, outside the queue and before there is a session. Dropped when there is no connection: the next one
@@ -68,6 +68,7 @@ private:
     /// Null when it does not wait for an answer.
     const ClientCommand* findCommand(uint32_t number) const;
     bool isAnswerAwaited() const;
+    bool canSend() const { return _isLoggedIn && _socketManager->isConnected(); }
 
     void sendNext();
     void sendCommand(std::shared_ptr<ClientCommand> command);

@@ -157,7 +157,7 @@ struct World {
         : network([this] { return ledger.makeServer(); }, seed), client(platform::create<Client>(network)) {}
     ~World() {
         client->dispose();
-        corelib::GameCookie::setValue("asksOneByOne", false); // The next one's server has done no harm yet.
+        corelib::GameCookie::setValue("asksOneByOneUntil", 0); // The next one's server has done no harm yet.
     }
 
     void startClient() {
