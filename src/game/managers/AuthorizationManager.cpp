@@ -51,6 +51,7 @@ constexpr int LOGIN_ERROR_USER_BANNED = -200;
 constexpr int DEFAULT_APPEARANCE = 188;
 constexpr int MOST_REGISTRATION_ROUNDS = 5;
 constexpr const char* DEVICE_KEY = "deviceKey";
+constexpr const char* FORMER_DEVICE_KEYS = "formerDeviceKeys";
 constexpr int DEVICE_KEY_PAUSE = 10'000;
 constexpr int MOST_TIMES_FORGOTTEN = 5;
 constexpr int LOGIN_PAUSE = 5'000;
@@ -88,7 +89,13 @@ std::string AuthorizationManager::deviceKey() {
     return GameCookie::getString(DEVICE_KEY, GameCookie::SCOPE_AUTH);
 }
 
+/// Nobody else knows the one that it takes the place of: it is kept, for whoever finds out that he still needs it.
 void AuthorizationManager::saveDeviceKey(const std::string& key) {
+    if (const std::string former = deviceKey(); !former.empty()) {
+        auto all = GameCookie::getSet(FORMER_DEVICE_KEYS, GameCookie::SCOPE_AUTH);
+        all.add(former);
+        GameCookie::setSet(FORMER_DEVICE_KEYS, all, GameCookie::SCOPE_AUTH);
+    }
     GameCookie::setValue(DEVICE_KEY, key, GameCookie::SCOPE_AUTH);
     getInstance().writeDeviceKey();
 }
@@ -104,6 +111,7 @@ void AuthorizationManager::writeDeviceKey() {
 void AuthorizationManager::handleInit() {
     _registrationRounds = _timesForgotten = 0;
     _succeeded = _sessionIsInvalid = nullptr; // Of a line that was lost in an earlier session.
+    _loginTimer.stop();
     Core::connection().addModuleAllEventsHandler(AUTH, {this, &AuthorizationManager::handleAuthEvent});
     Core::connection().addModuleAllEventsHandler(SYSTEM, {this, &AuthorizationManager::handleSystemEvent});
 }
@@ -170,11 +178,13 @@ void AuthorizationManager::handleLoginError(int code) {
     case LOGIN_ERROR_ACCOUNT_NOT_FOUND:
         if (isDevPlatform())
             break; // There the screen still waits for a better key.
-        // A new player's key takes the place of the old one for good: a server that is just starting may be wrong.
-        if (!deviceKey().empty() && ++_timesForgotten < MOST_TIMES_FORGOTTEN)
-            _loginTimer.start(LOGIN_PAUSE, {this, &AuthorizationManager::sendLogin});
-        else
+        // A server that is just starting may be wrong: only when it stays with it, a new player's key takes the place.
+        if (deviceKey().empty() || ++_timesForgotten == MOST_TIMES_FORGOTTEN) {
             autoRegistration();
+            break;
+        }
+        Core::showFatalError(Core::platformLoader().localeText("app_server_reconnect"), false);
+        _loginTimer.start(LOGIN_PAUSE, {this, &AuthorizationManager::sendLogin});
         break;
     case LOGIN_ERROR_USER_LIMIT_EXCEDED:
         stopForGood("max_online", false);

@@ -252,13 +252,16 @@ TEST_F(SessionTest, AnAccountThatTheServerForgotForGoodBeginsAnew) {
     host->cutLines();
     loop.advance(20'000);
     EXPECT_EQ(user.userId(), id) << "it was only looking for it";
-    EXPECT_EQ(AuthorizationManager::deviceKey(), server.findPlayer(id)->deviceKey);
+    const std::string key = AuthorizationManager::deviceKey();
+    EXPECT_EQ(key, server.findPlayer(id)->deviceKey);
+    EXPECT_THAT(screen.log, testing::Contains("fatal app_server_reconnect")) << "the player knows what it waits for";
 
     game.isStarted = false;
     server.misbehave<proto::auth::loginByDevice>({.times = 5, .errorCode = -1});
     host->cutLines();
     ASSERT_TRUE(until([&] { return isRunning(); })) << "the game must not go on with what belonged to the old one";
     EXPECT_NE(user.userId(), id);
+    EXPECT_TRUE(GameCookie::getSet("formerDeviceKeys", GameCookie::SCOPE_AUTH).has(key)) << "nobody else knows it";
 }
 
 TEST_F(SessionTest, NoCredentialIsInTheLogThatLeavesWithReports) {
