@@ -362,8 +362,7 @@ std::vector<PersonalOptionData> BillingManager::readPersonalOptions(
         std::optional<corelib::CountdownData> countdown;
         if (option.backtimer() != -1) {
             countdown.emplace(option.backtimer());
-            TimeController::registerCountdownCompleteHandler(
-                {this, &BillingManager::handlePersonalOptionEnded}, *countdown);
+            TimeController::registerQuestion({this, &BillingManager::handlePersonalOptionEnded}, *countdown);
         }
         options.emplace_back(option.option_id(), countdown);
     }

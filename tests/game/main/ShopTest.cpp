@@ -324,6 +324,19 @@ TEST_F(ShopTest, APaidSpinOnABreakingLineIsPaidOnce) {
     EXPECT_EQ(user.resources().resourcesRaw(), player.balance);
 }
 
+TEST_F(ShopTest, AFreeSpinThatIsDueButNotThereIsAskedForNowAndThen) {
+    int asked = 0;
+    server->on<proto::daily::checkTime>([&](auto&, const auto&, auto& answer) {
+        ++asked;
+        answer.set_next_backtimer(0);
+    });
+    SlotsManager::getInstance().checkTime();
+    ASSERT_TRUE(openShop("slots"));
+    run(30);
+    EXPECT_GT(asked, 2);
+    EXPECT_LT(asked, 7);
+}
+
 TEST_F(ShopTest, AnotherShelfShowsItsBeginningHoweverFastTheLastOneRan) {
     ASSERT_TRUE(openShop("bank", "misc"));
     pause();

@@ -5,6 +5,7 @@
 #include "display/FrameClock.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/managers/AdvertisingManager.h"
+#include "game/managers/BillingManager.h"
 #include "game/managers/DailyQuestsManager.h"
 #include "game/managers/EventsManager.h"
 #include "game/managers/NewsManager.h"
@@ -22,6 +23,7 @@
 #include "proto/daily.pb.h"
 #include "proto/main.pb.h"
 #include "proto/rating.pb.h"
+#include "proto/services.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/managers/HomeSession.h"
@@ -261,8 +263,15 @@ TEST_F(WorldTest, aServerThatHasNothingNewYetIsAskedNowAndThen) {
         ++asked["races"];
         answer.mutable_mini_rating_info()->set_backtimer(0);
     });
+    server.on<proto::services::getPersonalOptions>([&](auto&, const auto&, auto& answer) {
+        ++asked["offers"];
+        auto& option = *answer.add_personal_options();
+        option.set_option_id(46);
+        option.set_backtimer(0);
+    });
     ASSERT_TRUE(comeHome());
     DailyQuestsManager::getInstance().updateQuests();
+    BillingManager::getInstance().updatePersonalOptions();
     for (int second = 0; second < 35; ++second)
         passSeconds(1);
     for (const auto& [what, times] : asked) {

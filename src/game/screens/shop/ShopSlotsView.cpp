@@ -128,12 +128,8 @@ void ShopSlotsView::updatePrice() {
 }
 
 void ShopSlotsView::updateCountdown() {
-    const int seconds = SlotsManager::getInstance().nextFreeAttemptBacktimer();
-    _spinsValue->setText(corelib::StringUtil::secondsToTimeString(seconds));
-    if (seconds > 0)
-        return;
-    TimeController::removeSecondsHandler({this, &ShopSlotsView::updateCountdown});
-    SlotsManager::getInstance().checkTime();
+    _spinsValue->setText(
+        corelib::StringUtil::secondsToTimeString(SlotsManager::getInstance().nextFreeAttemptBacktimer()));
 }
 
 // --- A spin ---
