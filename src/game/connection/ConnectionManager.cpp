@@ -163,6 +163,11 @@ void ConnectionManager::sendNext() {
     }
 }
 
+void ConnectionManager::sendAll() {
+    while (canSend() && !_sessionCommandsForSend.empty() && !mustAskOneByOne())
+        sendCommand(_sessionCommandsForSend.getNextCommand());
+}
+
 void ConnectionManager::sendCommand(std::shared_ptr<ClientCommand> command) {
     Logger::logInfo(ConnectionConsts::TAG_REQUEST,
         command->uniqName() + "\ncommand: " + std::to_string(command->commandNumber()) +
@@ -295,7 +300,9 @@ void ConnectionManager::processAnswer(const ServerFrame& frame) {
         _owner.handleAnswerFailed();
     if (command->belongsToConnection && !command->beginsSession)
         checkForMissingAnswer(command->sentAt);
-    sendNext(); // Whatever the answer did: it may have given the session, or ended it.
+    // Whatever the answer did: it may have given the session, or ended it.
+    if (!mustAskOneByOne() || !isAnswerAwaited())
+        sendNext();
 }
 
 /// What a slow line brings comes before the answer to a later keep-alive command: there it is not missing.
@@ -398,9 +405,9 @@ void ConnectionManager::continueSession() {
 void ConnectionManager::resume() {
     Logger::logInfo(this, "session continued");
     _reconnectPause.reset();
-    const bool areAnswersAwaited = isAnswerAwaited() || !_sessionCommandsForSend.empty();
+    const bool isSomethingAsked = areAnswersAwaited();
     const auto unanswered = std::exchange(_commandsForAnswerList, {});
-    _owner.handleSessionContinued(areAnswersAwaited);
+    _owner.handleSessionContinued(isSomethingAsked);
     if (!unanswered.empty())
         Logger::logInfo(this, "resending commands waiting for answer, len: " + std::to_string(unanswered.size()));
     // They were out already, and nothing that was wished later may overtake them.

@@ -38,6 +38,10 @@ public:
     /// The server does not bear that: for a week each question waits for the answer to the one before, also after the
     /// next start. False when it was so already.
     bool askOneByOne();
+    /// What waits for its turn goes out at once, unless the server does not bear that.
+    void sendAll();
+    /// Or are still to be asked for.
+    bool areAnswersAwaited() const { return isAnswerAwaited() || !_sessionCommandsForSend.empty(); }
     /// At once, outside the queue and before there is a session. Dropped when there is no connection: the next one
     /// begins with a login of its own.
     void sendAuthCommand(std::shared_ptr<ClientCommand> command);

@@ -17,7 +17,8 @@ public:
     void deinit();
     /// All managers of the session are complete.
     virtual void activate() {}
-    /// The line was broken, and what the server told meanwhile may be lost: whoever lives by that asks anew.
+    /// Asks for all that the server tells by itself, once. As a session begins, and whenever some of it may be lost:
+    /// what is known already then changes nothing, and the rest is told as if it had just happened.
     virtual void refresh() {}
     bool inited() const { return _isStarted; }
 

@@ -1,6 +1,7 @@
 #include "game/core/GameManagersController.h"
 
 #include "corelib/Logger.h"
+#include "game/core/Core.h"
 #include "platform/Guard.h"
 
 namespace game::core {
@@ -45,16 +46,21 @@ void GameManagersController::finish() {
     std::exchange(_completeHandler, nullptr)();
     if (_areAllInited)
         dispatchEventWith(EVENT_ALL_MANAGERS_ACTIVATED);
+    if (_isRefreshDue)
+        refresh();
 }
 
 void GameManagersController::refresh() {
-    if (_areAllInited)
-        for (auto* manager : _managers)
-            manager->refresh();
+    _isRefreshDue = !_areAllInited;
+    if (_isRefreshDue)
+        return;
+    for (auto* manager : _managers)
+        manager->refresh();
+    Core::connection().sendAll();
 }
 
 void GameManagersController::deinit() {
-    _areAllInited = _isStarting = false;
+    _areAllInited = _isStarting = _isRefreshDue = false;
     // Also those whose turn to start has not come: the others may have told them something already.
     for (auto* manager : _managers)
         manager->deinit();

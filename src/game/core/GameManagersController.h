@@ -15,7 +15,7 @@ public:
     /// In the order of their start. Calls at once when all are up already.
     void init(std::vector<GameManager*> managers, platform::Callback<void()> completeHandler);
     void deinit();
-    /// After a broken line. Does nothing before all managers run.
+    /// What the server has told by itself may be lost: all of them ask anew, at once or as soon as they run.
     void refresh();
     bool allManagersInited() const { return _areAllInited; }
 
@@ -31,6 +31,7 @@ private:
     size_t _next = 0;
     bool _isStarting = false;
     bool _areAllInited = false;
+    bool _isRefreshDue = false;
 };
 
 } // namespace game::core

@@ -96,6 +96,7 @@ public:
     /// Null when none of its offers is there.
     const PersonalOptionGroupData* getPersonalOptionGroup(int groupId) const;
     void updatePersonalOptions();
+    void refresh() override { updatePersonalOptions(); }
     /// The one that is new comes before the player when it is its turn. Nothing happens without one.
     void announceNewPersonalOption();
 

@@ -59,9 +59,9 @@ bool ContentLockManager::checkCanOpenScreenAndShowWindow(const std::string& scre
     return false;
 }
 
-void ContentLockManager::setStartUserInfo(std::set<int> contentLocks) {
-    _lockedContent = std::move(contentLocks);
-    raise(CONTENT_LOCKS_CHANGED);
+void ContentLockManager::setStartUserInfo(const std::set<int>& contentLocks) {
+    if (std::exchange(_lockedContent, contentLocks) != contentLocks)
+        raise(CONTENT_LOCKS_CHANGED);
 }
 
 void ContentLockManager::handleContentUnlocked(Message* event) {

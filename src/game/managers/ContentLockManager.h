@@ -55,7 +55,7 @@ public:
     bool checkCanOpenScreenAndShowWindow(const std::string& screenName);
 
     /// From the answer that a session begins with.
-    void setStartUserInfo(std::set<int> contentLocks);
+    void setStartUserInfo(const std::set<int>& contentLocks);
 
     /// Shows the daily rewards when they open; set by the manager that has them.
     void setDailyRewardsPopup(navigation::PopupWindowManager::Show popup) { _dailyRewardsPopup = std::move(popup); }

@@ -54,9 +54,7 @@ void DailyQuestsManager::handleDeinit() {
 }
 
 void DailyQuestsManager::updateQuests() {
-    // The first home screen is not shown without them.
-    ServerRequester::ask<daily::getDailyQuestsAndTimer>(
-        {this, &DailyQuestsManager::handleQuests}, {}, {.isUrgent = true});
+    ServerRequester::ask<daily::getDailyQuestsAndTimer>({this, &DailyQuestsManager::handleQuests});
 }
 
 void DailyQuestsManager::handleQuests(const daily::getDailyQuestsAndTimer::Response& answer) {

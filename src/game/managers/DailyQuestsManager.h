@@ -34,6 +34,7 @@ public:
     ManagerChangesIndicator& completedQuestsIndicator() { return *_completedQuestsIndicator; }
 
     void updateQuests();
+    void refresh() override { updateQuests(); }
     /// Its reward comes as an event. Until that is shown, the player sees that he was heard.
     void requestFinishDailyQuest(int questId);
 

@@ -93,7 +93,7 @@ void EventsManager::handleInit() {
         SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::showCurrentEvent});
     corelib::DebugCommand::registerCallback("event", {this, &EventsManager::executeDebugCommand});
     Core::userState().addEventListener(UserState::CHANGE, {this, &EventsManager::handleUserState});
-    handleUserState();
+    refresh();
     completeInit();
 }
 
@@ -112,7 +112,6 @@ void EventsManager::handleDeinit() {
     _urgentEvents.clear();
     _notUrgentEvents.clear();
     _knownEvents.clear();
-    _isListRequested = false;
     _awaitedRewards.clear();
     _isDisplaying = false;
     _isTurnForAll = false;
@@ -120,6 +119,11 @@ void EventsManager::handleDeinit() {
 }
 
 // --- What there is to tell ---
+
+void EventsManager::refresh() {
+    _isListRequested = false;
+    handleUserState();
+}
 
 void EventsManager::handleUserState() {
     if (!Core::userState().isIdle())

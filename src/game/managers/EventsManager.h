@@ -36,6 +36,7 @@ public:
     void handleCloseCurrentEventWindow();
     /// What belongs to the current event may come before the player at once.
     void endTurn();
+    void refresh() override;
 
 protected:
     EventsManager() = default;
@@ -67,7 +68,7 @@ private:
     std::deque<EventPtr> _notUrgentEvents;
     std::set<int> _knownEvents;    ///< Numbers of this session: the server may list them again.
     std::set<int> _awaitedRewards; ///< Of events, by their numbers.
-    bool _isListRequested = false; ///< Of all events, once a session.
+    bool _isListRequested = false; ///< Of all events.
     bool _isDisplaying = false;
     bool _isWaitingForScreen = false;
     std::optional<navigation::Turn> _turn; ///< While there is a current one: nothing else comes by itself.

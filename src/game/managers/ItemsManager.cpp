@@ -8,11 +8,13 @@
 #include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
 #include "proto/Amounts.h"
+#include "proto/Codec.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
 
 #include <algorithm>
+#include <set>
 #include <tuple>
 
 namespace game::managers {
@@ -30,6 +32,8 @@ namespace {
 
 constexpr int ITEMS = items::ModId::MODULE_ID;
 constexpr int BAG = 0;
+constexpr int ELSEWHERE = -1; ///< What the player wears himself: the list of all items does not say where.
+constexpr int NO_AVATAR = 0;
 
 bool isWaistSlot(int slotId) {
     return slotId >= ItemsConsts::SLOT_IDS_WAIST_FROM &&
@@ -44,6 +48,32 @@ ItemsManager::ItemPtr createItem(const proto::common::ArtifactInfoFull& info, in
         return item;
     corelib::Logger::logWarning("ItemsManager", "Unknown artikul " + std::to_string(info.artikul_id()));
     return nullptr;
+}
+
+/// But for the time that a chest still takes.
+bool isEqual(const ItemData& one, const ItemData& other) {
+    const auto textOf = [](const ItemData& item) {
+        ItemData::Info info = *item.artifactInfo();
+        info.clear_container_backtimer();
+        return proto::Codec::toText(info);
+    };
+    return textOf(one) == textOf(other);
+}
+
+/// Calls with the avatar that wears it, the slot, and the item.
+template <class Function>
+void forEachItemIn(const items::getUserItemsInfo::Response& info, Function function) {
+    for (const auto& place : info.belt())
+        if (place.has_artifact())
+            function(NO_AVATAR, place.slot_id(), place.artifact());
+    for (const auto& each : info.equipped_runes())
+        function(each.cult_id(), each.slot_id(), each.artifact());
+    for (const auto& each : info.equipped_pets())
+        function(each.cult_id(), each.slot_id(), each.artifact());
+    for (const auto& each : info.backpack())
+        function(NO_AVATAR, BAG, each);
+    for (const auto& each : info.equipped())
+        function(NO_AVATAR, ELSEWHERE, each);
 }
 
 const auto hasArtifactId = [](int artifactId) {
@@ -70,12 +100,7 @@ void ItemsManager::handleInit() {
 }
 
 void ItemsManager::refresh() {
-    ServerRequester::ask<items::getUserItemsInfo>({this, [this](const items::getUserItemsInfo::Response& info) {
-                                                       handleUserItems(info);
-                                                       raise(EQUIPPED_RUNES_AND_PETS_CHANGED);
-                                                       raise(WAIST_SLOT_UNLOCKED);
-                                                       handleInventoryChanged();
-                                                   }});
+    ServerRequester::ask<items::getUserItemsInfo>({this, &ItemsManager::handleLaterUserItems});
 }
 
 void ItemsManager::handleDeinit() {
@@ -85,7 +110,7 @@ void ItemsManager::handleDeinit() {
 }
 
 void ItemsManager::updateDictionary() {
-    forEachItem([](const ItemPtr& item) { item->updateDic(); });
+    forEachItem([](int, int, const ItemPtr& item) { item->updateDic(); });
 }
 
 // --- What the server tells ---
@@ -99,27 +124,18 @@ void ItemsManager::handleUserItems(const items::getUserItemsInfo::Response& info
     _lastUnlockedWaistSlotId = 0;
     _quantities.reset();
 
-    for (const auto& place : info.belt()) {
-        if (place.is_unlocked())
-            _lastUnlockedWaistSlotId = std::max(_lastUnlockedWaistSlotId, place.slot_id());
-        if (place.has_artifact())
-            if (const auto item = createItem(place.artifact(), place.slot_id()))
-                _waistItemsBySlot[place.slot_id()] = item;
-    }
-    const auto addWorn = [](Worn& worn, const auto& list) {
-        for (const auto& each : list)
-            if (const auto item = createItem(each.artifact()))
-                worn[each.cult_id()].push_back({each.slot_id(), item});
-    };
-    addWorn(_runesByCultId, info.equipped_runes());
-    addWorn(_petsByCultId, info.equipped_pets());
-    for (const auto& each : info.backpack())
-        if (const auto item = createItem(each))
-            _lists[kindOf(*item)].push_back(item);
-    for (const auto& each : info.equipped())
-        if (const auto item = createItem(each))
-            _lists[EQUIPPED].push_back(item);
-
+    unlockBelt(info);
+    forEachItemIn(info, [this](int cultId, int slotId, const ItemData::Info& artifact) {
+        const auto item = createItem(artifact, cultId == NO_AVATAR ? slotId : BAG);
+        if (!item)
+            return;
+        if (cultId != NO_AVATAR)
+            wornAs(*item)[cultId].push_back({slotId, item});
+        else if (isWaistSlot(slotId))
+            _waistItemsBySlot[slotId] = item;
+        else
+            _lists[slotId == BAG ? kindOf(*item) : EQUIPPED].push_back(item);
+    });
     for (auto& list : _lists)
         std::ranges::stable_sort(list, isBefore);
     _chestsIndicator->setChanges(!chests().empty());
@@ -128,8 +144,46 @@ void ItemsManager::handleUserItems(const items::getUserItemsInfo::Response& info
     completeInit();
 }
 
+/// What was told while nobody could hear it happens now. What has gone goes first: it may be elsewhere.
+void ItemsManager::handleLaterUserItems(const items::getUserItemsInfo::Response& info) {
+    std::set<std::tuple<int, int, int>> told;
+    forEachItemIn(info, [&](int cultId, int slotId, const ItemData::Info& artifact) {
+        told.emplace(cultId, slotId, artifact.artifact_id());
+    });
+    std::vector<std::pair<int, int>> gone;
+    forEachItem([&](int cultId, int slotId, const ItemPtr& item) {
+        if (!told.contains({cultId, slotId, item->artifactId()}))
+            gone.emplace_back(cultId, item->artifactId());
+    });
+    for (const auto& [cultId, artifactId] : gone)
+        if (cultId == NO_AVATAR)
+            removeItem(artifactId);
+        else
+            handleRuneUnequipped(cultId, artifactId);
+
+    forEachItemIn(info, [this](int cultId, int slotId, const ItemData::Info& artifact) {
+        if (cultId != NO_AVATAR)
+            handleRuneEquipped(cultId, slotId, artifact);
+        else if (const auto item = createItem(artifact, slotId))
+            addItem(item);
+    });
+    unlockBelt(info);
+}
+
+void ItemsManager::unlockBelt(const items::getUserItemsInfo::Response& info) {
+    for (const auto& place : info.belt())
+        if (place.is_unlocked())
+            unlockBeltSlot(place.slot_id());
+}
+
+void ItemsManager::unlockBeltSlot(int slotId) {
+    if (slotId <= _lastUnlockedWaistSlotId)
+        return;
+    _lastUnlockedWaistSlotId = slotId;
+    raise(WAIST_SLOT_UNLOCKED);
+}
+
 void ItemsManager::handleServerEvent(int eventId, Message* event) {
-    _quantities.reset();
     switch (eventId) {
     case items::EventIds::NEW_ARTIFACT: {
         const auto& added = dynamic_cast<const items::NewArtifactEvent&>(*event);
@@ -153,9 +207,7 @@ void ItemsManager::handleServerEvent(int eventId, Message* event) {
         break;
     }
     case items::EventIds::BELT_SLOT_UNLOCKED:
-        _lastUnlockedWaistSlotId =
-            std::max(_lastUnlockedWaistSlotId, dynamic_cast<const items::BeltSlotUnlockedEvent&>(*event).slot_id());
-        raise(WAIST_SLOT_UNLOCKED);
+        unlockBeltSlot(dynamic_cast<const items::BeltSlotUnlockedEvent&>(*event).slot_id());
         break;
     default: // Those of the chests that open with time are not ours.
         break;
@@ -180,7 +232,11 @@ ItemsManager::Kind ItemsManager::kindOf(const ItemData& item) {
 void ItemsManager::addItem(const ItemPtr& item) {
     const int slotId = item->currentSlotId;
     if (isWaistSlot(slotId)) {
-        const auto former = std::exchange(_waistItemsBySlot[slotId], item);
+        const auto former = getItemDataBySlot(slotId);
+        if (former && isEqual(*former, *item))
+            return; // Told twice.
+        _quantities.reset();
+        _waistItemsBySlot[slotId] = item;
         announceNewItem(item, former ? former->currentDurab() : 0);
         handleInventoryChanged();
         return;
@@ -188,6 +244,9 @@ void ItemsManager::addItem(const ItemPtr& item) {
     const Kind kind = slotId == BAG ? kindOf(*item) : EQUIPPED;
     Items& list = _lists[kind];
     const auto former = std::ranges::find_if(list, hasArtifactId(item->artifactId()));
+    if (former != list.end() && isEqual(**former, *item))
+        return;
+    _quantities.reset();
     const int previousQuantity = former == list.end() ? 0 : (*former)->currentDurab();
     if (former != list.end()) {
         *former = item; // It stays where the player looks at it, also when it is a better one now.
@@ -205,6 +264,7 @@ void ItemsManager::addItem(const ItemPtr& item) {
 }
 
 void ItemsManager::removeItem(int artifactId) {
+    _quantities.reset();
     const auto isIt = hasArtifactId(artifactId);
     const auto onBelt = std::ranges::find_if(_waistItemsBySlot, [&](const auto& place) { return isIt(place.second); });
     if (onBelt != _waistItemsBySlot.end())
@@ -221,9 +281,12 @@ void ItemsManager::handleRuneEquipped(int cultId, int slotId, const proto::commo
     const auto item = createItem(info);
     if (!item)
         return;
-    auto& worn = (item->typeId() == Types::ITEM_TYPE_PET ? _petsByCultId : _runesByCultId)[cultId];
+    auto& worn = wornAs(*item)[cultId];
     const auto former =
         std::ranges::find_if(worn, [&](const auto& each) { return each.itemData->artifactId() == item->artifactId(); });
+    if (former != worn.end() && former->slotId == slotId && isEqual(*former->itemData, *item))
+        return;
+    _quantities.reset();
     if (former != worn.end())
         *former = {slotId, item};
     else
@@ -234,6 +297,7 @@ void ItemsManager::handleRuneEquipped(int cultId, int slotId, const proto::commo
 }
 
 void ItemsManager::handleRuneUnequipped(int cultId, int artifactId) {
+    _quantities.reset();
     for (auto* worn : {&_runesByCultId, &_petsByCultId}) {
         const auto ofCult = worn->find(cultId);
         if (ofCult != worn->end() && std::erase_if(ofCult->second,
@@ -282,28 +346,33 @@ ItemsManager::ItemPtr ItemsManager::getItemDataBySlot(int slotId) const {
     return found == _waistItemsBySlot.end() ? nullptr : found->second;
 }
 
+ItemsManager::Worn& ItemsManager::wornAs(const ItemData& item) {
+    return item.typeId() == Types::ITEM_TYPE_PET ? _petsByCultId : _runesByCultId;
+}
+
 std::vector<EquippedRuneData> ItemsManager::wornBy(const Worn& worn, int cultId) {
     const auto found = worn.find(cultId);
     return found == worn.end() ? std::vector<EquippedRuneData>() : found->second;
 }
 
+/// Calls with the avatar that wears it, the slot, and the item.
 template <class Function>
 void ItemsManager::forEachItem(Function function) const {
     for (const auto& [slotId, item] : _waistItemsBySlot)
-        function(item);
+        function(NO_AVATAR, slotId, item);
     for (const auto* worn : {&_runesByCultId, &_petsByCultId})
         for (const auto& [cultId, list] : *worn)
             for (const auto& each : list)
-                function(each.itemData);
+                function(cultId, each.slotId, each.itemData);
     for (const auto& list : _lists)
         for (const auto& item : list)
-            function(item);
+            function(NO_AVATAR, &list == &equipped() ? ELSEWHERE : BAG, item);
 }
 
 const ItemsManager::Quantities& ItemsManager::quantities() const {
     if (!_quantities) {
         const auto counted = std::make_shared<Quantities>();
-        forEachItem([&](const ItemPtr& item) {
+        forEachItem([&](int, int, const ItemPtr& item) {
             counted->byArtikulId[item->artikulId()] += std::abs(item->currentDurab());
             ++counted->byTypeId[item->typeId()];
         });

@@ -114,12 +114,16 @@ private:
     };
 
     static Kind kindOf(const data::ItemData& item);
+    Worn& wornAs(const data::ItemData& item);
     static std::vector<EquippedRuneData> wornBy(const Worn& worn, int cultId);
     template <class Function>
     void forEachItem(Function function) const;
     const Quantities& quantities() const;
 
     void handleUserItems(const proto::items::getUserItemsInfo_Response& info);
+    void handleLaterUserItems(const proto::items::getUserItemsInfo_Response& info);
+    void unlockBelt(const proto::items::getUserItemsInfo_Response& info);
+    void unlockBeltSlot(int slotId);
     void handleServerEvent(int eventId, Message* event);
     void addItem(const ItemPtr& item);
     void removeItem(int artifactId);

@@ -44,17 +44,25 @@ void MedalsManager::initInstance() {
 void MedalsManager::handleInit() {
     Core::connection().addModuleEventHandler(
         MAIN, main::EventIds::MEDAL_STATE_CHANGED, {this, &MedalsManager::handleMedalChanged});
-    _medalsById.clear();
-    if (const auto& info = UserManager::getInstance().startUserInfo())
-        for (const auto& medal : info->medals())
-            _medalsById.emplace(medal.medal_id(), MedalState{medal.rank_id(), medal.reward_taken()});
-    updateIndicator();
+    UserManager::getInstance().addEventListener(UserManager::START_INFO_CHANGED, {this, &MedalsManager::readStartInfo});
+    readStartInfo();
     completeInit();
 }
 
 void MedalsManager::handleDeinit() {
     Core::connection().removeModuleEventHandler(
         MAIN, main::EventIds::MEDAL_STATE_CHANGED, {this, &MedalsManager::handleMedalChanged});
+}
+
+void MedalsManager::readStartInfo() {
+    const auto former = std::exchange(_medalsById, {});
+    if (const auto& info = UserManager::getInstance().startUserInfo())
+        for (const auto& medal : info->medals())
+            _medalsById.emplace(medal.medal_id(), MedalState{medal.rank_id(), medal.reward_taken()});
+    updateIndicator();
+    for (const auto& [medalId, state] : _medalsById)
+        if (const auto known = former.find(medalId); known == former.end() || known->second != state)
+            raise(MEDAL_CHANGED, medalId);
 }
 
 void MedalsManager::handleMedalChanged(Message* event) {

@@ -25,6 +25,7 @@ public:
     struct MedalState {
         int rankId = 0;
         bool isRewardTaken = true;
+        friend bool operator==(const MedalState&, const MedalState&) = default;
     };
     const std::map<int, MedalState>& medalsById() const { return _medalsById; }
     int completedMedals() const;
@@ -44,6 +45,7 @@ protected:
     void handleDeinit() override;
 
 private:
+    void readStartInfo();
     void handleMedalChanged(Message* event);
     void updateIndicator();
 

@@ -72,7 +72,7 @@ NewsManager& NewsManager::getInstance() {
 void NewsManager::handleInit() {
     Core::connection().addModuleEventHandler(MODULE, events::EventIds::NEW_NEWS, {this, &NewsManager::handleNewNews});
     Core::userState().addEventListener(UserState::CHANGE, {this, &NewsManager::beginOnceIdle});
-    beginOnceIdle();
+    refresh();
     completeInit();
 }
 

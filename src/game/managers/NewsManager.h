@@ -31,6 +31,7 @@ public:
     void getNewsRewards(const NewsPtr& news);
     /// Where the button of the news leads.
     void handleNewsAction(const NewsPtr& news);
+    void refresh() override { beginOnceIdle(); }
 
 protected:
     NewsManager() = default;

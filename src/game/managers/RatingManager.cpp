@@ -135,7 +135,7 @@ void RatingManager::handleInit() {
     dic().addEventListener(DictionariesManager::PROCESSED, {this, &RatingManager::buildRanks}, 1);
     Core::connection().addModuleEventHandler(
         MODULE, rating::EventIds::USER_RATING_CHANGED, {this, &RatingManager::handleRatingChanged});
-    getOwnerRating();
+    refresh();
     _rewardPause.setCountdown(0);
     updateMiniRatings();
     updateUnlockedRatingAchievements();

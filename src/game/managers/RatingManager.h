@@ -63,6 +63,7 @@ public:
     /// Null before the first answer.
     const corelib::CountdownData* ratingResetBacktimer() const { return _ratingReset ? &*_ratingReset : nullptr; }
     void getOwnerRating();
+    void refresh() override { getOwnerRating(); }
     void getAnyUserRating(
         int userId, platform::Callback<void(int userId, const proto::rating::getUserRating::Response&)> callback);
 

@@ -24,10 +24,8 @@ void SkinsManager::handleInit() {
         main::ModId::MODULE_ID, main::EventIds::NEW_SKIN, {this, &SkinsManager::handleNewSkin});
     auto& user = UserManager::getInstance();
     user.addEventListener(UserManager::LOOK_CHANGED, {this, &SkinsManager::handleLookChanged});
-    _skinsByCultIds.clear();
-    if (const auto& info = user.startUserInfo())
-        for (const auto& skin : info->skins())
-            _skinsByCultIds[skin.cult_id()] = {{skin.genders().begin(), skin.genders().end()}, skin.current_gender()};
+    user.addEventListener(UserManager::START_INFO_CHANGED, {this, &SkinsManager::readStartInfo});
+    readStartInfo();
     completeInit();
 }
 
@@ -35,6 +33,15 @@ void SkinsManager::handleDeinit() {
     Core::connection().removeModuleEventHandler(
         main::ModId::MODULE_ID, main::EventIds::NEW_SKIN, {this, &SkinsManager::handleNewSkin});
     UserManager::getInstance().removeEventListener(UserManager::LOOK_CHANGED, {this, &SkinsManager::handleLookChanged});
+}
+
+void SkinsManager::readStartInfo() {
+    const auto former = std::exchange(_skinsByCultIds, {});
+    if (const auto& info = UserManager::getInstance().startUserInfo())
+        for (const auto& skin : info->skins())
+            _skinsByCultIds[skin.cult_id()] = {{skin.genders().begin(), skin.genders().end()}, skin.current_gender()};
+    if (former != _skinsByCultIds)
+        raise(SKINS_CHANGED);
 }
 
 int SkinsManager::getCurrentGender(int cultId) const {

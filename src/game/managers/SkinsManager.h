@@ -37,8 +37,10 @@ private:
     struct Skins {
         std::vector<int> genders{0};
         int currentGender = 0;
+        friend bool operator==(const Skins&, const Skins&) = default;
     };
 
+    void readStartInfo();
     void handleLookChanged();
     void setCurrentGender(int cultId, int gender);
     void handleNewSkin(Message* event);

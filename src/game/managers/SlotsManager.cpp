@@ -53,7 +53,7 @@ void SlotsManager::handleInit() {
     Core::connection().addModuleAllEventsHandler(MODULE, {this, &SlotsManager::handleServerEvent});
     ContentLockManager::getInstance().addEventListener(
         ContentLockManager::CONTENT_LOCKS_CHANGED, {this, &SlotsManager::updateIndicators});
-    checkTime();
+    refresh();
 }
 
 void SlotsManager::activate() {
@@ -64,7 +64,8 @@ void SlotsManager::handleDeinit() {
     Core::connection().removeModuleAllEventHandler(MODULE, {this, &SlotsManager::handleServerEvent});
     ContentLockManager::getInstance().removeEventListener(
         ContentLockManager::CONTENT_LOCKS_CHANGED, {this, &SlotsManager::updateIndicators});
-    _isSpinAwaited = false; // Its answer will not come any more.
+    _isSpinAwaited = false;  // Its answer will not come any more.
+    _hasDailyReward = false; // The next session offers it again.
 }
 
 // --- The time ---
@@ -78,7 +79,8 @@ void SlotsManager::handleTime(const daily::checkTime::Response& answer) {
     _slotMachineTicketCount = answer.slot_machine_ticket_count();
     _nextFreeAttemptBacktimer.setCountdown(answer.next_backtimer());
     _dailyRewardBacktimer.setCountdown(answer.daily_reward_backtimer());
-    _hasDailyReward = (answer.fired_event_flags() & daily::checkTime::response::EventFlags::FLAG_DAILY_REWARD) != 0;
+    const bool isOffered = std::exchange(
+        _hasDailyReward, (answer.fired_event_flags() & daily::checkTime::response::EventFlags::FLAG_DAILY_REWARD) != 0);
 
     corelib::Logger::logInfo(this, "Next check in " + std::to_string(answer.next_backtimer()) + " s");
     const Handler check{this, &SlotsManager::checkTime};
@@ -90,7 +92,7 @@ void SlotsManager::handleTime(const daily::checkTime::Response& answer) {
     completeInit();
     raise(USING_INFO_UPDATED);
     const auto& locks = ContentLockManager::getInstance();
-    if (_hasDailyReward && !locks.isLocked(ContentLockConsts::DAILY_REWARDS) &&
+    if (_hasDailyReward && !isOffered && !locks.isLocked(ContentLockConsts::DAILY_REWARDS) &&
         !locks.isLocked(ContentLockConsts::SHOP))
         PopupWindowManager::getInstance().addPopupToQueue(
             PopupWindowTypes::TYPE_LOGIN_REWARDS, {this, &SlotsManager::showDailyRewardsScreen});

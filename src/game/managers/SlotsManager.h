@@ -59,6 +59,7 @@ public:
     int nextFreeAttemptBacktimer() const { return _nextFreeAttemptBacktimer.countdown(); }
     ManagerChangesIndicator& freeAttemptsIndicator() { return *_freeAttemptsIndicator; }
     void checkTime();
+    void refresh() override { checkTime(); }
     void getSlotMachineInfo();
     void getJackpotValue(platform::Callback<void(const std::vector<float>&)> callback);
     /// Where the wheels stop, and what was won; null for nothing.

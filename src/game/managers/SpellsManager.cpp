@@ -19,18 +19,23 @@ SpellsManager& SpellsManager::getInstance() {
 void SpellsManager::handleInit() {
     Core::connection().addModuleEventHandler(
         main::ModId::MODULE_ID, main::EventIds::SPELL_LEARNED, {this, &SpellsManager::handleSpellLearned});
-    const auto& user = UserManager::getInstance();
+    auto& user = UserManager::getInstance();
+    user.addEventListener(UserManager::START_INFO_CHANGED, {this, &SpellsManager::readStartInfo});
     if (user.isAnotherPlayer())
         _spellLevels.clear();
-    if (const auto& info = user.startUserInfo())
-        for (const auto& spell : info->spells())
-            _spellLevels[spell.spell_id()] = spell.level();
+    readStartInfo();
     completeInit();
 }
 
 void SpellsManager::handleDeinit() {
     Core::connection().removeModuleEventHandler(
         main::ModId::MODULE_ID, main::EventIds::SPELL_LEARNED, {this, &SpellsManager::handleSpellLearned});
+}
+
+void SpellsManager::readStartInfo() {
+    if (const auto& info = UserManager::getInstance().startUserInfo())
+        for (const auto& spell : info->spells())
+            setSpellLevel(spell.spell_id(), spell.level());
 }
 
 int SpellsManager::getSpellLevel(int spellId) const {
@@ -48,7 +53,10 @@ int SpellsManager::getMaxLevelForSpell(int spellId) {
 
 void SpellsManager::handleSpellLearned(Message* event) {
     const auto& learned = dynamic_cast<const main::SpellLearnedEvent&>(*event);
-    const int spellId = int(learned.spell_id()), level = int(learned.level());
+    setSpellLevel(int(learned.spell_id()), int(learned.level()));
+}
+
+void SpellsManager::setSpellLevel(int spellId, int level) {
     if (std::exchange(_spellLevels[spellId], level) != level)
         raise(SPELL_LEVEL_CHANGED, spellId);
 }

@@ -26,7 +26,9 @@ protected:
     void handleDeinit() override;
 
 private:
+    void readStartInfo();
     void handleSpellLearned(Message* event);
+    void setSpellLevel(int spellId, int level);
 
     std::map<int, int> _spellLevels;
 };

@@ -37,23 +37,23 @@ SubscriptionsManager& SubscriptionsManager::getInstance() {
 }
 
 void SubscriptionsManager::handleInit() {
-    update();
+    refresh();
     auto& billing = BillingManager::getInstance();
-    billing.addEventListener(BillingManager::INTERVAL_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
-    billing.addEventListener(BillingManager::RESOURCE_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
+    billing.addEventListener(BillingManager::INTERVAL_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::refresh});
+    billing.addEventListener(BillingManager::RESOURCE_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::refresh});
     Core::connection().addModuleEventHandler(
         MODULE, daily::EventIds::NEW_INTERVAL_REWARD, {this, &SubscriptionsManager::handleNewIntervalReward});
 }
 
 void SubscriptionsManager::handleDeinit() {
     auto& billing = BillingManager::getInstance();
-    billing.removeEventListener(BillingManager::INTERVAL_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
-    billing.removeEventListener(BillingManager::RESOURCE_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::update});
+    billing.removeEventListener(BillingManager::INTERVAL_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::refresh});
+    billing.removeEventListener(BillingManager::RESOURCE_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::refresh});
     Core::connection().removeModuleEventHandler(
         MODULE, daily::EventIds::NEW_INTERVAL_REWARD, {this, &SubscriptionsManager::handleNewIntervalReward});
 }
 
-void SubscriptionsManager::update() {
+void SubscriptionsManager::refresh() {
     checkIntervalRewards();
     requestActiveSubscriptions();
 }
@@ -105,7 +105,7 @@ void SubscriptionsManager::handleNewIntervalReward(Message* message) {
     properties.set("added_time", event.duration());
     properties.set("total_time", event.duration() + (active ? active->expirationTimer.countdown() : 0));
     services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "interval reward received", properties);
-    update();
+    refresh();
     raise(NEW_INTERVAL_REWARD, NewIntervalReward{event.item_id(), event.duration()});
 }
 

@@ -35,6 +35,7 @@ public:
     using Subscriptions = std::vector<std::shared_ptr<SubscriptionData>>;
     /// All on sale and all that the player has, in their order. Each caller gets his answer.
     void getAllSubscriptions(platform::Callback<void(const Subscriptions&)> callback);
+    void refresh() override;
 
 protected:
     SubscriptionsManager() = default;
@@ -42,7 +43,6 @@ protected:
     void handleDeinit() override;
 
 private:
-    void update();
     void checkIntervalRewards();
     void requestActiveSubscriptions();
     void handleActiveSubscriptions(const proto::daily::getActiveIntervalRewards_Response& answer);

@@ -54,26 +54,33 @@ TimerChestsManager& TimerChestsManager::getInstance() {
 
 void TimerChestsManager::handleInit() {
     Core::connection().addModuleAllEventsHandler(ITEMS, {this, &TimerChestsManager::handleServerEvent});
-    requestChests();
+    refresh();
 }
 
 void TimerChestsManager::handleDeinit() {
     Core::connection().removeModuleAllEventHandler(ITEMS, {this, &TimerChestsManager::handleServerEvent});
+    _timerChests.clear(); // The next player's may have the same numbers.
 }
 
-void TimerChestsManager::requestChests() {
+void TimerChestsManager::refresh() {
     ServerRequester::ask<items::getUnlockableContainersInfo>({this, &TimerChestsManager::handleChests});
 }
 
 void TimerChestsManager::handleChests(const items::getUnlockableContainersInfo::Response& info) {
-    _timerChests.clear();
+    std::vector<ChestPtr> chests;
     for (const auto& container : info.containers()) {
         const auto chest = std::make_shared<const TimerChestData>(container);
-        if (chest->itemData()->artikulDic())
-            _timerChests.push_back(chest);
-        else
+        const auto known = find(chest->itemData()->artifactId());
+        if (!chest->itemData()->artikulDic()) {
             corelib::Logger::logWarning(this, "Unknown chest " + std::to_string(chest->itemData()->artikulId()));
+        } else if (known != _timerChests.end() && (*known)->isLocked() == chest->isLocked()) {
+            (*known)->itemData()->setContainerTimer(chest->itemData()->containerTimer());
+            chests.push_back(*known); // The player may be looking at it.
+        } else {
+            chests.push_back(chest);
+        }
     }
+    _timerChests = std::move(chests);
     completeInit();
     raise(TIMER_CHESTS_CHANGED);
 }
@@ -89,8 +96,8 @@ void TimerChestsManager::handleServerEvent(int eventId, Message* event) {
         const auto chest = std::make_shared<const TimerChestData>(added.container_info());
         if (!chest->itemData()->artikulDic())
             return;
-        if (const auto known = find(chest->itemData()->artifactId()); known != _timerChests.end())
-            _timerChests.erase(known); // Told twice, it is there once.
+        if (find(chest->itemData()->artifactId()) != _timerChests.end())
+            return; // Told twice, it is there once.
         _timerChests.push_back(chest);
     } else if (eventId == items::EventIds::UNLOCKABLE_CONTAINER_REMOVED) {
         const auto place = find(dynamic_cast<const items::UnlockableContainerRemovedEvent&>(*event).artifact_id());
@@ -120,7 +127,7 @@ void TimerChestsManager::startUnlockContainer(
     ServerRequester::ask<items::startUnlockingContainer>(request,
         {this,
             [this, succeeded] {
-                requestChests();
+                refresh();
                 succeeded();
             }},
         std::move(failed));

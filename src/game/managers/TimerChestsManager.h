@@ -55,7 +55,7 @@ public:
     void openUnlockedContainer(
         const ChestPtr& chest, bool isNow, platform::Callback<void(const Rewards&)> succeeded, Handler failed);
 
-    void refresh() override { requestChests(); }
+    void refresh() override;
 
 protected:
     TimerChestsManager() = default;
@@ -63,7 +63,6 @@ protected:
     void handleDeinit() override;
 
 private:
-    void requestChests();
     void handleChests(const proto::items::getUnlockableContainersInfo_Response& info);
     void handleServerEvent(int eventId, Message* event);
     std::vector<ChestPtr>::iterator find(int artifactId);

@@ -90,13 +90,19 @@ bool TriggersManager::checkRestrictions(const Restrictions& restrictions) const 
     return data::Restrictions::areSatisfied(restrictions, [this](int triggerId) { return getTriggerValue(triggerId); });
 }
 
-void TriggersManager::processTriggerValues(const TriggerList& triggerValues) {
-    for (const auto& [triggerId, value] : valuesOf(triggerValues))
-        _triggerValuesById[triggerId] = value;
+void TriggersManager::setTriggerValues(const TriggerList& triggerValues) {
+    const Values values = valuesOf(triggerValues);
+    if (std::exchange(_triggerValuesById, values) != values)
+        deliverChanges();
 }
 
 void TriggersManager::handleValuesChanged(Message* event) {
-    processTriggerValues(dynamic_cast<main::TriggerValuesChangedEvent&>(*event).new_values());
+    mergeValues(valuesOf(dynamic_cast<main::TriggerValuesChangedEvent&>(*event).new_values()));
+}
+
+void TriggersManager::mergeValues(const Values& values) {
+    for (const auto& [triggerId, value] : values)
+        _triggerValuesById[triggerId] = value;
     deliverChanges();
 }
 
@@ -106,11 +112,7 @@ void TriggersManager::deliverChanges() {
 }
 
 void TriggersManager::requestGetTriggerValues() {
-    requestGetTriggerValuesForUser(_userId, whileAlive([this](const Values& values) {
-        for (const auto& [triggerId, value] : values)
-            _triggerValuesById[triggerId] = value;
-        deliverChanges();
-    }));
+    requestGetTriggerValuesForUser(_userId, {this, &TriggersManager::mergeValues});
 }
 
 void TriggersManager::requestGetTriggerValuesForUser(int userId, platform::Callback<void(const Values&)> callback) {

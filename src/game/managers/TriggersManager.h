@@ -52,12 +52,11 @@ public:
     bool checkRestriction(const proto::common::Restriction& restriction) const;
     bool checkRestrictions(const Restrictions& restrictions) const;
 
-    /// From the answer that a session begins with; tells nobody.
-    void processTriggerValues(const TriggerList& triggerValues);
+    /// All of them, from the answer that a session begins with.
+    void setTriggerValues(const TriggerList& triggerValues);
     void setUserId(int userId) { _userId = userId; }
 
     void requestGetTriggerValues();
-    void refresh() override { requestGetTriggerValues(); }
     void requestGetTriggerValuesForUser(int userId, platform::Callback<void(const Values&)> callback);
 
     corelib::Properties getPropertiesForLogging() const;
@@ -70,6 +69,7 @@ protected:
 
 private:
     void handleValuesChanged(Message* event);
+    void mergeValues(const Values& values);
     void deliverChanges();
 
     int _userId = 0; ///< The player.

@@ -14,6 +14,7 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
+#include "proto/Codec.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -81,7 +82,7 @@ void UserManager::handleStartUserInfo(StartUserInfo& info) {
     setSkillCache(info.skill_cache_info());
 
     TriggersManager::getInstance().setUserId(userId());
-    TriggersManager::getInstance().processTriggerValues(info.trigger_values());
+    TriggersManager::getInstance().setTriggerValues(info.trigger_values());
     AuthorizationManager::getInstance().saveUserId(userId());
     ContentLockManager::getInstance().setStartUserInfo({info.content_lock().begin(), info.content_lock().end()});
     UserProperties::send(getFullUserPropertiesForLogging());
@@ -93,10 +94,21 @@ void UserManager::handleStartUserInfo(StartUserInfo& info) {
 }
 
 void UserManager::refresh() {
-    requestGetUserInfo({this, [this](const StartUserInfo& info) {
-                            changeSkills(info.skill_cache_info());
-                            setBalance(ResourcesData(info.balance()));
-                        }});
+    requestGetUserInfo({this, &UserManager::handleLaterUserInfo});
+}
+
+void UserManager::handleLaterUserInfo(StartUserInfo& info) {
+    _startUserInfo = std::make_shared<const StartUserInfo>(info);
+    _isNickChanged = info.nick_changed();
+    if (proto::Codec::toText(*_userInfo) != proto::Codec::toText(info.user_info())) {
+        *_userInfo = info.user_info();
+        raise(USER_INFO_CHANGED);
+    }
+    TriggersManager::getInstance().setTriggerValues(info.trigger_values());
+    ContentLockManager::getInstance().setStartUserInfo({info.content_lock().begin(), info.content_lock().end()});
+    changeSkills(info.skill_cache_info());
+    changeBalance(ResourcesData(info.balance()));
+    raise(START_INFO_CHANGED);
 }
 
 // --- What the server tells meanwhile ---
@@ -121,15 +133,9 @@ void UserManager::applyServerEvent(int eventId, Message* event) {
         dic().reload({files.begin(), files.end()});
         break;
     }
-    case Ids::BALANCE_CHANGED: {
-        const ResourcesData balance(dynamic_cast<main::BalanceChangedEvent&>(*event).new_balance());
-        auto added = balance;
-        added.subtraction(_resources).removeNegative();
-        if (!added.isZero())
-            raise(RESOURCES_ADDED_BY_EVENT, added);
-        setBalance(balance);
+    case Ids::BALANCE_CHANGED:
+        changeBalance(ResourcesData(dynamic_cast<main::BalanceChangedEvent&>(*event).new_balance()));
         break;
-    }
     case Ids::SKILL_CACHE_CHANGED:
         changeSkills(dynamic_cast<main::SkillCacheChangedEvent&>(*event).skill_cache_info());
         break;
@@ -190,9 +196,12 @@ void UserManager::setSkillCache(const main::SkillCacheInfo& skillCacheInfo) {
 }
 
 void UserManager::changeSkills(const main::SkillCacheInfo& skillCacheInfo) {
+    const auto former = std::pair(_skillCacheStrength, _userSkills);
     setSkillCache(skillCacheInfo);
     _userInfo->set_strength(_skillCacheStrength);
     TriggersManager::getInstance().setTriggerValue(TriggerConsts::CURRENT_LEVEL, _skillCacheStrength);
+    if (former == std::pair(_skillCacheStrength, _userSkills))
+        return;
     raise(SKILLS_CHANGED);
     UserProperties::send({{"level", userLevel()}});
 }
@@ -255,6 +264,16 @@ void UserManager::setBalance(ResourcesData balance) {
     _resources = std::move(balance);
     raise(RESOURCES_CHANGED);
     UserProperties::send(balanceProperties());
+}
+
+void UserManager::changeBalance(const ResourcesData& balance) {
+    if (balance.isEqual(_resources))
+        return;
+    auto added = balance;
+    added.subtraction(_resources).removeNegative();
+    if (!added.isZero())
+        raise(RESOURCES_ADDED_BY_EVENT, added);
+    setBalance(balance);
 }
 
 void UserManager::requestGetBalance() {

@@ -29,6 +29,8 @@ public:
     /// The player has chosen another avatar or another look of his: it is on the card.
     static constexpr std::string_view LOOK_CHANGED = "lookChanged";
     static constexpr std::string_view SKILLS_CHANGED = "skillChanged";
+    /// The start-up answer has come once more.
+    static constexpr std::string_view START_INFO_CHANGED = "startInfoChanged";
 
     /// The start-up answer: everything about a player at once.
     using StartUserInfo = proto::main::getStartUserInfo_Response;
@@ -38,7 +40,7 @@ public:
 
     /// Null before the start-up answer.
     const proto::common::UserInfo* userInfo() const { return _userInfo.get(); }
-    /// What this session began with. Managers that start later take their part of it from here.
+    /// What this session began with, or goes on with. Managers that start later take their part of it from here.
     const std::shared_ptr<const StartUserInfo>& startUserInfo() const { return _startUserInfo; }
     /// The session's player is not that of the session before: whatever a manager has kept is another's.
     bool isAnotherPlayer() const { return _isAnotherPlayer; }
@@ -91,10 +93,12 @@ private:
     static constexpr int FIRST_HUMAN_ID = 100000;
 
     void handleStartUserInfo(StartUserInfo& info);
+    void handleLaterUserInfo(StartUserInfo& info);
     void handleServerEvent(int eventId, Message* event);
     void applyServerEvent(int eventId, Message* event);
 
     void setBalance(core::ResourcesData balance);
+    void changeBalance(const core::ResourcesData& balance);
     void setSkillCache(const proto::main::SkillCacheInfo& skillCacheInfo);
     void changeSkills(const proto::main::SkillCacheInfo& skillCacheInfo);
     void changeAppearance(int avatarId);

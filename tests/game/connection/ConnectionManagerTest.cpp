@@ -231,6 +231,23 @@ TEST(ConnectionManager, whatIsAskedAheadIsHeardInItsTurn) {
     EXPECT_EQ(medals, (std::set{1, 2, 3, 4, 5}));
 }
 
+TEST(ConnectionManager, sendsAllAtOnceWhereTheServerBearsIt) {
+    World world;
+    world.startClient();
+    for (const int first : {1, 4}) {
+        world.network.server().misbehave<main::takeMedalReward>({.times = 1, .delayMilliseconds = 2'000});
+        for (int medal = first; medal < first + 3; ++medal)
+            world.client->take(medal);
+        world.client->take(first + 10, true); // Its answer is no reason to ask the next thing.
+        world.client->connection->sendAll();
+        world.loop.advance(1'500);
+        EXPECT_EQ(world.client->answers[first + 2], first == 1 ? 1 : 0);
+        world.loop.advance(3'000);
+        EXPECT_EQ(world.client->answers[first + 2], 1);
+        world.client->connection->askOneByOne();
+    }
+}
+
 TEST(ConnectionManager, asksNothingAheadOfAServerThatAnswersInAnotherOrder) {
     World world;
     world.startClient();

@@ -171,7 +171,7 @@ TEST_F(ThingsTest, whatWasToldToABrokenLineIsAskedFor) {
     settle();
     EXPECT_EQ(items.getEquipmentByArtikul(LUNGE)->currentDurab(), 3);
     EXPECT_TRUE(items.getEquipmentByArtikul(NEW));
-    EXPECT_EQ(changes, 1) << "whoever shows them hears of it";
+    EXPECT_EQ(changes, 2) << "whoever shows them hears of it";
     EXPECT_EQ(TriggersManager::getInstance().getTriggerValue(TRIGGER), 3);
     EXPECT_EQ(user.resources().resourcesRaw(), player().balance);
 }

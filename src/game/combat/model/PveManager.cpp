@@ -31,6 +31,10 @@ void PveManager::handleInit() {
     CombatManagerEvent::dispatcher().addEventListener(
         CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
     Combat::getState().addEventListener(CombatState::CHANGE, {this, &PveManager::handleCombatState});
+    refresh();
+}
+
+void PveManager::refresh() {
     ServerRequester::ask<proto::combat::getPveCompletedCombats>(
         whileAlive([this](const proto::combat::getPveCompletedCombats::Response& answer) {
             handleCompletedCombats(answer);

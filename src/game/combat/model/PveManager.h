@@ -35,6 +35,8 @@ public:
     /// after the player was told.
     void startPveCombat(int combatId, platform::Callback<void()> refused = {});
 
+    void refresh() override;
+
     corelib::Properties getPropertiesForLogging() const;
 
 protected:
