@@ -8,8 +8,8 @@
 
 namespace game::core {
 
-/// Keeps the game from taking touches for as long as it lives, perhaps behind the waiting screen. Whoever waits for
-/// something holds one as a field: it is given back however the waiting ends.
+/// Keeps the game from taking touches for as long as it lives, perhaps behind the waiting screen. What moves holds one
+/// as a field, and gives it back however it ends. Who waits for the server has a `Waiting`, which ends by itself.
 class InputLock {
 public:
     InputLock() = default;

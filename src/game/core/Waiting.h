@@ -10,7 +10,7 @@ class Patience;
 namespace game::core {
 
 /// Shows the player that what he has asked for is on its way; meanwhile the game takes no touches. A field of whoever
-/// waits: it ends when it is told to, when he has waited long enough, and with its owner.
+/// waits: it ends when it is told to, with its owner, and in any case when he has waited long enough.
 class Waiting {
 public:
     using Handler = platform::Callback<void()>;
@@ -21,20 +21,21 @@ public:
     Waiting& operator=(const Waiting&) = delete;
     ~Waiting() { end(); }
 
-    /// For an answer: every question has one, or its session ends.
-    void begin();
-    /// For pictures: after as long as `toolkit::Patience` has it, what there is must do.
-    void beginForPictures(Handler givenUp);
-    /// What follows an answer as an event may never come. It may have come before, too: then this does nothing.
-    void endAfter(double seconds = USUAL, Handler givenUp = {});
+    /// For the server. Its answer comes, or the session ends; what it tells after that may be lost. When it has been
+    /// silent for so long, managers ask anew: what was lost is told then. Whoever still waits is given up.
+    void begin(Handler givenUp = {}, double seconds = USUAL);
+    /// For pictures and texts: after as long as `toolkit::Patience` has it, what there is must do.
+    void beginForFiles(Handler givenUp);
     void end();
     explicit operator bool() const { return bool(_lock); }
 
 private:
-    void giveUp(const Handler& givenUp);
+    void lock();
+    void listen(const Handler& givenUp, double seconds, bool isAskedAnew);
+    void giveUp(Handler givenUp);
 
     InputLock _lock;
-    display::Scheduled _limit;
+    display::Scheduled _silence;
     std::shared_ptr<toolkit::Patience> _patience;
 };
 

@@ -133,8 +133,7 @@ void DictionariesManager::chooseLocale(const std::string& langCode) {
     const File* file = findFile(langCode);
     if (!file || langCode == _nextLangCode)
         return;
-    _waiting.begin();
-    _waiting.endAfter(); // On a bad line he plays on, and reads the other language when it comes.
+    _waiting.beginForFiles({}); // On a bad line he plays on, and reads the other language when it comes.
     _chosenLangCode = langCode;
     _failedTries = 0;
     load(*file);

@@ -98,8 +98,8 @@ void AdvertisingManager::watchVideoAtPlace(const std::string& place) {
     if (!canWatchVideoAtPlace(place))
         return;
     Logger::logInfo(this, "watch video at place: " + place);
-    _awaitedReward.begin();
-    const int impressions = shownToday(place) + 1; // Also when it fails: it was asked for.
+    _awaitedReward.begin({this, &AdvertisingManager::endWait}); // Its time stands while the video covers the game.
+    const int impressions = shownToday(place) + 1;              // Also when it fails: it was asked for.
     Logger::logInfo(this,
         "increment impression, day: " + std::to_string(today()) + ", impressions: " + std::to_string(impressions));
     GameCookie::setValue(
@@ -112,8 +112,6 @@ void AdvertisingManager::handleNotice(const platform::ServiceEvent& notice) {
     const bool isLate = notice.type() == RewardedVideoService::REWARDED && !_awaitedReward;
     if (isLate || notice.type() == RewardedVideoService::SHOW_FAILED)
         endWait();
-    else if (notice.type() == RewardedVideoService::REWARDED || notice.type() == RewardedVideoService::CLOSED)
-        waitForReward();
     else if (notice.type() == RewardedVideoService::AVAILABILITY_CHANGED)
         offerAnew();
 }
@@ -121,11 +119,6 @@ void AdvertisingManager::handleNotice(const platform::ServiceEvent& notice) {
 void AdvertisingManager::offerAnew() {
     if (!_awaitedReward)
         raise(EVENT_VIDEO_AD_CHANGED);
-}
-
-/// Not for ever: who closed the video early gets none, and the server's word may be lost.
-void AdvertisingManager::waitForReward() {
-    _awaitedReward.endAfter(core::Waiting::USUAL, {this, &AdvertisingManager::endWait});
 }
 
 void AdvertisingManager::processVideoRewardDataFromServer() {

@@ -43,7 +43,6 @@ private:
     void listenTo(platform::EventDispatcher& service);
     void handleNotice(const platform::ServiceEvent& notice);
     void offerAnew();
-    void waitForReward();
     void endWait();
 
     core::Waiting _awaitedReward;

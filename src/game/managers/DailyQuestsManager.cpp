@@ -70,13 +70,12 @@ void DailyQuestsManager::handleQuests(const daily::getDailyQuestsAndTimer::Respo
 void DailyQuestsManager::requestFinishDailyQuest(int questId) {
     daily::finishDailyQuest::Request request;
     request.set_quest_id(questId);
-    _awaitedReward.begin();
+    _awaitedReward.begin({}, LONGEST_WAIT_FOR_REWARD);
     ServerRequester::ask<daily::finishDailyQuest>(
         request, {this, [this, questId] { handleQuestFinished(questId); }}, {this, &DailyQuestsManager::stopWaiting});
 }
 
 void DailyQuestsManager::handleQuestFinished(int questId) {
-    _awaitedReward.endAfter(LONGEST_WAIT_FOR_REWARD);
     if (const auto quest = find(questId); quest != _dailyQuests.end())
         _dailyQuests.erase(quest);
     updateIndicator();

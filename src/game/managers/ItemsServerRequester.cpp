@@ -83,8 +83,7 @@ void ItemsServerRequester::log(const char* name, const Properties& properties) {
 
 // --- Cards ---
 
-void ItemsServerRequester::upgradeItem(
-    const ItemPtr& item, Handler succeeded, Handler failed, const ResourcesData& price) {
+void ItemsServerRequester::upgradeItem(const ItemPtr& item, Handler failed, const ResourcesData& price) {
     items::upgradeItem::Request request;
     request.set_artifact_id(item->artifactId());
     auto properties = propertiesOf(*item);
@@ -93,12 +92,7 @@ void ItemsServerRequester::upgradeItem(
         addAmounts(properties, "price", next->upgrading_price());
     price.addToLogProperties(properties, "spent");
     send<items::upgradeItem>(
-        request,
-        [properties, succeeded](const auto&) {
-            log("item upgraded", properties);
-            succeeded();
-        },
-        failed);
+        request, [properties](const auto&) { log("item upgraded", properties); }, failed);
 }
 
 // --- The belt ---

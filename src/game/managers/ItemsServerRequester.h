@@ -25,7 +25,7 @@ public:
     virtual void setEnabledCurrentContainers(bool isEnabled) = 0;
 
     // Prices are what the player was shown; the server knows its own.
-    void upgradeItem(const ItemPtr& item, Handler succeeded, Handler failed, const ResourcesData& price);
+    void upgradeItem(const ItemPtr& item, Handler failed, const ResourcesData& price);
 
     void moveToWaist(int artifactId, int slotId, Handler failed);
     void moveToBag(const ItemPtr& item, Handler failed);

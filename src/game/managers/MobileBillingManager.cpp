@@ -118,7 +118,6 @@ void MobileBillingManager::waitForGoods() {
     if (!core::Core::userState().isIdle())
         return; // The store let it through late: he has other things to do.
     _awaitedGoods.begin();
-    _awaitedGoods.endAfter();
 }
 
 void MobileBillingManager::showError() {

@@ -91,7 +91,7 @@ void ScreenWithTabs::showTab() {
     }
     setContentReady(false); // The screen itself is not shown without its first page.
     _tabContentView->addEventListener(EVENT_READY, {this, &ScreenWithTabs::revealPage});
-    _waiting.beginForPictures({this, &ScreenWithTabs::revealPage});
+    _waiting.beginForFiles({this, &ScreenWithTabs::revealPage});
 }
 
 void ScreenWithTabs::revealPage() {

@@ -49,7 +49,7 @@ void ScreensContainer::showScreen(std::shared_ptr<navigation::IScreen> screen) {
         return;
     }
     next->addEventListener(EVENT_READY, {this, &ScreensContainer::handlePartReady});
-    _waiting.beginForPictures({this, &ScreensContainer::forceShow});
+    _waiting.beginForFiles({this, &ScreensContainer::forceShow});
 }
 
 bool ScreensContainer::isPendingReady() const {

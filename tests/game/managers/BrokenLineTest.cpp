@@ -108,7 +108,7 @@ TEST_F(BrokenLineTest, theClientKnowsAfterwardsWhatItWouldAfterAStart) {
     const std::string before = knowledge();
 
     tellNothing();
-    items.upgradeItem(items.equipment().front(), {}, {}, {});
+    items.upgradeItem(items.equipment().front(), {}, {});
     items.moveToBag(items.getItemDataBySlot(RING), {});
     items.equipRune(items.pets().front(), 2, {}, {});
     items.unequipRune(items.getEquippedRunes(1).front().itemData, {}, {});

@@ -173,7 +173,7 @@ protected:
         {"upgrade a card",
             [] {
                 if (const auto card = anyOf(ItemsManager::getInstance().equipment()))
-                    ItemsManager::getInstance().upgradeItem(card, {}, {}, {});
+                    ItemsManager::getInstance().upgradeItem(card, {}, {});
             }},
         {"put a potion on the belt",
             [] {

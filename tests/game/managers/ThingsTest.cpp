@@ -72,7 +72,7 @@ TEST_F(ThingsTest, aCardGrowsForCopiesAndForWhatThePlayerCanPay) {
     ASSERT_TRUE(comeHome());
     constexpr int LUNGE = 111, ATTACK = 5;
     const auto upgrade = [&] {
-        items.upgradeItem(items.getEquipmentByArtikul(LUNGE), {}, {}, {});
+        items.upgradeItem(items.getEquipmentByArtikul(LUNGE), {}, {});
         settle();
         return items.getEquipmentByArtikul(LUNGE)->level();
     };

@@ -1,9 +1,12 @@
 #include "game/core/Waiting.h"
 
 #include "display/FrameClock.h"
+#include "game/managers/UserManager.h"
 #include "tests/game/managers/GameSession.h"
 
 namespace tests {
+
+using game::managers::UserManager;
 
 class WaitingTest : public GameSession {
 protected:
@@ -16,6 +19,9 @@ protected:
 
     void SetUp() override { ASSERT_TRUE(start()); }
     bool isSignShown() const { return game.locks.state().isWaitingShown; }
+    void hearAnswers() {
+        EXPECT_TRUE(until([] { return !game::core::Core::connection().areAnswersAwaited(); }));
+    }
     static void passTime(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.5)
             display::FrameClock::game().advance(0.5);
@@ -27,24 +33,23 @@ protected:
 };
 
 TEST_F(WaitingTest, LetsGoInTime) {
-    waiting.begin();
+    auto& user = UserManager::getInstance();
+    waiting.begin(giveUp);
+    user.requestGetBalance();
     passTime(100);
     EXPECT_TRUE(isSignShown()) << "a question is answered";
-    waiting.endAfter(3, giveUp);
-    passTime(2);
-    EXPECT_TRUE(isSignShown());
-    passTime(2);
+    hearAnswers();
+    passTime(1);
+    EXPECT_TRUE(isSignShown()) << "what was lost may come now";
+    hearAnswers();
+    passTime(1);
     EXPECT_TRUE(game.locks.state().isTouchable) << "an event may not come";
+    EXPECT_EQ(owner->givenUp, 1);
 
-    waiting.endAfter(3, giveUp);
-    EXPECT_TRUE(game.locks.state().isTouchable) << "it came before the answer";
-
-    waiting.begin();
-    waiting.endAfter(3, giveUp);
-    waiting.beginForPictures(giveUp);
+    waiting.begin(giveUp);
+    waiting.beginForFiles(giveUp);
     passTime(9);
     EXPECT_TRUE(isSignShown()) << "for something else by now";
-    EXPECT_EQ(owner->givenUp, 1);
     passTime(2);
     EXPECT_TRUE(game.locks.state().isTouchable);
     EXPECT_EQ(owner->givenUp, 2);
@@ -52,24 +57,36 @@ TEST_F(WaitingTest, LetsGoInTime) {
     EXPECT_EQ(owner->givenUp, 2);
 }
 
+TEST_F(WaitingTest, WhatWasLostIsToldWhileThePlayerStillWaits) {
+    auto& user = UserManager::getInstance();
+    user.addEventListener(UserManager::RESOURCES_CHANGED, {owner.get(), [&] { waiting.end(); }});
+    waiting.begin(giveUp);
+    server.findPlayer(user.userId())->balance = {7, 8}; // Nobody tells of it.
+    passTime(game::core::Waiting::USUAL);
+    hearAnswers();
+    EXPECT_TRUE(game.locks.state().isTouchable);
+    passTime(100);
+    EXPECT_EQ(owner->givenUp, 0);
+}
+
 TEST_F(WaitingTest, NothingStaysLockedWhenItsOwnerGoes) {
     for (const bool isForPictures : {false, true}) {
         auto view = platform::create<Owner>();
         const auto leave = [&] { view.reset(); };
-        if (isForPictures) {
-            view->waiting.beginForPictures(leave);
-        } else {
-            view->waiting.begin();
-            view->waiting.endAfter(3, leave);
-        }
-        passTime(15);
+        if (isForPictures)
+            view->waiting.beginForFiles(leave);
+        else
+            view->waiting.begin(leave);
+        passTime(game::core::Waiting::USUAL);
+        hearAnswers();
+        passTime(5);
         EXPECT_FALSE(view) << "it may go by itself";
         view = platform::create<Owner>();
         view->waiting.begin();
-        view->waiting.endAfter(3);
         view.reset();
         EXPECT_TRUE(game.locks.state().isTouchable);
         passTime(15);
+        hearAnswers();
     }
 }
 

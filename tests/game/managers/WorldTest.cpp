@@ -394,6 +394,8 @@ TEST_F(AdvertsTest, WithoutARewardTheGameGoesOnToo) {
     settle();
     EXPECT_FALSE(game.locks.state().isTouchable);
     display::FrameClock::game().advance(11);
+    settle(); // Was there a reward of which nobody has told?
+    display::FrameClock::game().advance(1);
     EXPECT_TRUE(game.locks.state().isTouchable);
 
     service->mood = platform::StandIn::Mood::REFUSING;

@@ -2,7 +2,6 @@
 
 #include "game/combat/model/Combat.h"
 #include "game/core/CombatManagerEvent.h"
-#include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ABTestsManager.h"
@@ -47,7 +46,7 @@ void PveManager::handleDeinit() {
     CombatManagerEvent::dispatcher().removeEventListener(
         CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
     Combat::getState().removeEventListener(CombatState::CHANGE, {this, &PveManager::handleCombatState});
-    _awaitedCombat.release();
+    _awaitedCombat.end();
 }
 
 // --- The campaign ---
@@ -77,7 +76,7 @@ int PveManager::getTutorialSegmentId() {
 
 void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused) {
     Combat::beginRequest();
-    _awaitedCombat = core::Core::game().inputLocks().lock(true);
+    _awaitedCombat.begin();
     proto::combat::putPveRequest::Request request;
     request.set_combat_id(unsigned(combatId));
     ServerRequester::ask<proto::combat::putPveRequest>(request,
@@ -94,7 +93,7 @@ void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused
 
 void PveManager::handleCombatState() {
     if (Combat::getState().currentStateId() != CombatState::REQUEST)
-        _awaitedCombat.release();
+        _awaitedCombat.end();
 }
 
 /// Before the result is shown, which tells of it.

@@ -2,8 +2,8 @@
 
 #include "corelib/Properties.h"
 #include "game/core/GameManager.h"
-#include "game/core/InputLock.h"
 #include "game/core/ServerRequester.h"
+#include "game/core/Waiting.h"
 #include "proto/combat.pb.h"
 
 #include <set>
@@ -52,7 +52,7 @@ private:
 
     std::set<int> _completedCombats;
     int _lastCompletedCombatId = 0;
-    core::InputLock _awaitedCombat;
+    core::Waiting _awaitedCombat;
 };
 
 } // namespace game::combat

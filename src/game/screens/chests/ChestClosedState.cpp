@@ -97,7 +97,7 @@ void ChestClosedState::handleRewards(const Rewards& rewards) {
     opened(rewards, _quantities);
     if (!stage())
         return;
-    _waiting.beginForPictures({this, &ChestClosedState::leave}); // Without them it opens without springing.
+    _waiting.beginForFiles({this, &ChestClosedState::leave}); // Without them it opens without springing.
     _stage->chest()->prepareToOpen({this, &ChestClosedState::springOpen});
 }
 

@@ -81,7 +81,7 @@ void OpenChestScreen::handleHidden() {
         return;
     }
     _openingState->view().addEventListener(IDisplayObject::EVENT_READY, {this, &OpenChestScreen::showRewards});
-    _waiting.beginForPictures({this, &OpenChestScreen::showRewards});
+    _waiting.beginForFiles({this, &OpenChestScreen::showRewards});
 }
 
 void OpenChestScreen::showRewards() {

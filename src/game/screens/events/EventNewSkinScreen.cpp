@@ -1,6 +1,5 @@
 #include "game/screens/events/EventNewSkinScreen.h"
 
-#include "game/core/Core.h"
 #include "game/data/EventsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
@@ -65,14 +64,14 @@ void EventNewSkinScreen::show(platform::Callback<void()> callback) {
 }
 
 void EventNewSkinScreen::equip() {
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     AvatarsManager::getInstance().equipAvatar(_avatar->cult_id(), _avatar->gender(),
         {this,
             [this] {
                 _equipButton->setVisible(false);
-                _inputLock.release();
+                _waiting.end();
             }},
-        {this, [this] { _inputLock.release(); }});
+        {this, [this] { _waiting.end(); }});
 }
 
 } // namespace game::screens

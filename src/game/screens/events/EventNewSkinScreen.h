@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/screens/events/BaseEventScreen.h"
 #include "game/ui/buttons/SmallGreenButton.h"
 
@@ -30,7 +30,7 @@ private:
 
     std::shared_ptr<const proto::main::dictionaryData::Avatar> _avatar;
     std::shared_ptr<ui::SmallGreenTextButton> _equipButton;
-    core::InputLock _inputLock;
+    core::Waiting _waiting;
 };
 
 } // namespace game::screens

@@ -82,18 +82,18 @@ toolkit::VerticalGroup& MergeAccountsPage::addPanel(toolkit::Group& row, const c
 }
 
 void MergeAccountsPage::destroy() {
-    _inputLock.release();
+    _waiting.end();
     SettingsPage::destroy();
 }
 
 void MergeAccountsPage::generateKey() {
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     AuthorizationManager::getInstance().requestGenerateMergeKey(
         {this, &MergeAccountsPage::showKey}, {this, &MergeAccountsPage::handleRefused});
 }
 
 void MergeAccountsPage::showKey(const std::string& key) {
-    _inputLock.release();
+    _waiting.end();
     log("generate key");
     toolkit::PopupOrganizer::closeAllByClass<ShowMergeKeyWindow>();
     if (key.empty())
@@ -103,7 +103,7 @@ void MergeAccountsPage::showKey(const std::string& key) {
 }
 
 void MergeAccountsPage::useKey() {
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     log("use key");
     _mergeKey = _mergeKeyInput->text();
     AuthorizationManager::getInstance().requestGetUserIdByMergeKey(
@@ -118,7 +118,7 @@ void MergeAccountsPage::handleUserFound(int userId) {
 }
 
 void MergeAccountsPage::askWhichStays(UserManager::StartUserInfo& remote) {
-    _inputLock.release();
+    _waiting.end();
     const auto& user = UserManager::getInstance();
     const int localId = user.userId(), remoteId = remote.user_info().user_id();
     const SelectGameProgressesWindow::Progress ours{
@@ -132,7 +132,7 @@ void MergeAccountsPage::askWhichStays(UserManager::StartUserInfo& remote) {
 }
 
 void MergeAccountsPage::merge(int keptUserId) {
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     log("merge account",
         {{"keepLocal", keptUserId == UserManager::getInstance().userId()}, {"selectedUserId", keptUserId}});
     AuthorizationManager::getInstance().requestMergeTwoAccounts(
@@ -156,11 +156,11 @@ void MergeAccountsPage::handleRefused(int code) {
     else if (code == Errors::MERGE_KEY_EXPIRED)
         showError("merge_accounts.error.merge_key_expired");
     else
-        _inputLock.release(); // The rest has been reported.
+        _waiting.end(); // The rest has been reported.
 }
 
 void MergeAccountsPage::showError(const char* textKey) {
-    _inputLock.release();
+    _waiting.end();
     screens::showError(textKey);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/managers/UserManager.h"
 #include "game/screens/settings/SettingsPage.h"
 #include "game/ui/buttons/GameButton.h"
@@ -32,7 +32,7 @@ private:
     std::shared_ptr<ui::GameTextInput> _mergeKeyInput;
     std::shared_ptr<ui::GameButton> _mergeAccountsButton;
     std::string _mergeKey; ///< Whose account was looked up; the field may hold another by now.
-    core::InputLock _inputLock;
+    core::Waiting _waiting;
 };
 
 } // namespace game::screens

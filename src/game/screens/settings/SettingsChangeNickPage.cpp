@@ -1,6 +1,5 @@
 #include "game/screens/settings/SettingsChangeNickPage.h"
 
-#include "game/core/Core.h"
 #include "game/data/DictionaryConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
@@ -48,7 +47,7 @@ void SettingsChangeNickPage::createChildren() {
 
 void SettingsChangeNickPage::destroy() {
     _check.stop();
-    _inputLock.release();
+    _waiting.end();
     SettingsPage::destroy();
 }
 
@@ -93,13 +92,13 @@ void SettingsChangeNickPage::refuse(const char* textKey) {
 
 void SettingsChangeNickPage::apply() {
     _applyButton->setEnabled(false);
-    _inputLock = core::Core::game().inputLocks().lock(true);
-    UserManager::getInstance().requestChangeUserInfo({.nick = _nickInput->text()},
-        {this, &SettingsChangeNickPage::complete}, {this, [this] { _inputLock.release(); }});
+    _waiting.begin();
+    UserManager::getInstance().requestChangeUserInfo(
+        {.nick = _nickInput->text()}, {this, &SettingsChangeNickPage::complete}, {this, [this] { _waiting.end(); }});
 }
 
 void SettingsChangeNickPage::complete() {
-    _inputLock.release();
+    _waiting.end();
     auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
     usualPrice().addToLogProperties(properties, "spent");
     services::Analytics::event("action", "nick changed", properties);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "display/FrameClock.h"
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/screens/settings/SettingsPage.h"
 #include "game/ui/buttons/GreenPriceButton.h"
 #include "game/ui/text/GameTextInput.h"
@@ -28,7 +28,7 @@ private:
     std::shared_ptr<ui::GameTextInput> _nickInput;
     std::shared_ptr<ui::GreenPriceButton> _applyButton;
     display::Scheduled _check;
-    core::InputLock _inputLock;
+    core::Waiting _waiting;
 };
 
 } // namespace game::screens

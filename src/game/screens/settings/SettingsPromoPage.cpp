@@ -1,6 +1,5 @@
 #include "game/screens/settings/SettingsPromoPage.h"
 
-#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/navigation/ScreenManager.h"
@@ -52,7 +51,7 @@ void SettingsPromoPage::createChildren() {
 
 void SettingsPromoPage::destroy() {
     _sending.stop();
-    _inputLock.release();
+    _waiting.end();
     SettingsPage::destroy();
 }
 
@@ -65,7 +64,7 @@ void SettingsPromoPage::begin() {
 
 /// The server wants some time between two codes.
 void SettingsPromoPage::apply() {
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     _sending = display::FrameClock::game().delayCall({this, &SettingsPromoPage::send},
         dic().getParameterInt("services.promocode_check_interval", DEFAULT_INTERVAL) / 1'000.0);
 }
@@ -77,14 +76,14 @@ void SettingsPromoPage::send() {
 }
 
 void SettingsPromoPage::handleAccepted() {
-    _inputLock.release();
+    _waiting.end();
     navigation::ScreenManager::getInstance().openScreenByName(
         ScreenNames::PROMO_CODE_REWARDS, std::make_shared<PromoCodeRewardsScreenParams>(std::move(_gains)));
     begin();
 }
 
 void SettingsPromoPage::handleRefused(int errorCode) {
-    _inputLock.release();
+    _waiting.end();
     _gains.reset();
     _statusField->setTextFormat(BitmapTextFormats::MEDIUM_30_ERROR);
     _statusField->setTextKey(describe(errorCode));

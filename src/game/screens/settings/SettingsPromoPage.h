@@ -1,7 +1,7 @@
 #pragma once
 
 #include "display/FrameClock.h"
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/screens/settings/ReceivedGains.h"
 #include "game/screens/settings/SettingsPage.h"
 #include "game/ui/buttons/GreenPriceButton.h"
@@ -26,7 +26,7 @@ private:
     std::shared_ptr<ui::GameTextField> _statusField;
     std::shared_ptr<ui::GameTextInput> _promoInput;
     std::shared_ptr<ui::GreenPriceButton> _applyButton;
-    core::InputLock _inputLock;
+    core::Waiting _waiting;
     display::Scheduled _sending;
     std::shared_ptr<ReceivedGains> _gains; ///< Since the code was sent.
 };

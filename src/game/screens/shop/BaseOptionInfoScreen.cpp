@@ -1,6 +1,5 @@
 #include "game/screens/shop/BaseOptionInfoScreen.h"
 
-#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/ui/background/Plate.h"
@@ -52,7 +51,7 @@ BaseOptionInfoScreen::BaseOptionInfoScreen() {
 }
 
 void BaseOptionInfoScreen::destroy() {
-    _buyingLock.release();
+    _waiting.end();
     BaseScreen::destroy();
 }
 
@@ -157,7 +156,7 @@ void BaseOptionInfoScreen::showRewards(const data::RewardList& rewards) {
 void BaseOptionInfoScreen::buy() {
     auto& billing = BillingManager::getInstance();
     if (_offer.price.storePrice.empty()) {
-        _buyingLock = core::Core::game().inputLocks().lock(true);
+        _waiting.begin();
         billing.requestBuyRewardOption(_offer.option->option_id(), {this, &BaseOptionInfoScreen::close});
     } else {
         billing.drawMoneyReal(*_offer.option);
@@ -166,14 +165,14 @@ void BaseOptionInfoScreen::buy() {
 }
 
 void BaseOptionInfoScreen::closeOffer() {
-    if (_buyingLock)
+    if (_waiting)
         return;
     _buyButton->setEnabled(false); // The screen takes a moment to go.
     close();
 }
 
 void BaseOptionInfoScreen::close() {
-    _buyingLock.release();
+    _waiting.end();
     BaseScreen::close();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/data/RewardList.h"
 #include "game/screens/BaseScreen.h"
 #include "game/ui/buttons/GreenPriceButton.h"
@@ -51,7 +51,7 @@ private:
     std::shared_ptr<ui::GameTextField> _rewardsTitle;
     std::shared_ptr<toolkit::HorizontalGroup> _rewardsRow;
     std::shared_ptr<ui::GreenPriceButton> _buyButton;
-    core::InputLock _buyingLock;
+    core::Waiting _waiting;
 };
 
 } // namespace game::screens

@@ -105,7 +105,7 @@ void ShopBankView::showOptions(const std::vector<int>& optionIds) {
     _strip->offsetChangedCallback = {this, &ShopBankView::markSeenOptions};
     setContentReady(true);
     if (!isReadyToShow())
-        _waiting.beginForPictures({this, &ShopBankView::revealOptions});
+        _waiting.beginForFiles({this, &ShopBankView::revealOptions});
 }
 
 void ShopBankView::handleReadyToShow() {

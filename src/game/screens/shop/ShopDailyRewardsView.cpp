@@ -1,7 +1,6 @@
 #include "game/screens/shop/ShopDailyRewardsView.h"
 
 #include "corelib/StringUtil.h"
-#include "game/core/Core.h"
 #include "game/managers/SlotsManager.h"
 #include "game/ui/background/Plate.h"
 #include "proto/common.pb.h"
@@ -99,7 +98,7 @@ void ShopDailyRewardsView::initInstance() {
 
 void ShopDailyRewardsView::destroy() {
     TimeController::removeSecondsHandler({this, &ShopDailyRewardsView::updateTimer});
-    _takingLock.release();
+    _waiting.end();
     HorizontalGroup::destroy();
 }
 
@@ -116,7 +115,7 @@ void ShopDailyRewardsView::updateData() {
     const auto& slots = SlotsManager::getInstance();
     const bool isWaiting = slots.hasDailyReward();
     if (!isWaiting)
-        _takingLock.release();
+        _waiting.end();
     _takeButton->setVisible(isWaiting);
     _timer->setVisible(!isWaiting);
     using State = DailyRewardView::State;
@@ -149,7 +148,7 @@ void ShopDailyRewardsView::updateTimer() {
 }
 
 void ShopDailyRewardsView::takeReward() {
-    _takingLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     SlotsManager::getInstance().giveDailyReward();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/screens/shop/DailyRewardView.h"
 #include "game/ui/buttons/SmallGreenButton.h"
 #include "game/ui/text/GameTextField.h"
@@ -32,7 +32,7 @@ private:
     std::shared_ptr<ui::SmallGreenTextButton> _takeButton;
     std::shared_ptr<toolkit::VerticalGroup> _timer; ///< In the place of the button, when today's has been taken.
     std::shared_ptr<ui::GameTextField> _timerText;
-    core::InputLock _takingLock;
+    core::Waiting _waiting;
 };
 
 } // namespace game::screens

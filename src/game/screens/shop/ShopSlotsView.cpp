@@ -106,6 +106,7 @@ void ShopSlotsView::offerVideo() {
 void ShopSlotsView::destroy() {
     TimeController::removeSecondsHandler({this, &ShopSlotsView::updateCountdown});
     _winnerPatience.stop();
+    _waiting.end();
     _inputLock.release();
     _heldAmounts.reset();
     SlotsManager::getInstance().setWheelSpinningNow(false);
@@ -136,7 +137,7 @@ void ShopSlotsView::updateCountdown() {
 
 void ShopSlotsView::spin() {
     _spinButton->setEnabled(false);
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     _heldAmounts = ui::Header::holdAmounts();
     _price = _spinButton->resourcePrice();
     SlotsManager::getInstance().useSlotMachine(
@@ -155,6 +156,7 @@ void ShopSlotsView::handleDrawn(const std::vector<int>& symbols, const Reward* r
     setTouchable(!_isWinnerAwaited);
     SlotsManager::getInstance().setWheelSpinningNow(true);
     _inputLock = core::Core::game().inputLocks().lock();
+    _waiting.end();
     _wheels->showCombination(symbols);
     SoundsManager::getInstance().playSoundEffect("turn_drum");
 }
@@ -163,7 +165,7 @@ void ShopSlotsView::handleRefused() {
     _heldAmounts.reset();
     updatePrice();
     _spinButton->setEnabled(true);
-    _inputLock.release();
+    _waiting.end();
 }
 
 void ShopSlotsView::handleWheelsRest() {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "display/FrameClock.h"
-#include "game/core/InputLock.h"
 #include "game/core/ResourcesData.h"
+#include "game/core/Waiting.h"
 #include "game/screens/shop/JackpotInfoView.h"
 #include "game/screens/shop/WheelsView.h"
 #include "game/ui/buttons/GreenPriceButton.h"
@@ -45,6 +45,7 @@ private:
     std::shared_ptr<ui::VideoAdButton> _videoButton; ///< Goes with its tap.
 
     // The spin that is being played. However it ends, all is given back with these.
+    core::Waiting _waiting; ///< For where the wheels stop.
     core::InputLock _inputLock;
     std::shared_ptr<void> _heldAmounts;
     core::ResourcesData _price; ///< As it was when the player agreed to it.

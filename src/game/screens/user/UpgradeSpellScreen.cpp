@@ -181,12 +181,7 @@ void UpgradeSpellScreen::upgrade() {
     showCard();
     _waiting.begin();
     _stats->setAutoUpdate(false); // The numbers change when the card has turned.
-    auto& items = ItemsManager::getInstance();
-    items.upgradeItem(_itemData,
-        {this,
-            [this, &items] {
-                _waiting.endAfter(core::Waiting::USUAL, {&items, &ItemsManager::refresh});
-            }},
+    ItemsManager::getInstance().upgradeItem(_itemData,
         {this,
             [this] {
                 _waiting.end();

@@ -3,7 +3,6 @@
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/PVPManager.h"
 #include "game/combat/model/PveManager.h"
-#include "game/core/Core.h"
 #include "game/data/ItemsConsts.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AvatarsManager.h"
@@ -179,14 +178,14 @@ void UserScreen::withSelectedAvatar(std::function<void()> start) {
         start();
         return;
     }
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     AvatarsManager::getInstance().equipAvatar(_selectedCultId, -1,
         {this,
             [this, start] {
-                _inputLock.release();
+                _waiting.end();
                 start();
             }},
-        {this, [this] { _inputLock.release(); }});
+        {this, [this] { _waiting.end(); }});
 }
 
 void UserScreen::train() {

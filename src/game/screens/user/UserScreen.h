@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/screens/BaseScreen.h"
 #include "game/screens/user/AvatarSpellsList.h"
 #include "game/screens/user/AvatarStatsList.h"
@@ -66,7 +66,7 @@ private:
     int _selectedCultId;
     std::map<int, ItemPtr> _belt; ///< By slot, as it is shown: ahead of the server.
     std::string _tabName;
-    core::InputLock _inputLock;
+    core::Waiting _waiting;
 
     std::shared_ptr<ui::AnimatedAvatarView> _avatarView;
     std::shared_ptr<AvatarStatsList> _stats;

@@ -1,7 +1,7 @@
 #include "game/ui/offers/BuyResourceWindow.h"
 
 #include "corelib/Logger.h"
-#include "game/core/Core.h"
+#include "game/core/Waiting.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/buttons/GreenPriceButton.h"
@@ -33,9 +33,10 @@ void BuyResourceWindow::openFor(int resourceId, int amount) {
         open(dic().getPaymentOption(resource->option_id()));
         return;
     }
-    const auto lock = std::make_shared<core::InputLock>(core::Core::game().inputLocks().lock(true));
-    const auto found = [open, lock](const OptionPtr& option) {
-        lock->release();
+    const auto waiting = std::make_shared<core::Waiting>();
+    waiting->begin();
+    const auto found = [open, waiting](const OptionPtr& option) {
+        waiting->end();
         open(option);
     };
     billing.getActiveMinimalPaymentOptionForResource({&billing, found}, resourceId, amount);

@@ -46,13 +46,8 @@ void DestroyRuneWindow::destroy() {
 
 void DestroyRuneWindow::destroyRune() {
     _button->setEnabled(false);
-    _waiting.begin();
-    ItemsManager::getInstance().destroyRune(_rune.itemData, _rune.isEquipped(),
-        {this,
-            [this] {
-                _waiting.endAfter(core::Waiting::USUAL, {this, &DestroyRuneWindow::close});
-            }},
-        {this, &DestroyRuneWindow::close});
+    _waiting.begin({this, &DestroyRuneWindow::close});
+    ItemsManager::getInstance().destroyRune(_rune.itemData, _rune.isEquipped(), {}, {this, &DestroyRuneWindow::close});
 }
 
 } // namespace game::screens

@@ -75,8 +75,7 @@ void PetsBottomPanel::update() {
 
 void PetsBottomPanel::feed() {
     _waiting.begin();
-    ItemsManager::getInstance().feedPet(_pet, _feedButton->resourcePrice(), {this, [this] { _waiting.endAfter(); }},
-        {this, [this] { _waiting.end(); }});
+    ItemsManager::getInstance().feedPet(_pet, _feedButton->resourcePrice(), {}, {this, [this] { _waiting.end(); }});
 }
 
 void PetsBottomPanel::handleNewItem(platform::Event& event) {

@@ -74,7 +74,7 @@ void PetsScreen::updateEquipButton() {
 /// It goes along with the avatar that shines. The answer and the events that it has changed its place come in either
 /// order: the list waits for the events.
 void PetsScreen::move() {
-    _waiting.begin();
+    waiting.begin({this, &PetsScreen::endMove});
     _avatars->setAutoUpdate(false);
     auto& items = ItemsManager::getInstance();
     if (_pet.isEquipped())
@@ -88,14 +88,10 @@ void PetsScreen::move() {
 void PetsScreen::completeMove(int cultId) {
     _pet.cultId = cultId;
     updateEquipButton();
-    _waiting.endAfter(core::Waiting::USUAL, {this, [this] {
-                                                 endMove();
-                                                 ItemsManager::getInstance().refresh();
-                                             }});
 }
 
 void PetsScreen::endMove() {
-    _waiting.end();
+    waiting.end();
     _avatars->setAutoUpdate(true);
 }
 
@@ -111,11 +107,10 @@ void PetsScreen::handleNewItem(platform::Event& event) {
 void PetsScreen::handleItemRemoved(platform::Event& event) {
     if (!_pet.itemData || *event.data<int>() != _pet.itemData->artifactId())
         return;
-    if (_waiting) {
+    if (waiting) {
         endMove();
         return;
     }
-    inputLock.release();
     if (const auto pet = ItemsManager::getInstance().getAnyPet())
         select(*pet);
     else

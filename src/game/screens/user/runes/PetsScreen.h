@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/Waiting.h"
 #include "game/data/SelectedRuneData.h"
 #include "game/navigation/ScreenParams.h"
 #include "game/screens/user/runes/PetInfoView.h"
@@ -36,7 +35,6 @@ private:
     void handleItemRemoved(platform::Event& event);
 
     data::SelectedRuneData _pet;
-    core::Waiting _waiting; ///< Until it has left its old place.
     std::shared_ptr<PetInfoView> _info;
     std::shared_ptr<ui::SmallGreenTextButton> _equipButton;
     std::shared_ptr<PetsAvatarsList> _avatars;

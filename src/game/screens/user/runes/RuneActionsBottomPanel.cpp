@@ -123,7 +123,6 @@ void RuneActionsBottomPanel::upgrade(bool isGuaranteed) {
 
 /// That the rune has grown, or is gone, comes as an event.
 void RuneActionsBottomPanel::handleUpgraded(bool isUpgraded, bool isBroken) {
-    _waiting.endAfter();
     if (isBroken) {
         platform::create<RuneTextInfoWindow>(RuneTextInfoWindow::RUNE_BROKEN)->open();
     } else if (!isUpgraded) {

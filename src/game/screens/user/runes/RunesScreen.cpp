@@ -1,6 +1,7 @@
 #include "game/screens/user/runes/RunesScreen.h"
 
 #include "display/Tween.h"
+#include "game/core/Core.h"
 #include "game/managers/ItemsManager.h"
 #include "game/screens/user/runes/AvatarWithRunesView.h"
 
@@ -148,7 +149,7 @@ RunesScreen::View RunesScreen::footOf(Mode mode) const {
 
 void RunesScreen::setMode(Mode mode) {
     const Mode former = std::exchange(_mode, mode);
-    lockInput(false);
+    inputLock = core::Core::game().inputLocks().lock();
     if (sideOf(former) != sideOf(mode))
         swapViews(sideOf(former).get(), sideOf(mode).get(), &Borders::right, &Borders::setRight, SIDE_WAY);
     swapViews(footOf(former).get(), footOf(mode).get(), &Borders::bottom, &Borders::setBottom, FOOT_WAY);
@@ -192,7 +193,11 @@ void RunesScreen::chooseAvatar(int cultId) {
 }
 
 void RunesScreen::equip() {
-    lockInput(true);
+    const platform::Callback<void()> stay{this, [this] {
+                                              waiting.end();
+                                              _isMoving = false;
+                                          }};
+    waiting.begin(stay);
     _isMoving = true;
     ItemsManager::getInstance().equipRune(_rune.itemData, _chosenCultId,
         {this,
@@ -200,11 +205,10 @@ void RunesScreen::equip() {
                 _rune.cultId = _chosenCultId;
                 _info->setSelectedRuneData(_rune);
                 setMode(Mode::BROWSING);
+                if (!_isMoving)
+                    waiting.end();
             }},
-        {this, [this] {
-             inputLock.release();
-             _isMoving = false;
-         }});
+        stay);
 }
 
 void RunesScreen::handleNewItem(platform::Event& event) {
@@ -224,8 +228,11 @@ void RunesScreen::handleItemRemoved(platform::Event& event) {
         return;
     const bool isUnequipping = _actionsPanel->isUnequipping();
     _actionsPanel->unlock();
-    if (std::exchange(_isMoving, false))
-        return; // The button that put it on is still on its way out: until then nothing can be touched.
+    if (std::exchange(_isMoving, false)) {
+        if (_mode == Mode::BROWSING) // The answer is here too.
+            waiting.end();
+        return;
+    }
     inputLock.release();
     if (_mode == Mode::ACTING)
         setMode(Mode::BROWSING);

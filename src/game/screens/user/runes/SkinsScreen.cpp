@@ -125,14 +125,14 @@ std::string SkinsScreen::describe() const {
 }
 
 void SkinsScreen::equip() {
-    lockInput(true);
+    waiting.begin();
     AvatarsManager::getInstance().equipAvatar(_skin->cult_id(), _skin->gender(),
         {this,
             [this] {
                 update();
-                inputLock.release();
+                waiting.end();
             }},
-        {this, [this] { inputLock.release(); }});
+        {this, [this] { waiting.end(); }});
 }
 
 void SkinsScreen::buy() {

@@ -33,15 +33,12 @@ void WearScreen::createChildren() {
 
 void WearScreen::completeHide() {
     inputLock.release();
+    waiting.end();
     BaseScreen::completeHide();
 }
 
-void WearScreen::lockInput(bool withWaitingScreen) {
-    inputLock = core::Core::game().inputLocks().lock(withWaitingScreen);
-}
-
 void WearScreen::closeSoon() {
-    lockInput(false);
+    inputLock = core::Core::game().inputLocks().lock();
     display::FrameClock::game().delayCall({this, &WearScreen::close});
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/screens/BaseScreen.h"
 
 namespace game::screens {
@@ -15,15 +15,14 @@ protected:
     void createChildren() override;
     void completeHide() override;
 
-    /// Nothing can be touched until it is released.
-    void lockInput(bool withWaitingScreen);
     /// For who has nothing to show. Screens can't be closed while they open.
     void closeSoon();
 
     std::shared_ptr<toolkit::SimpleGroup> stage; ///< All the room that is left.
     std::shared_ptr<toolkit::SimpleGroup> side;  ///< As wide as what is put there.
     std::shared_ptr<toolkit::SimpleGroup> foot;
-    core::InputLock inputLock;
+    core::InputLock inputLock; ///< While something moves.
+    core::Waiting waiting;     ///< Until what is worn has changed.
 };
 
 } // namespace game::screens
