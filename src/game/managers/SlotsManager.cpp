@@ -64,8 +64,8 @@ void SlotsManager::handleDeinit() {
     Core::connection().removeModuleAllEventHandler(MODULE, {this, &SlotsManager::handleServerEvent});
     ContentLockManager::getInstance().removeEventListener(
         ContentLockManager::CONTENT_LOCKS_CHANGED, {this, &SlotsManager::updateIndicators});
-    _isSpinAwaited = false;  // Its answer will not come any more.
-    _hasDailyReward = false; // The next session offers it again.
+    _isSpinAwaited = false; // Its answer will not come any more.
+    _isGiftOffered = false; // The next session offers it again.
 }
 
 // --- The time ---
@@ -79,8 +79,7 @@ void SlotsManager::handleTime(const daily::checkTime::Response& answer) {
     _slotMachineTicketCount = answer.slot_machine_ticket_count();
     _nextFreeAttemptBacktimer.setCountdown(answer.next_backtimer());
     _dailyRewardBacktimer.setCountdown(answer.daily_reward_backtimer());
-    const bool isOffered = std::exchange(
-        _hasDailyReward, (answer.fired_event_flags() & daily::checkTime::response::EventFlags::FLAG_DAILY_REWARD) != 0);
+    _hasDailyReward = (answer.fired_event_flags() & daily::checkTime::response::EventFlags::FLAG_DAILY_REWARD) != 0;
 
     corelib::Logger::logInfo(this, "Next check in " + std::to_string(answer.next_backtimer()) + " s");
     const Handler check{this, &SlotsManager::checkTime};
@@ -92,10 +91,12 @@ void SlotsManager::handleTime(const daily::checkTime::Response& answer) {
     completeInit();
     raise(USING_INFO_UPDATED);
     const auto& locks = ContentLockManager::getInstance();
-    if (_hasDailyReward && !isOffered && !locks.isLocked(ContentLockConsts::DAILY_REWARDS) &&
-        !locks.isLocked(ContentLockConsts::SHOP))
-        PopupWindowManager::getInstance().addPopupToQueue(
-            PopupWindowTypes::TYPE_LOGIN_REWARDS, {this, &SlotsManager::showDailyRewardsScreen});
+    if (!_hasDailyReward || _isGiftOffered || locks.isLocked(ContentLockConsts::DAILY_REWARDS) ||
+        locks.isLocked(ContentLockConsts::SHOP))
+        return;
+    _isGiftOffered = true;
+    PopupWindowManager::getInstance().addPopupToQueue(
+        PopupWindowTypes::TYPE_LOGIN_REWARDS, {this, &SlotsManager::showDailyRewardsScreen});
 }
 
 void SlotsManager::handleServerEvent(int eventId, Message* event) {
@@ -130,7 +131,7 @@ void SlotsManager::giveDailyReward() {
 }
 
 void SlotsManager::handleDailyReward(const daily::giveDailyReward::Response& answer) {
-    _hasDailyReward = false;
+    _hasDailyReward = _isGiftOffered = false;
     _continuousTimes = answer.continuous_times();
     _dailyRewardBacktimer.setCountdown(answer.daily_reward_backtimer());
     TimeController::registerQuestion({this, &SlotsManager::checkTime}, _dailyRewardBacktimer);

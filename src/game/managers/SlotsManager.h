@@ -86,6 +86,7 @@ private:
     void showDailyRewardsScreen(const navigation::Turn& turn);
 
     bool _hasDailyReward = false;
+    bool _isGiftOffered = false; ///< Once is enough: who has closed it finds it in the shop.
     int _continuousTimes = 0;
     int _slotMachineTicketCount = 0;
     corelib::CountdownData _nextFreeAttemptBacktimer;

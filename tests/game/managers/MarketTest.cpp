@@ -494,6 +494,10 @@ TEST_F(MarketTest, EachDayBringsOneGift) {
     EXPECT_TRUE(slots.hasDailyReward());
     EXPECT_TRUE(slots.gotDailyRewardIndicator().haveChanges());
     EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "shop");
+    ScreenManager::getInstance().closeScreenByName("shop");
+    slots.checkTime();
+    settle();
+    EXPECT_EQ(ScreenManager::getInstance().currentScreenName(), "main") << "he has seen it";
 
     const size_t told = player().announcements.size();
     slots.giveDailyReward(); // Analytics has no list of gifts yet.
