@@ -160,7 +160,7 @@ void CombatManager::uncoverCombat() {
 void CombatManager::resumeUnknownCombat() {
     if (Combat::getState().currentStateId() == CombatState::GAME) {
         if (Combat::getCurrent()->model()->isPveCombat()) // If it is won and gone, the map is right when he is back.
-            PveManager::getInstance().requestCompletedCombats();
+            PveManager::getInstance().refresh();
         requestGetGameInfo();
         return;
     }

@@ -35,11 +35,13 @@ void PveManager::handleInit() {
 
 void PveManager::refresh() {
     ServerRequester::ask<proto::combat::getPveCompletedCombats>(
-        whileAlive([this](const proto::combat::getPveCompletedCombats::Response& answer) {
-            handleCompletedCombats(answer);
-            managers::UserProperties::send(getPropertiesForLogging());
-            completeInit();
-        }));
+        {this,
+            [this](const proto::combat::getPveCompletedCombats::Response& answer) {
+                _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
+                managers::UserProperties::send(getPropertiesForLogging());
+                completeInit();
+            }},
+        {}, {.isUrgent = true});
 }
 
 void PveManager::handleDeinit() {
@@ -54,15 +56,6 @@ void PveManager::handleDeinit() {
 bool PveManager::isCombatUnlocked(int combatId) const {
     const auto combat = dic().getPveCombat(combatId);
     return combat && (!combat->has_prev_combat_id() || isCombatCompleted(combat->prev_combat_id()));
-}
-
-void PveManager::requestCompletedCombats() {
-    ServerRequester::ask<proto::combat::getPveCompletedCombats>(
-        {this, &PveManager::handleCompletedCombats}, {}, {.isQuiet = true, .isUrgent = true});
-}
-
-void PveManager::handleCompletedCombats(const proto::combat::getPveCompletedCombats::Response& answer) {
-    _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
 }
 
 bool PveManager::combatHasDialogue(int combatId) {

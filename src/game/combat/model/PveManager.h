@@ -25,8 +25,6 @@ public:
     bool isCombatCompleted(int combatId) const { return _completedCombats.contains(combatId); }
     bool isCombatUnlocked(int combatId) const;
     bool isAnyCombatCompleted() const { return !_completedCombats.empty(); }
-    /// The news of a victory may be lost.
-    void requestCompletedCombats();
     static bool combatHasDialogue(int combatId);
     /// Where this player learns the game.
     static int getTutorialSegmentId();
@@ -46,7 +44,6 @@ protected:
     void handleDeinit() override;
 
 private:
-    void handleCompletedCombats(const proto::combat::getPveCompletedCombats::Response& answer);
     void handleCombatState();
     void handleGameOver(platform::Event& event);
 
