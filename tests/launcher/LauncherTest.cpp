@@ -106,8 +106,8 @@ std::string LauncherTest::shownText() const {
     return texts;
 }
 
-void LauncherTest::tapButton() {
-    for (const auto type : {platform::PointerEvent::DOWN, platform::PointerEvent::UP}) {
+void LauncherTest::touchButton(std::string_view end) {
+    for (const auto type : {platform::PointerEvent::DOWN, end}) {
         platform::PointerEvent event(type, 860, 540 + 450);
         event.isFinger = true;
         window->dispatchEvent(event);

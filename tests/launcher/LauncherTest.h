@@ -30,7 +30,7 @@ protected:
     bool isGameMade() const { return gameStarts > 0; }
     /// Of the loading screen, from the uppermost line to the lowest.
     std::string shownText() const;
-    void tapButton();
+    void touchButton(std::string_view end);
     /// What the web host was asked for below "/static/", without the query.
     std::vector<std::string> fetched() const;
 

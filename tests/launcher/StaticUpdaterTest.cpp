@@ -118,7 +118,9 @@ TEST_F(StaticUpdaterTest, asksBeforeALargeDownloadWithoutWifi) {
     takePicture("question");
 
     host.misbehave("/static/music.mp3", {.bytesPerSecond = int(MEGABYTE)});
-    tapButton();
+    touchButton(platform::PointerEvent::CANCEL); // By the hand that holds the phone.
+    EXPECT_EQ(shownText(), "Load 6.00?\nYes");
+    touchButton(platform::PointerEvent::UP);
     loop.advance(3000);
     EXPECT_THAT(shownText(), MatchesRegex("Loading 6.00\n[45].%"));
     takePicture("downloading");
