@@ -67,6 +67,7 @@ TEST_F(TroubledStartTest, theGameSaysWhatItWaitsForAndGoesOn) {
             "There is no internet connection", [&] { webHost.behave(); }},
         {[&] { stopServer(); }, "Connecting to the islands", [&] { startServer(); }},
         {[&] { refuseLogins(-4); }, "The islands have changed", [&] { server->behave(); }},
+        {[&] { refuseLogins(-1); }, "Connecting to the islands", [&] { server->behave(); }},
     };
     for (const auto& [begin, text, end] : cases) {
         begin();
