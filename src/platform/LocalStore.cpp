@@ -34,8 +34,10 @@ LocalStore::Scope& LocalStore::scope(std::string_view name) {
     auto& scope = _scopes[std::string(name)];
     if (const auto text = Files::read(FileRoot::SECRETS, pathOf(name))) {
         auto values = nlohmann::json::parse(*text, nullptr, false);
-        if (values.is_object()) // A damaged file is an empty scope.
+        if (values.is_object())
             scope.values = std::move(values);
+        else if (!text->empty()) // The scope begins empty, but an account's key may still be read in what there was.
+            Files::writeSecret(pathOf(name) + ".damaged", *text);
     }
     return scope;
 }

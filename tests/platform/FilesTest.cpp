@@ -192,5 +192,7 @@ TEST_F(FilesTest, aDamagedScopeIsEmptyAndServesAgain) {
         EXPECT_TRUE(store.flush("mobile"));
         store.reload();
         EXPECT_EQ(*store.find("mobile", "a"), 2) << damaged;
+        EXPECT_TRUE(!*damaged || Files::read(FileRoot::SECRETS, "store/mobile.json.damaged") == damaged)
+            << "a key may be read in it: " << damaged;
     }
 }
