@@ -108,14 +108,13 @@ int MedalsManager::completedMedals() const {
     return int(std::ranges::count_if(_medalsById, [this](const auto& medal) { return isMedalCompleted(medal.first); }));
 }
 
-void MedalsManager::requestTakeMedalReward(int medalId, Handler succeeded, Handler failed) {
+void MedalsManager::requestTakeMedalReward(int medalId, Handler failed) {
     main::takeMedalReward::Request request;
     request.set_medal_id(medalId);
     const auto rank = getCurrentMedalRank(medalId); // The medal may have moved on when the answer comes.
     ServerRequester::ask<main::takeMedalReward>(request,
         {this,
-            [medalId, rank, succeeded] {
-                succeeded();
+            [medalId, rank] {
                 if (!rank)
                     return;
                 ResourcesData received;

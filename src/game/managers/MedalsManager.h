@@ -36,7 +36,7 @@ public:
     MedalRank getNextMedalRank(int medalId) const;
     bool isMedalCompleted(int medalId) const;
     bool medalHasRewards(int medalId) const;
-    void requestTakeMedalReward(int medalId, Handler succeeded, Handler failed);
+    void requestTakeMedalReward(int medalId, Handler failed);
 
 protected:
     MedalsManager() = default;

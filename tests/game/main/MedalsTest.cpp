@@ -64,7 +64,9 @@ TEST_F(MedalsTest, aRewardOfWhichNothingIsHeardLeavesThePlayerFree) {
     pause();
     server->loseEvents(proto::main::ModId::MODULE_ID, proto::main::EventIds::MEDAL_STATE_CHANGED, 1);
     tap("Take");
+    ASSERT_TRUE(runUntil([this] { return isTouchable(); }, 15));
     tap("Continue");
+    EXPECT_TRUE(MedalsManager::getInstance().hasMedalRewardsIndicator().haveChanges()) << "the next level's waits";
     game::dic().chooseLocale("ru");
     EXPECT_TRUE(runToText("Дуэлянт"));
 }

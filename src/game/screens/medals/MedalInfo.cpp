@@ -1,6 +1,5 @@
 #include "game/screens/medals/MedalInfo.h"
 
-#include "game/core/Core.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/MedalsManager.h"
 #include "game/managers/TriggersManager.h"
@@ -79,7 +78,7 @@ void MedalInfo::fillCard() {
 }
 
 void MedalInfo::destroy() {
-    _inputLock.release();
+    _waiting.end();
     SimpleGroup::destroy();
 }
 
@@ -115,20 +114,21 @@ void MedalInfo::updateInfo() {
     }
 }
 
-/// The answer only says yes: that the medal has moved on comes as an event, which may get lost with the line.
+/// The answer only says yes: that the medal has moved on comes as an event.
 void MedalInfo::takeReward() {
-    _inputLock = core::Core::game().inputLocks().lock(true);
+    _waiting.begin();
     _takeButton->setEnabled(false);
-    MedalsManager::getInstance().requestTakeMedalReward(
-        _medal->medal_id(), {this, [this] { _inputLock.release(); }}, whileAlive([this] {
-            _inputLock.release();
-            _takeButton->setEnabled(true);
-        }));
+    MedalsManager::getInstance().requestTakeMedalReward(_medal->medal_id(), whileAlive([this] {
+        _waiting.end();
+        _takeButton->setEnabled(true);
+    }));
 }
 
 void MedalInfo::handleMedalChanged(platform::Event& event) {
-    if (childCount() > 0 && *event.data<int>() == _medal->medal_id())
-        updateInfo();
+    if (childCount() == 0 || *event.data<int>() != _medal->medal_id())
+        return;
+    _waiting.end();
+    updateInfo();
 }
 
 } // namespace game::screens

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/InputLock.h"
+#include "game/core/Waiting.h"
 #include "game/ui/buttons/SmallGreenButton.h"
 #include "game/ui/text/GameTextField.h"
 #include "toolkit/component/groups/SimpleGroup.h"
@@ -37,7 +37,7 @@ private:
     std::shared_ptr<toolkit::Group> _rewardsGroup;
     std::shared_ptr<toolkit::SimpleGroup> _footer; ///< The progress, the button that gives the reward, or a last word.
     std::shared_ptr<ui::SmallGreenTextButton> _takeButton;
-    core::InputLock _inputLock; ///< While a reward is asked for.
+    core::Waiting _waiting; ///< Until the medal has moved on.
 };
 
 } // namespace game::screens
