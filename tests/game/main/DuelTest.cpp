@@ -1,5 +1,6 @@
 #include "game/combat/CombatView.h"
 #include "game/combat/field/CombatField.h"
+#include "game/combat/model/CheaterManager.h"
 #include "game/combat/model/Combat.h"
 #include "game/core/Core.h"
 #include "game/core/ServerRequester.h"
@@ -214,6 +215,11 @@ TEST_F(DuelTest, IsAsTheServerSaysAfterEachBrokenLine) {
         EXPECT_TRUE(playToTheEnd([&] {
             if (++second % 4 != 0 || !isInGame())
                 return;
+            if (second > 40) { // The next one is another duel.
+                using Action = proto::combat::adminCombatAction::request::ActionType;
+                game::combat::CheaterManager::getInstance().requestAdminCombatAction(Action::WIN);
+                return;
+            }
             act();
             constexpr double MOMENTS[]{0.1, 0.2, 0.3, 0.5, 1, 3};
             run(MOMENTS[dice() % std::size(MOMENTS)]);

@@ -33,7 +33,8 @@ public:
     void reactToNextPhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber);
     void reactToTurnDone(int actorUserId, Position moved, Position other);
     void reactToSpellCasted();
-    /// The server was asked how all stands: a broken line may have swallowed what led there.
+    /// The server was asked how all stands, as somebody would see it who came just now: a broken line may have
+    /// swallowed what led there.
     void takeOver(std::shared_ptr<CombatGameModel> truth, const proto::combat::GameInfo& gameInfo);
     void reactToOpponentEmotion(int emotionId);
     void pushActionToLastPhase(CombatAction action);
