@@ -240,11 +240,12 @@ void CombatManager::refresh() {
 }
 
 void CombatManager::requestGetGameInfo() {
-    if (Combat::getState().currentStateId() != CombatState::GAME) // Who is in the duel plays on.
+    // Who is in the duel plays on. For everybody else it comes before all that a starting session asks.
+    const bool isUrgent = Combat::getState().currentStateId() != CombatState::GAME;
+    if (isUrgent)
         _awaitedGame = Core::game().inputLocks().lock(true);
-    // The duel is running: it comes before all that a starting session asks.
     Core::connection().pushCommand(
-        ServerRequester::makeCommand<proto::combat::getGameInfo>({}, {this, &CombatManager::handleGameInfo}), true);
+        ServerRequester::makeCommand<proto::combat::getGameInfo>({}, {this, &CombatManager::handleGameInfo}), isUrgent);
 }
 
 void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& answer) {

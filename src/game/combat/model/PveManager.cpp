@@ -35,13 +35,11 @@ void PveManager::handleInit() {
 
 void PveManager::refresh() {
     ServerRequester::ask<proto::combat::getPveCompletedCombats>(
-        {this,
-            [this](const proto::combat::getPveCompletedCombats::Response& answer) {
-                _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
-                managers::UserProperties::send(getPropertiesForLogging());
-                completeInit();
-            }},
-        {}, {.isUrgent = true});
+        whileAlive([this](const proto::combat::getPveCompletedCombats::Response& answer) {
+            _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
+            managers::UserProperties::send(getPropertiesForLogging());
+            completeInit();
+        }));
 }
 
 void PveManager::handleDeinit() {
