@@ -80,6 +80,7 @@ private:
     InputLock _startLock;
     InputLock _connectionLock;
     platform::Callback<void()> _internetRestored;
+    platform::Timer _untestedTimer;
 };
 
 std::shared_ptr<Session>& session() {
@@ -302,6 +303,7 @@ void Session::waitForInternet(platform::Callback<void()> restored) {
 
 void Session::stopWaitingForInternet() {
     _internetRestored = nullptr;
+    _untestedTimer.stop();
     auto& tester = InternetAccessTester::getInstance();
     tester.removeEventListener(
         InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Session::handleInternetRestored});
@@ -316,6 +318,9 @@ void Session::handleInternetRestored() {
 
 void Session::handleInternetLost() {
     showConnectionError("no_internet", false);
+    // The files' host says so, which may have trouble of its own while the game's server is well.
+    constexpr int LONGEST_BELIEF = 15'000;
+    _untestedTimer.start(LONGEST_BELIEF, {this, &Session::handleInternetRestored});
 }
 
 void Session::login(platform::Callback<void()> succeeded, platform::Callback<void()> sessionIsInvalid) {

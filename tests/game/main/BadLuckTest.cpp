@@ -160,3 +160,13 @@ TEST_F(TroubledStartTest, picturesThatDidNotComeOrCameDamagedAreFetchedWhenTheyC
         stop();
     }
 }
+
+TEST_F(TroubledStartTest, aLineThatBrokeComesBackWithoutTheFilesHost) {
+    start();
+    ASSERT_TRUE(runToHome()) << shownText();
+    pause();
+    webHost.misbehave(WebHost::STATIC, {.status = 503});
+    gameHost->cutLines();
+    ASSERT_TRUE(runUntil([this] { return !isTouchable(); }));
+    EXPECT_TRUE(runUntil([this] { return isTouchable(); }, 20)) << shownText();
+}
