@@ -65,6 +65,7 @@ TEST_F(LostEventsTest, shutNobodyInAndNothingStaysWrong) {
         {"it is taken off", [] {}, {"Take off", "Take off"}},
         {"it breaks", [&] { open<RunesScreenParams>(ScreenNames::RUNES, *items.getAnyRune()); },
             {"Actions", "Break", "Break", "Break"}},
+        {"a chest is bought", [&] { openShop("chests"); }, {"Wooden chest", "Buy"}},
         {"the day's gift", [&] { openShop("loginRewards"); }, {"Take"}},
         {"the wheels", [&] { openShop("slots"); }, {"Spin"}},
         {"a quest of the day",

@@ -64,9 +64,9 @@ void SettingsPromoPage::begin() {
 
 /// The server wants some time between two codes.
 void SettingsPromoPage::apply() {
-    _waiting.begin();
-    _sending = display::FrameClock::game().delayCall({this, &SettingsPromoPage::send},
-        dic().getParameterInt("services.promocode_check_interval", DEFAULT_INTERVAL) / 1'000.0);
+    const double pause = dic().getParameterInt("services.promocode_check_interval", DEFAULT_INTERVAL) / 1'000.0;
+    _waiting.begin({}, pause + core::Waiting::USUAL);
+    _sending = display::FrameClock::game().delayCall({this, &SettingsPromoPage::send}, pause);
 }
 
 void SettingsPromoPage::send() {
