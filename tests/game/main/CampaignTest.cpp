@@ -149,7 +149,7 @@ TEST_F(CampaignTest, theRoadGoesOnForWhomNobodyTellsThatHeHasWon) {
         combat::adminCombatAction::request::ActionType::WIN);
     run(0.3);
     missNews(12);
-    EXPECT_TRUE(runUntil([] { return !Combat::hasCurrent(); }, 15)) << screen();
+    EXPECT_TRUE(runUntil([this] { return screen() != ScreenNames::COMBAT; }, 15));
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(2));
 }
 

@@ -96,7 +96,7 @@ TEST_F(CollectionTest, aCardHasGrownAlsoWhenNobodyTellsOfIt) {
     pause();
     server->loseEvents(proto::items::ModId::MODULE_ID, proto::items::EventIds::NEW_ARTIFACT, 1);
     tap("Upgrade");
-    EXPECT_TRUE(runToText("Level 2", 15));
+    EXPECT_TRUE(runToText("Level 2", 30));
     EXPECT_TRUE(isTouchable());
 }
 

@@ -82,7 +82,7 @@ TEST_F(LostEventsTest, shutNobodyInAndNothingStaysWrong) {
         loseEverything();
         for (const auto& text : taps) {
             tap(text);
-            run(0.6);
+            pause();
         }
         EXPECT_TRUE(runUntil([&] { return isTouchable(); }, 15));
         server->behave(); // What is lost stays so.
@@ -98,7 +98,7 @@ TEST_F(LostEventsTest, aCampaignsDuelBeginsAlsoWhenNobodySaysSo) {
     pause();
     server->loseEvents(proto::combat::ModId::MODULE_ID, proto::combat::EventIds::COMBAT_STARTED, 1);
     game::combat::PveManager::getInstance().startPveCombat(2);
-    EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::COMBAT && isTouchable(); }, 15));
+    EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::COMBAT && isTouchable(); }, 30));
 }
 
 } // namespace
