@@ -220,6 +220,7 @@ void GameServer::misbehave(int moduleId, int commandId, Trouble trouble) {
 void GameServer::behave() {
     _troubles.clear();
     _lostEvents.clear();
+    _isMute = false;
     for (const auto& order : _lastingOrders)
         order("over");
 }
@@ -241,6 +242,10 @@ uint64_t GameServer::nextTimestamp() {
 // --- Events ---
 
 bool GameServer::isLost(int moduleId, int eventId) {
+    const bool isAboutTheLine =
+        moduleId == proto::system::ModId::MODULE_ID || moduleId == proto::auth::ModId::MODULE_ID;
+    if (_isMute && !isAboutTheLine)
+        return true;
     const auto lost = _lostEvents.find({moduleId, eventId});
     if (lost == _lostEvents.end() || lost->second == 0)
         return false;

@@ -141,6 +141,8 @@ public:
     void loseEvents(int moduleId, int eventId, int times = Trouble::ALWAYS) {
         _lostEvents[{moduleId, eventId}] = times;
     }
+    /// It does what it is asked for, and what it would tell of that by itself is lost.
+    void setMute(bool isMute) { _isMute = isMute; }
     void behave();
 
     /// What else can be ordered by hand, by name; the help tells which values do what.
@@ -209,6 +211,7 @@ private:
     std::map<Line*, LineState> _lines;
     std::map<std::pair<int, int>, Trouble> _troubles;
     std::map<std::pair<int, int>, int> _lostEvents;
+    bool _isMute = false;
     std::map<std::string, std::pair<std::string, Order>> _orders;
     std::vector<Order> _lastingOrders;
     std::vector<platform::Loop::Registration> _delays;

@@ -247,16 +247,11 @@ bool DuelClient::playToTheEnd(const std::function<void()>& eachSecond) {
 }
 
 void DuelClient::missNews(double seconds) {
-    using proto::combat::EventIds;
-    const auto setLost = [this](int times) {
-        for (int id = EventIds::Value_MIN; id <= EventIds::Value_MAX; ++id)
-            server->loseEvents(proto::combat::ModId::MODULE_ID, id, times);
-    };
     webHost.close();
     gameHost->cutLines();
-    setLost(sandbox::game::GameServer::Trouble::ALWAYS);
+    server->setMute(true);
     run(seconds);
-    setLost(0);
+    server->setMute(false);
     webHost.open();
 }
 

@@ -73,9 +73,9 @@ TEST_F(LongTextsTest, haveRoom) {
         {std::pair("en",
              "Heals at once a fifth of what was lost in this duel, and again as much whenever three stones of the same "
              "kind burst in the two turns that follow; not together with other potions of the belt"),
-            {"ru", "Сразу возвращает пятую часть потерянного в этом поединке здоровья, и ещё столько же, когда в "
-                   "следующие "
-                   "два хода взрываются три одинаковых камня; не действует вместе с другими зельями на поясе"}}) {
+            {"ru", "Сразу возвращает пятую часть потерянного в этом поединке здоровья, и ещё столько же, "
+                   "когда в следующие два хода взрываются три одинаковых камня; "
+                   "не действует вместе с другими зельями на поясе"}}) {
         game::dic().chooseLocale(language);
         pause();
         describeAll(description);

@@ -22,11 +22,6 @@ protected:
     ItemsManager& items = ItemsManager::getInstance();
     ScreenManager& screens = ScreenManager::getInstance();
 
-    void loseEverything() {
-        for (const int moduleId : {2, 3, 4, 5, 6, 7, 11})
-            for (int eventId = 1; eventId < 30; ++eventId)
-                server->loseEvents(moduleId, eventId);
-    }
     template <class Params, class... Args>
     void open(const char* name, const Args&... args) {
         screens.openScreenByName(name, std::make_shared<Params>(args...));
@@ -79,7 +74,7 @@ TEST_F(LostEventsTest, shutNobodyInAndNothingStaysWrong) {
     for (const auto& [what, open, taps] : cases) {
         SCOPED_TRACE(what);
         open();
-        loseEverything();
+        server->setMute(true);
         for (const auto& text : taps) {
             tap(text);
             pause();

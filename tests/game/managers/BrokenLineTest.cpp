@@ -33,11 +33,6 @@ class BrokenLineTest : public tests::HomeSession {
 protected:
     ItemsManager& items = ItemsManager::getInstance();
 
-    void tellNothing() {
-        for (const int moduleId : {2, 4, 5, 6, 7, 11})
-            for (int eventId = 1; eventId < 30; ++eventId)
-                server.loseEvents(moduleId, eventId);
-    }
     void breakTheLine() {
         host->cutLines();
         settle();
@@ -107,7 +102,7 @@ TEST_F(BrokenLineTest, theClientKnowsAfterwardsWhatItWouldAfterAStart) {
     settle();
     const std::string before = knowledge();
 
-    tellNothing();
+    server.setMute(true);
     items.upgradeItem(items.equipment().front(), {}, {});
     items.moveToBag(items.getItemDataBySlot(RING), {});
     items.equipRune(items.pets().front(), 2, {}, {});
