@@ -116,12 +116,13 @@ void MedalInfo::updateInfo() {
 
 /// The answer only says yes: that the medal has moved on comes as an event.
 void MedalInfo::takeReward() {
-    _waiting.begin();
+    const platform::Callback<void()> letGo{this, [this] {
+                                               _waiting.end();
+                                               _takeButton->setEnabled(true);
+                                           }};
     _takeButton->setEnabled(false);
-    MedalsManager::getInstance().requestTakeMedalReward(_medal->medal_id(), whileAlive([this] {
-        _waiting.end();
-        _takeButton->setEnabled(true);
-    }));
+    _waiting.begin(letGo);
+    MedalsManager::getInstance().requestTakeMedalReward(_medal->medal_id(), letGo);
 }
 
 void MedalInfo::handleMedalChanged(platform::Event& event) {

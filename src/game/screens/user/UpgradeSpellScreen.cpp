@@ -179,15 +179,13 @@ void UpgradeSpellScreen::upgrade() {
     if (!UserManager::getInstance().checkResourcesAndShowWindow(price))
         return;
     showCard();
-    _waiting.begin();
+    const platform::Callback<void()> letGo{this, [this] {
+                                               _waiting.end();
+                                               _stats->setAutoUpdate(true);
+                                           }};
     _stats->setAutoUpdate(false); // The numbers change when the card has turned.
-    ItemsManager::getInstance().upgradeItem(_itemData,
-        {this,
-            [this] {
-                _waiting.end();
-                _stats->setAutoUpdate(true);
-            }},
-        price);
+    _waiting.begin(letGo);
+    ItemsManager::getInstance().upgradeItem(_itemData, letGo, price);
 }
 
 void UpgradeSpellScreen::handleInventoryChanged() {
