@@ -12,9 +12,8 @@
 namespace game::connection {
 
 ClientCommand::ClientCommand(int moduleId, int commandId, std::shared_ptr<Message> message)
-    : _moduleId(moduleId), _commandId(commandId), _uniqName(proto::Names::command(moduleId, commandId)) {
-    static uint32_t lastNumber = 0; // 0 marks events and never goes out.
-    _commandNumber = ++lastNumber;
+    : _moduleId(moduleId), _commandId(commandId), _commandNumber(nextNumber()),
+      _uniqName(proto::Names::command(moduleId, commandId)) {
     if (message) {
         // As it is now: the sender may use the message again.
         _bytes = proto::Codec::encode(*message);
@@ -23,6 +22,11 @@ ClientCommand::ClientCommand(int moduleId, int commandId, std::shared_ptr<Messag
 }
 
 ClientCommand::~ClientCommand() = default;
+
+uint32_t ClientCommand::nextNumber() {
+    static uint32_t lastNumber = 0; // 0 marks events and never goes out.
+    return ++lastNumber;
+}
 
 void ClientCommand::setCallback(AnswerCallback callback, const Message& answerClass) {
     _answerCallback = std::move(callback);

@@ -52,6 +52,8 @@ public:
         sentAt = sent.sentAt;
         wasMissed = sent.wasMissed;
     }
+    /// What it was answered, if it was, is old by now.
+    void askAnew() { _commandNumber = nextNumber(); }
     /// An equal command: it is sent once, and both callers get the answer.
     void join(std::shared_ptr<ClientCommand> duplicate) { _duplicates.push_back(std::move(duplicate)); }
 
@@ -75,8 +77,12 @@ public:
     bool isOptional = false;
     /// What is dated later than its answer is no repetition, whatever came before.
     bool beginsSession = false;
+    /// It asks how things stand. After each broken line that is asked anew.
+    bool isRefreshing = false;
 
 private:
+    static uint32_t nextNumber();
+
     int _moduleId;
     int _commandId;
     uint32_t _commandNumber;

@@ -5,6 +5,7 @@
 #include "corelib/ServerTime.h"
 #include "corelib/StageProvider.h"
 #include "corelib/console/Console.h"
+#include "platform/Guard.h"
 #include "proto/Names.h"
 #include "proto/main.pb.h"
 
@@ -107,6 +108,10 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
                               ", priority: " + (isUrgent ? "true" : "false"));
     if (takeAhead(command))
         return;
+    command->isRefreshing = _isRefreshing;
+    if (_isRefreshing && std::ranges::any_of(_commandsForAnswerList,
+                             [&](const auto& sent) { return sent->isRefreshing && sent->isDuplicateWith(*command); }))
+        return; // It has just been sent again.
     _sessionCommandsForSend.pushCommand(std::move(command), isUrgent);
     if (isUrgent || !isAnswerAwaited())
         sendNext();
@@ -161,6 +166,13 @@ void ConnectionManager::sendNext() {
         if (isAnswerAwaited())
             return;
     }
+}
+
+void ConnectionManager::refresh(const std::function<void()>& ask) {
+    _isRefreshing = true;
+    platform::Guard::run(ask);
+    _isRefreshing = false;
+    sendAll();
 }
 
 void ConnectionManager::sendAll() {
@@ -286,7 +298,8 @@ void ConnectionManager::processEvent(const ServerFrame& frame) {
 void ConnectionManager::processAnswer(const ServerFrame& frame) {
     const auto* answered = findCommand(frame.commandNumber);
     if (!answered) {
-        Logger::logError(this, "Unexpected answer for command: " + std::to_string(frame.commandNumber));
+        // It was asked on a line that broke, and has been asked anew since.
+        Logger::logWarning(this, "Nobody waits for the answer to command: " + std::to_string(frame.commandNumber));
         return;
     }
     const auto place = std::ranges::find(_commandsForAnswerList, answered, &std::shared_ptr<ClientCommand>::get);
@@ -405,14 +418,16 @@ void ConnectionManager::continueSession() {
 void ConnectionManager::resume() {
     Logger::logInfo(this, "session continued");
     _reconnectPause.reset();
-    const bool isSomethingAsked = areAnswersAwaited();
     const auto unanswered = std::exchange(_commandsForAnswerList, {});
-    _owner.handleSessionContinued(isSomethingAsked);
+    _owner.handleSessionContinued();
     if (!unanswered.empty())
         Logger::logInfo(this, "resending commands waiting for answer, len: " + std::to_string(unanswered.size()));
     // They were out already, and nothing that was wished later may overtake them.
-    for (const auto& command : unanswered)
+    for (const auto& command : unanswered) {
+        if (command->isRefreshing)
+            command->askAnew();
         sendCommand(command);
+    }
 }
 
 void ConnectionManager::restartSession() {

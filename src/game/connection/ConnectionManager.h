@@ -38,8 +38,9 @@ public:
     /// The server does not bear that: for a week each question waits for the answer to the one before, also after the
     /// next start. False when it was so already.
     bool askOneByOne();
-    /// What waits for its turn goes out at once, unless the server does not bear that.
-    void sendAll();
+    /// What is pushed by it asks how things stand, and goes out at once unless the server does not bear that. However
+    /// many lines break before its answer, it is asked once on each.
+    void refresh(const std::function<void()>& ask);
     /// Or are still to be asked for.
     bool areAnswersAwaited() const { return isAnswerAwaited() || !_sessionCommandsForSend.empty(); }
     /// At once, outside the queue and before there is a session. Dropped when there is no connection: the next one
@@ -75,6 +76,7 @@ private:
     bool canSend() const { return _isLoggedIn && _socketManager->isConnected(); }
 
     void sendNext();
+    void sendAll();
     void sendCommand(std::shared_ptr<ClientCommand> command);
     void schedulePing();
     void ping();
@@ -95,6 +97,7 @@ private:
 
     std::string _sessionId;
     bool _isLoggedIn = false;         ///< The session holds on this very connection.
+    bool _isRefreshing = false;       ///< What is pushed now asks how things stand.
     uint64_t _lastEventTimestamp = 0; ///< In microseconds.
     /// A server that can't know what a broken line has delivered sends its events again. On one line none comes twice.
     uint64_t _repeatedUntil = 0;

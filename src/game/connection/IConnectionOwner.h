@@ -23,9 +23,8 @@ public:
     virtual void handleAnswerFailed() = 0;
     /// A text of the launcher, by its key, over everything.
     virtual void showConnectionError(std::string_view textKey, bool needStartupInfo) = 0;
-    /// The session goes on: the interruption's message goes, and so does what holds the player, unless he has asked for
-    /// something that is still to be answered.
-    virtual void handleSessionContinued(bool areAnswersAwaited) = 0;
+    /// The session goes on: the interruption's message goes. Whoever waits for the server waits on.
+    virtual void handleSessionContinued() = 0;
 
     /// Probes until the internet answers; "no internet" is shown meanwhile. A new request replaces the old one.
     virtual void waitForInternet(platform::Callback<void()> restored) = 0;

@@ -45,7 +45,7 @@ public:
     bool isWaitingForServer() const override { return userState->isInCombat(); }
     void handleAnswerFailed() override;
     void showConnectionError(std::string_view textKey, bool needStartupInfo) override;
-    void handleSessionContinued(bool areAnswersAwaited) override;
+    void handleSessionContinued() override;
     void waitForInternet(platform::Callback<void()> restored) override;
     void stopWaitingForInternet() override;
     void login(platform::Callback<void()> succeeded, platform::Callback<void()> sessionIsInvalid) override;
@@ -281,13 +281,10 @@ void Session::showConnectionError(std::string_view textKey, bool needStartupInfo
     Core::showFatalError(parts.platformLoader.localeText(textKey), needStartupInfo);
 }
 
-void Session::handleSessionContinued(bool areAnswersAwaited) {
+void Session::handleSessionContinued() {
     Analytics::event("core", "session continued");
-    if (userState->isInitializing())
-        return; // The start's own message and lock stay until it is done.
-    parts.windows.hideFatalError();
-    if (!areAnswersAwaited) // Who still waits for his answer must not ask, or pay, a second time.
-        parts.game.inputLocks().releaseAll();
+    if (!userState->isInitializing()) // The start's own message stays until it is done.
+        parts.windows.hideFatalError();
 }
 
 void Session::waitForInternet(platform::Callback<void()> restored) {

@@ -52,11 +52,11 @@ void GameManagersController::finish() {
 
 void GameManagersController::refresh() {
     _isRefreshDue = !_areAllInited;
-    if (_isRefreshDue)
-        return;
-    for (auto* manager : _managers)
-        manager->refresh();
-    Core::connection().sendAll();
+    if (!_isRefreshDue)
+        Core::connection().refresh([this] {
+            for (auto* manager : _managers)
+                manager->refresh();
+        });
 }
 
 void GameManagersController::deinit() {

@@ -28,8 +28,16 @@ void Patience::check() {
         _ended();
         return;
     }
+    // It is the files' host that says so, which may have trouble of its own while the game's server is well.
+    constexpr double LONGEST_BELIEF = 15;
+    _waiting = display::FrameClock::game().delayCall({this, &Patience::giveUp}, LONGEST_BELIEF);
     tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Patience::restart});
     tester.testInternetAccess();
+}
+
+void Patience::giveUp() {
+    stop();
+    _ended();
 }
 
 } // namespace toolkit

@@ -4,8 +4,8 @@
 
 namespace toolkit {
 
-/// Waits for pictures, but not for ever: after ten seconds what there is must do, if the internet can be reached at
-/// all. Without it the count begins anew when it is back.
+/// Waits for pictures, but not for ever: after ten seconds what there is must do. Without the internet the count begins
+/// anew when it is back, unless that takes too long as well.
 class Patience : public platform::Object {
 public:
     static constexpr double SECONDS = 10;
@@ -19,6 +19,7 @@ protected:
 
 private:
     void check();
+    void giveUp();
     void restart();
 
     platform::Callback<void()> _ended;

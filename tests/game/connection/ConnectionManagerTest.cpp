@@ -85,7 +85,7 @@ public:
     }
     bool isWaitingForServer() const override { return isInDuel; }
     void handleAnswerFailed() override { ++failedAnswers; }
-    void handleSessionContinued(bool) override {}
+    void handleSessionContinued() override {}
     void waitForInternet(platform::Callback<void()> restored) override { _probe.start(5, restored); }
     void stopWaitingForInternet() override { _probe.stop(); }
     void login(platform::Callback<void()> succeeded, platform::Callback<void()> invalid) override {
@@ -236,10 +236,11 @@ TEST(ConnectionManager, sendsAllAtOnceWhereTheServerBearsIt) {
     world.startClient();
     for (const int first : {1, 4}) {
         world.network.server().misbehave<main::takeMedalReward>({.times = 1, .delayMilliseconds = 2'000});
-        for (int medal = first; medal < first + 3; ++medal)
-            world.client->take(medal);
-        world.client->take(first + 10, true); // Its answer is no reason to ask the next thing.
-        world.client->connection->sendAll();
+        world.client->connection->refresh([&] {
+            for (int medal = first; medal < first + 3; ++medal)
+                world.client->take(medal);
+            world.client->take(first + 10, true); // Its answer is no reason to ask the next thing.
+        });
         world.loop.advance(1'500);
         EXPECT_EQ(world.client->answers[first + 2], first == 1 ? 1 : 0);
         world.loop.advance(3'000);

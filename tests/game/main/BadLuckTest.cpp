@@ -3,6 +3,7 @@
 #include "game/managers/DailyQuestsManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/navigation/ScreenNames.h"
 #include "proto/auth.pb.h"
 #include "proto/daily.pb.h"
 #include "tests/game/main/UnluckyClient.h"
@@ -101,6 +102,23 @@ TEST_F(TroubledStartTest, whatCannotBeMendedIsSaid) {
         start();
         EXPECT_TRUE(runToHome()) << shownText();
         stop();
+    }
+}
+
+/// Nor does a line that breaks meanwhile.
+TEST_F(TroubledStartTest, picturesThatDoNotComeKeepNobodyWaiting) {
+    using game::navigation::ScreenNames;
+    start();
+    ASSERT_TRUE(runToHome());
+    pause();
+    webHost.close();
+    for (const char* screen : {ScreenNames::RATING, ScreenNames::SHOP}) {
+        game::navigation::ScreenManager::getInstance().openScreenByName(screen);
+        run(1);
+        EXPECT_FALSE(isTouchable()) << screen;
+        if (screen == ScreenNames::SHOP)
+            gameHost->cutLines();
+        EXPECT_TRUE(runUntil([this] { return isTouchable(); }, 40)) << screen;
     }
 }
 

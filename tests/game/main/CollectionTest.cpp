@@ -100,6 +100,24 @@ TEST_F(CollectionTest, aCardHasGrownAlsoWhenNobodyTellsOfIt) {
     EXPECT_TRUE(isTouchable());
 }
 
+TEST_F(CollectionTest, whoWaitsForHisCardCannotPayTwiceWhenTheLineBreaks) {
+    provoke("Error while downloading file");
+    give(111, 20);
+    play("user");
+    tap("Lunge");
+    pause();
+    server->setMute(true);
+    tap("Upgrade");
+    pause();
+    server->setMute(false);
+    gameHost->setLine({.leastDelay = 1'000, .mostDelay = 1'000});
+    gameHost->cutLines();
+    run(0.1);
+    ASSERT_TRUE(runUntil([this] { return isTouchable(); }, 20));
+    EXPECT_EQ(game::managers::ItemsManager::getInstance().getEquipmentByArtikul(111)->level(), 2)
+        << "he would tap once more";
+}
+
 TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     give(111, 2);
     play("user");

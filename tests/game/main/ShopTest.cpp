@@ -126,7 +126,7 @@ TEST_F(ShopTest, WhoGivesItUpBeforeItCameIsFree) {
     webHost.misbehave("/static/assets/common/screen.shop.bg", {.isSilent = true});
     const std::function<void()> ways[]{
         [&] { screens.closeScreenByName(ScreenNames::SHOP); },
-        [&] { // What held the player is released with the next line.
+        [&] { // Also when the line breaks meanwhile.
             gameHost->cutLines();
             goBack();
         },
@@ -136,10 +136,9 @@ TEST_F(ShopTest, WhoGivesItUpBeforeItCameIsFree) {
         run(2);
         ASSERT_FALSE(isTouchable());
         giveUp();
-        run(1);
+        EXPECT_TRUE(runUntil([this] { return isTouchable(); }, 12)); // So long one waits for pictures.
         EXPECT_EQ(screens.currentScreenName(), ScreenNames::MAIN);
-        EXPECT_TRUE(isTouchable());
-        run(12); // So long one waits for pictures.
+        run(12);
         EXPECT_TRUE(isTouchable());
     }
 }

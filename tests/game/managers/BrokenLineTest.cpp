@@ -15,6 +15,7 @@
 #include "game/navigation/ScreenNames.h"
 #include "proto/Codec.h"
 #include "proto/common.pb.h"
+#include "proto/daily.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/items.pb.h"
 #include "sandbox/game/Ledger.h"
@@ -151,6 +152,22 @@ TEST_F(BrokenLineTest, whatIsKnownAlreadyIsNoNews) {
     listen(RatingManager::getInstance(), {RatingManager::USER_RATING_VALUE_CHANGED});
     breakTheLine();
     EXPECT_THAT(news, testing::IsEmpty());
+}
+
+TEST_F(BrokenLineTest, howeverManyLinesBreakBeforeTheAnswersAllIsAskedOnceOnEach) {
+    ASSERT_TRUE(comeHome());
+    int asked = 0;
+    server.on<proto::daily::getActiveIntervalRewards>([&](auto& call, const auto&, auto&) {
+        call.isAsking = true;
+        ++asked;
+    });
+    host->setLine({.leastDelay = 1'000, .mostDelay = 1'000});
+    for (int lines = 1; lines < 6; ++lines) {
+        asked = 0;
+        host->cutLines();
+        loop.advance(1'800); // There, logged in, asked; no answer yet.
+        EXPECT_EQ(asked, 1) << lines;
+    }
 }
 
 } // namespace
