@@ -52,12 +52,20 @@ constexpr int DEFAULT_APPEARANCE = 188;
 constexpr int MOST_REGISTRATION_ROUNDS = 5;
 constexpr const char* DEVICE_KEY = "deviceKey";
 constexpr const char* FORMER_DEVICE_KEYS = "formerDeviceKeys";
+constexpr const char* KNOWN_ACCOUNT = "knownAccount"; ///< Of the store's games: the last one that played here.
 constexpr int DEVICE_KEY_PAUSE = 10'000;
 constexpr int MOST_TIMES_FORGOTTEN = 5;
 constexpr int LOGIN_PAUSE = 5'000;
 
 bool isSocial() {
     return !AuthorizationManager::platformUserId().empty();
+}
+
+/// He has played on this device: the server must know him.
+bool isKnown() {
+    return isSocial()
+               ? GameCookie::getString(KNOWN_ACCOUNT, GameCookie::SCOPE_AUTH) == AuthorizationManager::platformUserId()
+               : !AuthorizationManager::deviceKey().empty();
 }
 
 void fill(proto::common::SocialId& id) {
@@ -109,7 +117,7 @@ void AuthorizationManager::writeDeviceKey() {
 }
 
 void AuthorizationManager::handleInit() {
-    _registrationRounds = _timesForgotten = 0;
+    _registrationRounds = 0;
     _succeeded = _sessionIsInvalid = nullptr; // Of a line that was lost in an earlier session.
     _loginTimer.stop();
     Core::connection().addModuleAllEventsHandler(AUTH, {this, &AuthorizationManager::handleAuthEvent});
@@ -159,6 +167,8 @@ void AuthorizationManager::handleLogin(auth::LoginResponse& answer) {
     }
     LaunchParams::setAppParamValue(LaunchParams::TUID, answer.tuid());
     _timesForgotten = 0;
+    if (isSocial())
+        GameCookie::setValue(KNOWN_ACCOUNT, platformUserId(), GameCookie::SCOPE_AUTH);
     _userId = answer.user_id();
     _isTester = answer.flags() & auth::loginResponse::UserFlags::TESTER;
     _isCheater = answer.flags() & auth::loginResponse::UserFlags::CHEATER;
@@ -179,7 +189,7 @@ void AuthorizationManager::handleLoginError(int code) {
         if (isDevPlatform())
             break; // There the screen still waits for a better key.
         // A server that is just starting may be wrong: only when it stays with it, a new player's key takes the place.
-        if (deviceKey().empty() || ++_timesForgotten == MOST_TIMES_FORGOTTEN) {
+        if (!isKnown() || ++_timesForgotten >= MOST_TIMES_FORGOTTEN) {
             autoRegistration();
             break;
         }

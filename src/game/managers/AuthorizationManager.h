@@ -60,6 +60,7 @@ protected:
     AuthorizationManager() = default;
     void initInstance() override;
     void handleInit() override;
+    void handleDeinit() override { _loginTimer.stop(); }
 
 private:
     void writeDeviceKey();
@@ -83,7 +84,7 @@ private:
     Handler _succeeded;
     Handler _sessionIsInvalid;
     int _registrationRounds = 0;
-    int _timesForgotten = 0; ///< By the server that gave this device its key.
+    int _timesForgotten = 0; ///< Since he was known last, however many lines and sessions ago.
     int _userId = 0;
     bool _isTester = false;
     bool _isCheater = false;

@@ -126,6 +126,7 @@ void SessionSteps::startManagers(Done done) {
         }));
 }
 void SessionSteps::endSession() {
+    AuthorizationManager::getInstance().deinit();
     dic().deinit();
     core::GameManagersController::getInstance().deinit();
 }

@@ -264,6 +264,34 @@ TEST_F(SessionTest, AnAccountThatTheServerForgotForGoodBeginsAnew) {
     EXPECT_TRUE(GameCookie::getSet("formerDeviceKeys", GameCookie::SCOPE_AUTH).has(key)) << "nobody else knows it";
 }
 
+TEST_F(SessionTest, OneWrongWordMakesNobodyOfTheStoresGamesANewPlayer) {
+    platform::installLocalServices();
+    dynamic_cast<platform::LocalGameSignInService&>(*platform::GameSignInService::current()).signedIn = {"g1", "Ann"};
+    services::AccountManager::getInstance().initialize();
+    ASSERT_TRUE(start());
+    Core::destroy();
+    server.misbehave<proto::auth::loginSocial>({.times = 2, .errorCode = -1});
+    ASSERT_TRUE(start());
+    EXPECT_EQ(server.players().size(), 1u);
+    services::AccountManager::destroyInstance();
+}
+
+/// Who is not logged in has four seconds there.
+TEST_F(SessionTest, AForgottenPlayerBeginsAnewAlsoWhereLinesAreCutWhileHeWaits) {
+    ASSERT_TRUE(start());
+    const int id = user.userId();
+    Core::destroy();
+    server.misbehave<proto::auth::loginByDevice>({.times = 5, .errorCode = -1});
+    begin();
+    for (int i = 0; i < 10 && !isRunning(); ++i) {
+        loop.advance(4'000);
+        if (!isRunning())
+            host->cutLines();
+    }
+    ASSERT_TRUE(until([this] { return isRunning(); }));
+    EXPECT_NE(user.userId(), id);
+}
+
 TEST_F(SessionTest, NoCredentialIsInTheLogThatLeavesWithReports) {
     platform::installLocalServices();
     auto& log = corelib::LogKeeper::getInstance();
