@@ -118,7 +118,8 @@ void CombatController::takeOver(std::shared_ptr<CombatGameModel> truth, const pr
     if (!_model || _isEndShown)
         return;
     _model->instantPlayers().takeOver(truth->instantPlayers());
-    if (auto phase = phaseOf(gameInfo); !phase.isSameAs(lastPhase()))
+    // An event may have overtaken the answer: his turn has begun by then.
+    if (auto phase = phaseOf(gameInfo); !phase.isSameAs(lastPhase()) && phase.turnNumber >= lastPhase().turnNumber)
         announce(std::move(phase));
     pushActionToLastPhase({"takeOver", 0, ActionTakeOver{std::move(truth)}});
     advanceQueue();

@@ -17,8 +17,12 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/Codec.h"
+#include "proto/common.pb.h"
 #include "proto/main.pb.h"
 #include "services/analytics/Analytics.h"
+
+#include <algorithm>
+#include <array>
 
 namespace game::combat {
 
@@ -266,6 +270,10 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
             return;
         }
     }
+    // Neither tells anything of the duel: the next silence asks once more.
+    const std::array notOfTheDuel{int(proto::common::ServerErrors::SERVER_IN_STOP_MODE), ClientCommand::UNREADABLE};
+    if (isUnderWay && std::ranges::count(notOfTheDuel, answer.error_code()) > 0)
+        return;
     Logger::logWarning(this, "there is no combat to show: " + std::to_string(answer.error_code()));
     if (Combat::getState().currentStateId() == CombatState::MATCHING && !Combat::getCurrent()->isGivenUp())
         Combat::getCurrent()->moveToIdleState(); // Nobody was found.

@@ -428,6 +428,28 @@ TEST_F(PlaybackTest, WhatNobodyToldAfterABrokenLineIsMadeGood) {
     EXPECT_FALSE(Combat::hasCurrent()) << "nobody stays in a duel that is gone";
 }
 
+TEST_F(PlaybackTest, AnAnswerThatAnEventHasOvertakenTakesNobodysTurn) {
+    auto info = gameInfo();
+    info.set_turn_number(2);
+    info.set_current_user_id(HIM);
+    server.on<proto::combat::getGameInfo>([&](auto& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        *answer.mutable_game_info() = info;
+    });
+    enterGame(info);
+    tellPhase(Phase::CPH_USER_ACTION, me, [](auto& phase) { phase.set_turn_number(3); });
+    askAnew();
+    picture->completeAll();
+    EXPECT_TRUE(picture->areActionsAllowed);
+}
+
+TEST_F(PlaybackTest, AServerThatIsAboutToStopLetsHimFinishHisDuel) {
+    enterGame(gameInfo());
+    server.misbehave<proto::combat::getGameInfo>({.errorCode = proto::common::ServerErrors::SERVER_IN_STOP_MODE});
+    askAnew();
+    EXPECT_TRUE(Combat::hasCurrent());
+}
+
 TEST_F(PlaybackTest, ABrokenLineThatSwallowedNothingIsNotSeen) {
     auto info = gameInfo();
     server.on<proto::combat::getGameInfo>([&](auto& call, const auto&, auto& answer) {
