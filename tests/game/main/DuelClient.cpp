@@ -251,6 +251,7 @@ void DuelClient::missNews(double seconds) {
     gameHost->cutLines();
     server->setMute(true);
     run(seconds);
+    gameHost->cutLines(); // A line that is tried without the files' host has lost the news, too.
     server->setMute(false);
     webHost.open();
 }
