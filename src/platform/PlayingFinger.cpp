@@ -33,21 +33,26 @@ bool PlayingFinger::Finger::isAtEdge() const {
 }
 
 void PlayingFinger::handle(std::string_view type, int64_t id, double x, double y) {
-    const auto isThis = [id](const std::optional<Finger>& finger) { return finger && finger->id == id; };
+    const auto found = std::ranges::find(_others, id, &Finger::id);
+    const auto other = found == _others.end() ? std::nullopt : std::optional(*found);
+    if (other && type != PointerEvent::MOVE)
+        _others.erase(found);
+    const bool isChosen = _chosen && _chosen->id == id;
     if (type == PointerEvent::DOWN) {
         const Finger finger{id, x, y, now()};
-        if (!_chosen || isThis(_chosen) || isHolding(*_chosen, finger))
+        if (!_chosen || isChosen || isHolding(*_chosen, finger))
             press(finger);
         else
-            _next = finger;
-        return;
-    }
-    if (isThis(_next) && isNextPlaying(type, x, y))
-        press(*_next);
-    if (isThis(_chosen))
+            _others.push_back(finger);
+    } else if (isChosen) {
         type == PointerEvent::MOVE ? move(x, y) : release(x, y);
-    else if (isThis(_next) && type == PointerEvent::UP)
-        _next.reset();
+    } else if (other && isPlaying(*other, type, x, y)) {
+        press(*other);
+        if (x != other->x || y != other->y) // A short swipe is no tap.
+            move(x, y);
+        if (type == PointerEvent::UP)
+            release(x, y);
+    }
 }
 
 /// Then nobody has to guess what the other one means, and buttons feel him at once.
@@ -55,15 +60,15 @@ bool PlayingFinger::isHolding(const Finger& resting, const Finger& other) {
     return now() >= resting.busyUntil && resting.isAtEdge() && !other.isAtEdge();
 }
 
-bool PlayingFinger::isNextPlaying(std::string_view type, double x, double y) const {
-    if (now() < _chosen->busyUntil)
+bool PlayingFinger::isPlaying(const Finger& other, std::string_view type, double x, double y) const {
+    if (_chosen && now() < _chosen->busyUntil)
         return false;
-    return type == PointerEvent::MOVE ? _next->isAway(x, y) : now() < _next->since + SLOW_TAP_MILLISECONDS;
+    return type == PointerEvent::MOVE ? other.isAway(x, y) : now() < other.since + SLOW_TAP_MILLISECONDS;
 }
 
 void PlayingFinger::press(Finger finger) {
     finger.busyUntil = now() + TAP_MILLISECONDS;
-    _next.reset();
+    _others.clear();
     const auto former = std::exchange(_chosen, finger);
     if (former)
         _listener(PointerEvent::CANCEL, former->x, former->y);
@@ -73,21 +78,22 @@ void PlayingFinger::press(Finger finger) {
 void PlayingFinger::move(double x, double y) {
     if (_chosen->isAway(x, y)) {
         // One that has lain still may only have slipped, unless it goes on.
-        const bool isPlaying = now() < _chosen->busyUntil;
+        const bool goesOn = now() < _chosen->busyUntil && !_chosen->isAtEdge();
         _chosen->x = x;
         _chosen->y = y;
-        _chosen->busyUntil = now() + (isPlaying ? THOUGHT_MILLISECONDS : TAP_MILLISECONDS);
-        _next.reset();
+        _chosen->busyUntil = now() + (goesOn ? THOUGHT_MILLISECONDS : TAP_MILLISECONDS);
+        _others.clear();
     }
     _listener(PointerEvent::MOVE, x, y);
 }
 
 void PlayingFinger::release(double x, double y) {
+    // Beside one that only lay there, somebody may have begun already.
+    auto others = now() < _chosen->busyUntil ? std::exchange(_others, {}) : _others;
     _chosen.reset();
-    const auto next = std::exchange(_next, std::nullopt);
     _listener(PointerEvent::UP, x, y);
-    if (next && now() < next->since + OVERLAP_MILLISECONDS)
-        press(*next);
+    if (!others.empty() && now() < others.back().since + OVERLAP_MILLISECONDS)
+        press(others.back());
 }
 
 } // namespace platform

@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <string_view>
+#include <vector>
 
 namespace platform {
 
@@ -20,7 +21,7 @@ public:
 
     void handle(std::string_view type, int64_t id, double x, double y);
     /// Nobody will tell how those end that are down now.
-    void forget() { _chosen.reset(), _next.reset(); }
+    void forget() { _chosen.reset(), _others.clear(); }
 
 private:
     struct Finger {
@@ -35,14 +36,14 @@ private:
     };
 
     static bool isHolding(const Finger& resting, const Finger& other);
-    bool isNextPlaying(std::string_view type, double x, double y) const;
+    bool isPlaying(const Finger& other, std::string_view type, double x, double y) const;
     void press(Finger finger);
     void move(double x, double y);
     void release(double x, double y);
 
     Listener _listener;
     std::optional<Finger> _chosen;
-    std::optional<Finger> _next; ///< Came down while there was a chosen one, and has done nothing yet.
+    std::vector<Finger> _others; ///< Came down while there was a chosen one, and have done nothing yet.
 };
 
 } // namespace platform
