@@ -1,4 +1,5 @@
 #include "platform/device/LocalServices.h"
+#include "services/device/TBLXExtension.h"
 #include "services/purchases/BillingProvider.h"
 #include "tests/services/ServicesTest.h"
 
@@ -169,4 +170,41 @@ TEST_F(PurchasesTest, whatWasRefusedIsAskedForAgainMuchLater) {
     EXPECT_THAT(store->calls, ElementsAre("products 1"));
     listProducts(Store::purchaseText("1", "paid"));
     EXPECT_TRUE(until([&] { return store->consumed.size() == 1; }));
+}
+
+TEST_F(PurchasesTest, aPaymentIsReportedOnceHoweverOftenItIsRefused) {
+    const auto publisher = platform::create<platform::LocalPublisherService>();
+    platform::PublisherService::install(publisher);
+    TBLXExtension::instance().checkGDPR("", 1, {[](bool) {}});
+    pass(100);
+    host.setReceiptJudge([](const WebHost::Fields&) { return "refused"; });
+    provider->setUserId(77);
+    buy("1", "paid");
+    ASSERT_TRUE(until([&] { return posted().size() == 1; }));
+    pass(1000);
+    listProducts(Store::purchaseText("1", "paid"));
+    ASSERT_TRUE(until([&] { return posted().size() == 2; }));
+    EXPECT_EQ(std::ranges::count(publisher->calls, "payment"), 1);
+    platform::PublisherService::install(nullptr);
+}
+
+TEST_F(PurchasesTest, whatCouldNotBeConsumedIsAskedForAgain) {
+    provider->addProductsList({"1"});
+    store->say(StoreService::INITIALIZED);
+    provider->setUserId(77);
+    buy("1", "paid");
+    ASSERT_TRUE(until([&] { return store->consumed.size() == 1; }));
+    store->say(StoreService::CONSUME_FAILED, "busy");
+    store->calls.clear();
+    pass(601'000);
+    EXPECT_THAT(store->calls, ElementsAre("products 1"));
+}
+
+TEST_F(PurchasesTest, aListFromBeforeAPurchaseDoesNotForgetIt) {
+    host.misbehave(WebHost::RECEIPTS, {.times = 1, .delayMilliseconds = 500});
+    provider->setUserId(77);
+    buy("1", "first");
+    buy("2", "second");
+    listProducts(Store::purchaseText("1", "first"));
+    EXPECT_TRUE(until([&] { return store->consumed.size() == 2; }));
 }

@@ -19,8 +19,8 @@ using platform::StoreService;
 namespace {
 
 constexpr int NEXT_TRY_MILLISECONDS = 10'000;
-/// What refused may only have been a page that tells of maintenance.
-constexpr int NEXT_TRY_AFTER_REFUSAL_MILLISECONDS = 600'000;
+/// What refused may only have been a page that tells of maintenance, and a store may be busy.
+constexpr int LATER_TRY_MILLISECONDS = 600'000;
 
 } // namespace
 
@@ -78,7 +78,10 @@ void BillingProvider::listenToStore(StoreService& store) {
     });
 
     log(StoreService::CONSUME_SUCCEEDED);
-    logError(StoreService::CONSUME_FAILED);
+    on(StoreService::CONSUME_FAILED, [this](const std::string& text) {
+        Logger::logError(this, StoreService::CONSUME_FAILED, text);
+        tryLater(); // Until then the store sells no second one.
+    });
     log(StoreService::RESTORE_SUCCEEDED);
     logError(StoreService::RESTORE_FAILED);
 }
@@ -157,7 +160,8 @@ void BillingProvider::handleProducts(const std::string& text) {
         }
 
     _nextTry.stop();
-    _purchases.clear(); // The store lists all that were not consumed.
+    // The store lists all that were not consumed. Who still waits for his turn may have paid after it was asked.
+    std::erase_if(_purchases, [](const auto& purchase) { return purchase->isReceiptSentToVerification; });
     const auto* purchases = object->find("purchases");
     if (purchases && purchases->list())
         for (const auto& purchase : *purchases->list())
@@ -227,7 +231,8 @@ void BillingProvider::validate(const std::shared_ptr<BillingPurchaseData>& purch
     platform::create<SmartURLLoader>(SmartURLLoader::CompleteCallback(this, &BillingProvider::handleValidationAnswer),
         SmartURLLoader::FailCallback(this, &BillingProvider::handleValidationFail))
         ->load(std::move(request));
-    TBLXExtension::instance().sendPaymentInfo(purchase->purchase(), purchase->signature());
+    if (_reportedReceipts.insert(purchase->receiptString()).second)
+        TBLXExtension::instance().sendPaymentInfo(purchase->purchase(), purchase->signature());
 }
 
 void BillingProvider::handleValidationAnswer(const std::string&, std::string& answer) {
@@ -240,11 +245,15 @@ void BillingProvider::handleValidationAnswer(const std::string&, std::string& an
             store->consume(purchase->id(), purchase->receiptString());
     } else {
         Logger::logWarning(this, "Purchase was not accepted: " + purchase->toString());
-        if (!_nextTry.isRunning())
-            _nextTry.startRepeating(NEXT_TRY_AFTER_REFUSAL_MILLISECONDS, {this, &BillingProvider::requestProductsInfo});
+        tryLater();
     }
     dispatchEventWith(BillingProviderEvent::VALIDATION_END);
     validateNextPurchase();
+}
+
+void BillingProvider::tryLater() {
+    if (!_nextTry.isRunning())
+        _nextTry.startRepeating(LATER_TRY_MILLISECONDS, {this, &BillingProvider::requestProductsInfo});
 }
 
 void BillingProvider::handleValidationFail() {
