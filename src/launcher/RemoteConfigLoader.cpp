@@ -20,6 +20,8 @@ namespace {
 // The first tries are short, since a lost packet is more likely than a slow host. 0: the usual time.
 constexpr std::array<int, 5> IDLE_TIMEOUTS_MS{500, 1000, 5000, 0, 0};
 constexpr int NEXT_CYCLE_DELAY_MS = 3000;
+/// A version that has just come out may be ahead of its configuration.
+constexpr int UNKNOWN_BUILD_DELAY_MS = 60'000;
 
 } // namespace
 
@@ -64,7 +66,7 @@ bool RemoteConfigLoader::isBuildUnknown() const {
 
 void RemoteConfigLoader::handleFail() {
     if (_isInternetFound)
-        isBuildUnknown() ? finish(_handlers.error) : tryLater(_handlers.noHost);
+        isBuildUnknown() ? tryLater(_handlers.error, UNKNOWN_BUILD_DELAY_MS) : tryLater(_handlers.noHost, NEXT_CYCLE_DELAY_MS);
     else if (size_t(_tryCount) >= IDLE_TIMEOUTS_MS.size())
         testInternet();
     else
@@ -74,7 +76,7 @@ void RemoteConfigLoader::handleFail() {
 void RemoteConfigLoader::testInternet() {
     const auto& site = platform::Application::getInstance().descriptor("publicSite");
     Logger::logInfo(this, "load test url from " + site);
-    send(site, 0, {this, &RemoteConfigLoader::handleInternetFound}, {this, [this] { tryLater(_handlers.noInternet); }});
+    send(site, 0, {this, &RemoteConfigLoader::handleInternetFound}, {this, [this] { tryLater(_handlers.noInternet, NEXT_CYCLE_DELAY_MS); }});
 }
 
 void RemoteConfigLoader::handleInternetFound() {
@@ -82,8 +84,8 @@ void RemoteConfigLoader::handleInternetFound() {
     tryLoadRemoteConfig();
 }
 
-void RemoteConfigLoader::tryLater(const Handler& tell) {
-    _nextCycle.start(NEXT_CYCLE_DELAY_MS, whileAlive([this] {
+void RemoteConfigLoader::tryLater(const Handler& tell, int milliseconds) {
+    _nextCycle.start(milliseconds, whileAlive([this] {
         if (!_isInternetFound) // Otherwise once is enough: the host may have too much to do.
             _tryCount = 0;
         tryLoadRemoteConfig();

@@ -13,11 +13,11 @@ public:
 
     struct Handlers {
         Handler success;    ///< `Configuration` holds the document.
-        Handler error;      ///< The host has no configuration for this build.
+        Handler error;      ///< The host has no configuration for this build, or not yet.
         Handler noInternet; ///< Each time it turns out so; the loader goes on trying.
         Handler noHost;     ///< The same where the internet is there, and the host has no answer.
     };
-    /// Ends in exactly one of success and error.
+    /// Ends in success; until then it goes on trying.
     void load(Handlers handlers);
 
 protected:
@@ -32,7 +32,7 @@ private:
     void handleFail();
     void testInternet();
     void handleInternetFound();
-    void tryLater(const Handler& tell);
+    void tryLater(const Handler& tell, int milliseconds);
     void send(const std::string& url, int idleTimeoutMilliseconds, services::SmartURLLoader::CompleteCallback complete,
         services::SmartURLLoader::FailCallback fail);
     void finish(Handler handler);

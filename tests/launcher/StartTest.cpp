@@ -101,14 +101,16 @@ TEST_F(StartTest, tellsABrokenBuildFromAMissingInternet) {
         host.misbehave(WebHost::CONFIGURATION, {.status = status});
         host.forgetRequests();
         start();
-        loop.advance(60'000);
+        loop.advance(50'000);
         EXPECT_EQ(shownText(), "Broken");
         EXPECT_EQ(host.requests(WebHost::CONFIGURATION).size(), 6u)
             << "five tries, and one after the public site answered";
         EXPECT_EQ(host.requests(WebHost::PUBLIC_SITE).size(), 1u);
         takePicture("broken");
-        kill();
         host.behave();
+        loop.advance(60'000);
+        EXPECT_TRUE(isGameMade()) << "its configuration came later";
+        kill();
     }
 }
 
