@@ -2,6 +2,7 @@
 
 #include "corelib/Logger.h"
 #include "corelib/StringUtil.h"
+#include "corelib/URLUtil.h"
 #include "display/Display.h"
 #include "launcher/locales/LocalesManager.h"
 #include "platform/Guard.h"
@@ -48,7 +49,7 @@ void PreloaderController::loadGame(bool skipDownloadFromStatic, LoadCompleteList
         services::Configuration::getInstance().manifestUrl(), "{atf}", textures.compressionFormat());
     // A part of the version: who changes to the other form brings the storage up to date with it.
     if (!textures.canUseAtfTextures())
-        manifestUrl += "&textures=plain";
+        manifestUrl = corelib::URLUtil::addVariable(manifestUrl, "textures", "plain");
     _updater = platform::create<StaticUpdater>();
     _updater->syncStatics(manifestUrl, {.verificationProgress = {this, &PreloaderController::showVerificationProgress},
                                            .filesSizeCalcComplete = {this, &PreloaderController::askBeforeDownload},
