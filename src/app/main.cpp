@@ -91,6 +91,10 @@ int main(int count, char** arguments) {
     platform::Files::setRoots(APPLICATION_FOLDER, options.storage);
     platform::Application::getInstance().loadDescriptor(DESCRIPTOR);
     platform::Application::getInstance().loadDescriptor(options.descriptor);
+    if (platform::Application::getInstance().descriptor("webHost").empty()) {
+        std::fputs("duel: nothing tells where the web host is; docs/servers.md says how to\n", stderr);
+        return EXIT_FAILURE;
+    }
     platform::installLocalServices();
     platform::StoreService::install(platform::create<game::main::StoreCounter>());
 
