@@ -4,6 +4,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <cstdio>
+
 namespace platform {
 
 struct LocalStore::Scope {
@@ -32,12 +34,16 @@ LocalStore::Scope& LocalStore::scope(std::string_view name) {
     if (known != _scopes.end())
         return known->second;
     auto& scope = _scopes[std::string(name)];
-    if (const auto text = Files::read(FileRoot::SECRETS, pathOf(name))) {
+    const std::string path = pathOf(name);
+    if (const auto text = Files::read(FileRoot::SECRETS, path)) {
         auto values = nlohmann::json::parse(*text, nullptr, false);
         if (values.is_object())
             scope.values = std::move(values);
         else if (!text->empty()) // The scope begins empty, but an account's key may still be read in what there was.
-            Files::writeSecret(pathOf(name) + ".damaged", *text);
+            Files::writeSecret(path + ".damaged", *text);
+    } else if (Files::exists(FileRoot::SECRETS, path)) { // Perhaps another user's: the next one would take its place.
+        const std::string native = Files::nativePath(FileRoot::SECRETS, path);
+        std::rename(native.c_str(), (native + ".damaged").c_str());
     }
     return scope;
 }
