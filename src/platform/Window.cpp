@@ -306,7 +306,8 @@ void Window::pollEvents() {
             int x = 0;
             int y = 0;
             SDL_GetMouseState(&x, &y);
-            raise(PointerEvent(PointerEvent::WHEEL, pixels(x), pixels(y), event.wheel.y));
+            constexpr int LINES = 3; // As many as everywhere.
+            raise(PointerEvent(PointerEvent::WHEEL, pixels(x), pixels(y), event.wheel.y * LINES));
             break;
         }
         case SDL_APP_DIDENTERBACKGROUND:

@@ -112,6 +112,17 @@ TEST_F(WindowTest, aKeyHeldDownTypesOnButDecidesOnce) {
     EXPECT_EQ(codes, (std::vector{16777238, 27, 13, 38, 38, 'X' + 0, 'X' + 0}));
 }
 
+TEST_F(WindowTest, aNotchOfTheWheelIsThreeLines) {
+    window->addEventListener(
+        PointerEvent::WHEEL, [this](Event& event) { heard = std::to_string(static_cast<PointerEvent&>(event).delta); });
+    SDL_Event wheel{};
+    wheel.type = SDL_MOUSEWHEEL;
+    wheel.wheel.y = -1;
+    SDL_PushEvent(&wheel);
+    loop.advance(20);
+    EXPECT_EQ(heard, "-3");
+}
+
 TEST_F(WindowTest, aRestingFingerDoesNotMakeTheGameDeaf) {
     for (const auto type : {PointerEvent::DOWN, PointerEvent::MOVE, PointerEvent::UP})
         window->addEventListener(type, [this](Event& event) {
