@@ -19,8 +19,11 @@ namespace {
 
 bool pretendsVirtualKeyboard = false;
 
-int keyCode(SDL_Keycode key) {
-    switch (key) {
+int keyCode(const SDL_Keysym& key) {
+    // Other alphabets have no shortcuts of their own: there the key's place counts, as in all programs.
+    if (key.sym > 0x7F && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
+        return 'A' + key.scancode - SDL_SCANCODE_A;
+    switch (key.sym) {
     case SDLK_BACKSPACE:
         return Key::BACKSPACE;
     case SDLK_RETURN:
@@ -48,7 +51,9 @@ int keyCode(SDL_Keycode key) {
     case SDLK_AC_BACK:
         return Key::BACK;
     default:
-        return key >= 'a' && key <= 'z' ? key - 'a' + 'A' : key >= '0' && key <= '9' ? key : 0;
+        return key.sym >= 'a' && key.sym <= 'z'   ? key.sym - 'a' + 'A'
+               : key.sym >= '0' && key.sym <= '9' ? key.sym
+                                                  : 0;
     }
 }
 
@@ -263,6 +268,7 @@ void Window::pollEvents() {
     };
     const auto raise = [this](Event&& event) { dispatchEvent(event); };
 
+    bool isShortcut = false;
     SDL_Event event;
     while (!isDisposed() && SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -271,12 +277,15 @@ void Window::pollEvents() {
             break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            if (const int code = keyCode(event.key.keysym.sym); code && (!event.key.repeat || repeats(code)))
+            isShortcut = event.type == SDL_KEYDOWN && (event.key.keysym.mod & KMOD_CTRL) &&
+                         !(event.key.keysym.mod & (KMOD_ALT | KMOD_MODE));
+            if (const int code = keyCode(event.key.keysym); code && (!event.key.repeat || repeats(code)))
                 raise(KeyEvent(event.type == SDL_KEYDOWN ? KeyEvent::DOWN : KeyEvent::UP, code,
                     event.key.keysym.mod & KMOD_CTRL, event.key.keysym.mod & KMOD_SHIFT));
             break;
         case SDL_TEXTINPUT:
-            raise(TextInputEvent(event.text.text));
+            if (!std::exchange(isShortcut, false)) // X11 types a Cyrillic letter with Control, too.
+                raise(TextInputEvent(event.text.text));
             break;
         case SDL_TEXTEDITING:
             raise(TextInputEvent(event.edit.text, TextInputEvent::COMPOSING));

@@ -11,6 +11,8 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
+#include <cstring>
+
 using namespace platform;
 
 namespace {
@@ -121,6 +123,25 @@ TEST_F(WindowTest, aNotchOfTheWheelIsThreeLines) {
     SDL_PushEvent(&wheel);
     loop.advance(20);
     EXPECT_EQ(heard, "-3");
+}
+
+TEST_F(WindowTest, shortcutsKeepTheirPlaceInOtherAlphabets) {
+    window->addEventListener(KeyEvent::DOWN,
+        [this](Event& event) { heard += char(static_cast<KeyEvent&>(event).code) + std::string(" "); });
+    window->addEventListener(
+        TextInputEvent::TEXT, [this](Event& event) { heard += static_cast<TextInputEvent&>(event).text + " "; });
+    for (const auto modifier : {KMOD_LCTRL, KMOD_NONE}) {
+        SDL_Event key{};
+        key.type = SDL_KEYDOWN;
+        key.key.keysym = {.scancode = SDL_SCANCODE_V, .sym = 0x43C, .mod = uint16_t(modifier), .unused = 0};
+        SDL_PushEvent(&key);
+        SDL_Event text{};
+        text.type = SDL_TEXTINPUT;
+        std::strcpy(text.text.text, "м"); // X11 says so with Control, too.
+        SDL_PushEvent(&text);
+    }
+    loop.advance(20);
+    EXPECT_EQ(heard, "V V м ");
 }
 
 TEST_F(WindowTest, aRestingFingerDoesNotMakeTheGameDeaf) {
