@@ -11,6 +11,7 @@
 #include "platform/Files.h"
 #include "platform/LocalStore.h"
 #include "platform/device/LocalServices.h"
+#include "platform/formats/Picture.h"
 
 #include <algorithm>
 #include <csignal>
@@ -101,6 +102,9 @@ int main(int count, char** arguments) {
     platform::StoreService::install(platform::create<game::main::StoreCounter>());
 
     const auto window = platform::create<platform::Window>("Duel", options.width, options.height);
+    if (auto icon = platform::decodePicture(
+            platform::Files::read(platform::FileRoot::APPLICATION, "assets/icon.png").value_or("")))
+        window->setIcon(std::move(*icon));
     const auto display = platform::create<display::Display>(window);
     window->addEventListener(platform::Window::CLOSE, [] { platform::Application::getInstance().exit(); });
     corelib::MouseWheelController::init(window); // Views that scroll sign up as they are made.

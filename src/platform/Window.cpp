@@ -3,6 +3,7 @@
 #include "platform/Application.h"
 #include "platform/Error.h"
 #include "platform/SoftwareDriver.h"
+#include "platform/formats/Picture.h"
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
@@ -161,6 +162,13 @@ int Window::bufferAge() const {
         isWithoutScreen() || (std::string_view(SDL_GetCurrentVideoDriver()) == "x11" &&
                                  eglSurfaceAttrib(screen, surface, EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED));
     return isKept ? 1 : 0;
+}
+
+void Window::setIcon(Bitmap picture) {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+        picture.pixels.data(), picture.width, picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(static_cast<SDL_Window*>(_window), surface);
+    SDL_FreeSurface(surface);
 }
 
 void Window::resize(int width, int height) {

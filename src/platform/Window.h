@@ -9,6 +9,8 @@
 
 namespace platform {
 
+struct Bitmap;
+
 /// Codes of the keys that the client knows, the same on every system.
 struct Key {
     static constexpr int BACKSPACE = 8;
@@ -93,6 +95,8 @@ public:
     int width() const { return _width; }
     int height() const { return _height; }
     void resize(int width, int height);
+    /// For the desktop's lists of windows.
+    void setIcon(Bitmap picture);
 
     double frameRate() const { return _frameRate; }
     void setFrameRate(double framesPerSecond);
