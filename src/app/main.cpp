@@ -39,6 +39,7 @@ struct Options {
     std::string storage;
     int width = 1720;
     int height = 1080;
+    bool isSizeWanted = false;
     bool isLogging = false;
     bool isAsking = false;
     bool isHelpWanted = false;
@@ -69,6 +70,7 @@ std::string read(int count, char** arguments, Options& options) {
         else
             *values.at(name) = arguments[i];
     }
+    options.isSizeWanted = !size.empty();
     char rest = 0;
     if (!size.empty() && (std::sscanf(size.c_str(), "%dx%d%c", &options.width, &options.height, &rest) != 2 ||
                              std::min(options.width, options.height) <= 0))
@@ -101,7 +103,8 @@ int main(int count, char** arguments) {
     platform::installLocalServices();
     platform::StoreService::install(platform::create<game::main::StoreCounter>());
 
-    const auto window = platform::create<platform::Window>("Duel", options.width, options.height);
+    const auto window =
+        platform::create<platform::Window>("Duel", options.width, options.height, !options.isSizeWanted);
     if (auto icon = platform::decodePicture(
             platform::Files::read(platform::FileRoot::APPLICATION, "assets/icon.png").value_or("")))
         window->setIcon(std::move(*icon));

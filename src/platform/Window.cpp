@@ -95,11 +95,21 @@ void Window::initInstance() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    constexpr int TITLE_HEIGHT = 40;
+    SDL_Rect room{}; // Without the desktop's bars.
+    const bool isTooLarge = _fitsScreen && SDL_GetDisplayUsableBounds(0, &room) == 0 &&
+                            (_width > room.w || _height + TITLE_HEIGHT > room.h);
+    if (isTooLarge) { // So large it is when the player no longer wants it maximised.
+        _width = std::min(_width, room.w * 3 / 4);
+        _height = std::min(_height, room.h * 3 / 4);
+    }
     auto* window = SDL_CreateWindow(_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, _width, _height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window)
         throw Error(std::string("No window: ") + SDL_GetError());
     _window = window;
+    if (isTooLarge)
+        SDL_MaximizeWindow(window);
     createContext();
     SDL_GL_GetDrawableSize(window, &_width, &_height);
     SDL_StopTextInput();

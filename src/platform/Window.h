@@ -126,8 +126,10 @@ public:
     static void pretendVirtualKeyboard(bool isThere);
 
 protected:
-    /// Without a screen to show it on, the window exists all the same.
-    Window(std::string title, int width, int height) : _title(std::move(title)), _width(width), _height(height) {}
+    /// Without a screen to show it on, the window exists all the same. One that `fitsScreen` opens maximised where the
+    /// desktop has no room for that size.
+    Window(std::string title, int width, int height, bool fitsScreen = false)
+        : _title(std::move(title)), _width(width), _height(height), _fitsScreen(fitsScreen) {}
     void initInstance() override;
     void destroy() override;
 
@@ -145,6 +147,7 @@ private:
     std::string _title;
     int _width;
     int _height;
+    bool _fitsScreen;
     double _frameRate = 60;
     double _nextFrame = 0;
     int _contextNumber = 0;

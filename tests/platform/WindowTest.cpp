@@ -114,17 +114,6 @@ TEST_F(WindowTest, aKeyHeldDownTypesOnButDecidesOnce) {
     EXPECT_EQ(codes, (std::vector{16777238, 27, 13, 38, 38, 'X' + 0, 'X' + 0}));
 }
 
-TEST_F(WindowTest, aNotchOfTheWheelIsThreeLines) {
-    window->addEventListener(
-        PointerEvent::WHEEL, [this](Event& event) { heard = std::to_string(static_cast<PointerEvent&>(event).delta); });
-    SDL_Event wheel{};
-    wheel.type = SDL_MOUSEWHEEL;
-    wheel.wheel.y = -1;
-    SDL_PushEvent(&wheel);
-    loop.advance(20);
-    EXPECT_EQ(heard, "-3");
-}
-
 TEST_F(WindowTest, shortcutsKeepTheirPlaceInOtherAlphabets) {
     window->addEventListener(KeyEvent::DOWN,
         [this](Event& event) { heard += char(static_cast<KeyEvent&>(event).code) + std::string(" "); });
@@ -142,6 +131,24 @@ TEST_F(WindowTest, shortcutsKeepTheirPlaceInOtherAlphabets) {
     }
     loop.advance(20);
     EXPECT_EQ(heard, "V V м ");
+}
+
+TEST_F(WindowTest, aNotchOfTheWheelIsThreeLines) {
+    window->addEventListener(
+        PointerEvent::WHEEL, [this](Event& event) { heard = std::to_string(static_cast<PointerEvent&>(event).delta); });
+    SDL_Event wheel{};
+    wheel.type = SDL_MOUSEWHEEL;
+    wheel.wheel.y = -1;
+    SDL_PushEvent(&wheel);
+    loop.advance(20);
+    EXPECT_EQ(heard, "-3");
+}
+
+TEST_F(WindowTest, opensNoLargerThanTheScreen) {
+    SDL_Rect room{};
+    SDL_GetDisplayUsableBounds(0, &room);
+    EXPECT_EQ(create<Window>("asked for", room.w * 2, room.h)->width(), room.w * 2);
+    EXPECT_LE(create<Window>("by itself", room.w * 2, room.h, true)->width(), room.w);
 }
 
 TEST_F(WindowTest, aRestingFingerDoesNotMakeTheGameDeaf) {
