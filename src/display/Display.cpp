@@ -27,9 +27,9 @@ constexpr int UPLOAD_MILLISECONDS = 4;
 constexpr int IDLE_UPLOAD_MILLISECONDS = 12;
 // A glance at a message costs nothing; who stays away longer waits a second for the pictures.
 constexpr int REST_AFTER_MILLISECONDS = 10'000;
-// Who comes back sees what he left until all is there again, but not for ever: a picture may have to come over a line
-// that is dead.
-constexpr int MOST_COVERED_MILLISECONDS = 2000;
+// Who comes back sees what he left until all is there again, unless nothing more comes: a picture may have to travel
+// over a line that is dead.
+constexpr int PATIENCE_MILLISECONDS = 2000;
 
 double now() {
     return double(platform::Loop::current().now()) / 1000;
@@ -341,7 +341,7 @@ void Display::loseContext() {
 void Display::handleActivity() {
     if (platform::Application::getInstance().isActive()) {
         _restTimer.stop();
-        _returnedAt = platform::Loop::current().now();
+        _lastArrival = platform::Loop::current().now();
         _isCovered = !_formerPicture.isEmpty();
         drawAllAgain(FRAMES_AFTER_RESIZE);
         _returnTimer.start(0, {this, &Display::handleFrame}); // The window's next frame may be a long way off.
@@ -357,7 +357,7 @@ void Display::handleActivity() {
 /// The game's time runs again, and whatever it shows has its textures.
 bool Display::canGoOn() const {
     const bool isStanding = !_isStarted && _isDrawingSuspended;
-    return platform::Loop::current().now() >= _returnedAt + MOST_COVERED_MILLISECONDS ||
+    return platform::Loop::current().now() >= _lastArrival + PATIENCE_MILLISECONDS ||
            (!isStanding && !Gpu::isRestoring());
 }
 
@@ -368,8 +368,10 @@ void Display::showFormerPicture() {
         --_outdatedFrames;
     }
     // Nothing else has to be done until all is there.
-    if (Gpu::uploadPending(1000 / _window->frameRate() / 2))
+    if (Gpu::uploadPending(1000 / _window->frameRate() / 2)) {
         DisplayObject::picturesChanged();
+        _lastArrival = platform::Loop::current().now();
+    }
 }
 
 void Display::uncover() {
