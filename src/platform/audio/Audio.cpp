@@ -21,12 +21,25 @@ Audio::~Audio() {
 
 /// A device that is only told to pause goes on asking for silence, 43 times a second.
 void Audio::setPaused(bool isPaused) {
-    if (isPaused == !_device)
-        return;
     if (isPaused) {
+        _watch.stop();
         SDL_CloseAudioDevice(std::exchange(_device, 0));
-        return;
+    } else if (!_device) {
+        open();
+        if (_device)
+            _watch.startRepeating(1000, [this] { openLost(); });
     }
+}
+
+/// A sound server that began anew no longer knows us.
+void Audio::openLost() {
+    if (SDL_GetAudioDeviceStatus(_device) != SDL_AUDIO_STOPPED)
+        return;
+    SDL_CloseAudioDevice(std::exchange(_device, 0));
+    open();
+}
+
+void Audio::open() {
     SDL_AudioSpec wanted{};
     wanted.freq = Recording::RATE;
     wanted.format = AUDIO_S16SYS;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/Loop.h"
+#include "platform/Timer.h"
 #include "platform/audio/Mixer.h"
 
 namespace platform {
@@ -27,8 +28,12 @@ public:
     [[nodiscard]] static Loop::Registration load(const std::string& path, std::function<void(Loaded)> loaded);
 
 private:
+    void open();
+    void openLost();
+
     std::shared_ptr<Mixer> _mixer = std::make_shared<Mixer>();
     uint32_t _device = 0;
+    Timer _watch;
 };
 
 } // namespace platform
