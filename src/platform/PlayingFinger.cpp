@@ -14,9 +14,8 @@ namespace {
 constexpr double AT_REST = 0.03; // Of the window: so far a finger that lies there may slip.
 constexpr double EDGE = 0.1;     // Of the window: there lies the thumb of the hand that holds it.
 constexpr int TAP_MILLISECONDS = 500;
-constexpr int SLOW_TAP_MILLISECONDS = 1000;  // Who sees nothing happen under his finger presses longer.
-constexpr int THOUGHT_MILLISECONDS = 10'000; // Who has moved something, a stone say, may hold it and think.
-constexpr int OVERLAP_MILLISECONDS = 200;    // Between two thumbs that tap in turn.
+constexpr int SLOW_TAP_MILLISECONDS = 1000; // Who sees nothing happen under his finger presses longer.
+constexpr int THOUGHT_MILLISECONDS = 10'000;
 
 int64_t now() {
     return Loop::current().now();
@@ -32,6 +31,14 @@ bool PlayingFinger::Finger::isAtEdge() const {
     return std::min({x, y, 1 - x, 1 - y}) < EDGE;
 }
 
+bool PlayingFinger::Finger::isThinking() const {
+    return isHolding && now() < since + THOUGHT_MILLISECONDS;
+}
+
+bool PlayingFinger::Finger::isResting() const {
+    return !isThinking() && now() >= since + TAP_MILLISECONDS;
+}
+
 void PlayingFinger::handle(std::string_view type, int64_t id, double x, double y) {
     const auto found = std::ranges::find(_others, id, &Finger::id);
     const auto other = found == _others.end() ? std::nullopt : std::optional(*found);
@@ -40,13 +47,13 @@ void PlayingFinger::handle(std::string_view type, int64_t id, double x, double y
     const bool isChosen = _chosen && _chosen->id == id;
     if (type == PointerEvent::DOWN) {
         const Finger finger{id, x, y, now()};
-        if (!_chosen || isChosen || isHolding(*_chosen, finger))
+        if (!_chosen || isChosen || (_chosen->isResting() && _chosen->isAtEdge() && !finger.isAtEdge()))
             press(finger);
-        else
+        else if (!_chosen->isThinking())
             _others.push_back(finger);
     } else if (isChosen) {
         type == PointerEvent::MOVE ? move(x, y) : release(x, y);
-    } else if (other && isPlaying(*other, type, x, y)) {
+    } else if (other && (!_chosen || _chosen->isResting()) && isPlaying(*other, type, x, y)) {
         press(*other);
         if (x != other->x || y != other->y) // A short swipe is no tap.
             move(x, y);
@@ -55,19 +62,12 @@ void PlayingFinger::handle(std::string_view type, int64_t id, double x, double y
     }
 }
 
-/// Then nobody has to guess what the other one means, and buttons feel him at once.
-bool PlayingFinger::isHolding(const Finger& resting, const Finger& other) {
-    return now() >= resting.busyUntil && resting.isAtEdge() && !other.isAtEdge();
-}
-
-bool PlayingFinger::isPlaying(const Finger& other, std::string_view type, double x, double y) const {
-    if (_chosen && now() < _chosen->busyUntil)
-        return false;
+bool PlayingFinger::isPlaying(const Finger& other, std::string_view type, double x, double y) {
     return type == PointerEvent::MOVE ? other.isAway(x, y) : now() < other.since + SLOW_TAP_MILLISECONDS;
 }
 
 void PlayingFinger::press(Finger finger) {
-    finger.busyUntil = now() + TAP_MILLISECONDS;
+    finger.since = now();
     _others.clear();
     const auto former = std::exchange(_chosen, finger);
     if (former)
@@ -78,22 +78,18 @@ void PlayingFinger::press(Finger finger) {
 void PlayingFinger::move(double x, double y) {
     if (_chosen->isAway(x, y)) {
         // One that has lain still may only have slipped, unless it goes on.
-        const bool goesOn = now() < _chosen->busyUntil && !_chosen->isAtEdge();
-        _chosen->x = x;
-        _chosen->y = y;
-        _chosen->busyUntil = now() + (goesOn ? THOUGHT_MILLISECONDS : TAP_MILLISECONDS);
+        const bool isHolding = !_chosen->isResting() && !_chosen->isAtEdge();
+        _chosen = Finger{_chosen->id, x, y, now(), isHolding};
         _others.clear();
     }
     _listener(PointerEvent::MOVE, x, y);
 }
 
 void PlayingFinger::release(double x, double y) {
-    // Beside one that only lay there, somebody may have begun already.
-    auto others = now() < _chosen->busyUntil ? std::exchange(_others, {}) : _others;
     _chosen.reset();
     _listener(PointerEvent::UP, x, y);
-    if (!others.empty() && now() < others.back().since + OVERLAP_MILLISECONDS)
-        press(others.back());
+    if (!_others.empty() && now() < _others.back().since + TAP_MILLISECONDS)
+        press(_others.back()); // Two thumbs tap in turn.
 }
 
 } // namespace platform

@@ -9,9 +9,11 @@
 namespace platform {
 
 /// Chooses the one finger that plays: the game knows one touch at a time, and whoever holds a phone has a thumb or the
-/// heel of his hand on its screen, too. One that only lies there may rest, or hold a stone and think: it keeps its
-/// place until another one taps or moves. The heel of a hand comes and stays. A thumb at the edge holds no stone: who
-/// touches further in plays at once.
+/// heel of his hand on its screen, too.
+///
+/// The first finger plays until it lifts, or only lies there while another one taps or moves. Who has moved something,
+/// a stone say, may hold it and think: whatever comes down meanwhile is a hand that rests. But who lies at the edge
+/// holds the phone, and whoever touches further in plays at once.
 class PlayingFinger {
 public:
     /// What the chosen finger does, as `PointerEvent` names it. Places are parts of the window, from 0 to 1.
@@ -25,25 +27,26 @@ public:
 
 private:
     struct Finger {
-        int64_t id = 0;
-        double x = 0; ///< Where it lies, or came down.
-        double y = 0;
-        int64_t since = 0;
-        int64_t busyUntil = 0; ///< So long nobody takes its place.
+        int64_t id;
+        double x; ///< Where it lies.
+        double y;
+        int64_t since;          ///< It came down, or moved there.
+        bool isHolding = false; ///< What it has moved.
 
         bool isAway(double toX, double toY) const;
         bool isAtEdge() const;
+        bool isThinking() const;
+        bool isResting() const;
     };
 
-    static bool isHolding(const Finger& resting, const Finger& other);
-    bool isPlaying(const Finger& other, std::string_view type, double x, double y) const;
+    static bool isPlaying(const Finger& other, std::string_view type, double x, double y);
     void press(Finger finger);
     void move(double x, double y);
     void release(double x, double y);
 
     Listener _listener;
     std::optional<Finger> _chosen;
-    std::vector<Finger> _others; ///< Came down while there was a chosen one, and have done nothing yet.
+    std::vector<Finger> _others; ///< Came down beside it, and have neither moved nor lifted.
 };
 
 } // namespace platform
