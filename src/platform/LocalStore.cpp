@@ -35,13 +35,11 @@ LocalStore::Scope& LocalStore::scope(std::string_view name) {
         return known->second;
     auto& scope = _scopes[std::string(name)];
     const std::string path = pathOf(name);
-    if (const auto text = Files::read(FileRoot::SECRETS, path)) {
-        auto values = nlohmann::json::parse(*text, nullptr, false);
-        if (values.is_object())
-            scope.values = std::move(values);
-        else if (!text->empty()) // The scope begins empty, but an account's key may still be read in what there was.
-            Files::writeSecret(path + ".damaged", *text);
-    } else if (Files::exists(FileRoot::SECRETS, path)) { // Perhaps another user's: the next one would take its place.
+    auto values = nlohmann::json::parse(Files::read(FileRoot::SECRETS, path).value_or(""), nullptr, false);
+    if (values.is_object()) {
+        scope.values = std::move(values);
+    } else if (Files::size(FileRoot::SECRETS, path) > 0) {
+        // Damaged, or another user's: the scope begins empty, but an account's key may still be found in it.
         const std::string native = Files::nativePath(FileRoot::SECRETS, path);
         std::rename(native.c_str(), (native + ".damaged").c_str());
     }

@@ -32,19 +32,30 @@ protected:
     }
 };
 
-/// A disk that is full after so many bytes of a file.
-class FullDisk {
+class Limit {
 public:
-    explicit FullDisk(rlim_t most) {
-        signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &_before);
+    Limit(__rlimit_resource_t resource, rlim_t most) : _resource(resource) {
+        getrlimit(_resource, &_before);
         const rlimit now{most, _before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &now);
+        setrlimit(_resource, &now);
     }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &_before); }
+    ~Limit() { setrlimit(_resource, &_before); }
+    Limit(const Limit&) = delete;
+    Limit& operator=(const Limit&) = delete;
 
 private:
+    __rlimit_resource_t _resource;
     rlimit _before{};
+};
+
+/// A disk that is full after so many bytes of a file.
+struct FullDisk : Limit {
+    explicit FullDisk(rlim_t most) : Limit(RLIMIT_FSIZE, most) { signal(SIGXFSZ, SIG_IGN); }
+};
+
+/// What opens a file now fails, whoever may read it.
+struct NoFiles : Limit {
+    NoFiles() : Limit(RLIMIT_NOFILE, 0) {}
 };
 
 struct DiskSize {
@@ -195,4 +206,19 @@ TEST_F(FilesTest, aDamagedScopeIsEmptyAndServesAgain) {
         EXPECT_TRUE(!*damaged || Files::read(FileRoot::SECRETS, "store/mobile.json.damaged") == damaged)
             << "a key may be read in it: " << damaged;
     }
+}
+
+TEST_F(FilesTest, aScopeThatCanNotBeReadIsKept) {
+    auto& store = LocalStore::getInstance();
+    ASSERT_TRUE(Files::writeSecret("store/auth.json", R"({"deviceKey": "old"})"));
+    store.reload();
+    {
+        const NoFiles files;
+        EXPECT_EQ(store.find("auth", "deviceKey"), nullptr);
+    }
+    store.set("auth", "deviceKey", "new");
+    EXPECT_TRUE(store.flush("auth"));
+    store.reload();
+    EXPECT_EQ(*store.find("auth", "deviceKey"), "new");
+    EXPECT_EQ(Files::read(FileRoot::SECRETS, "store/auth.json.damaged"), R"({"deviceKey": "old"})");
 }
