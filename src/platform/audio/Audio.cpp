@@ -4,9 +4,18 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <chrono>
 #include <utility>
 
 namespace platform {
+
+namespace {
+
+constexpr int SECOND = 1000;
+constexpr int MINUTE = 60 * SECOND;
+
+} // namespace
 
 Audio::Audio(Loop&) {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
@@ -21,38 +30,62 @@ Audio::~Audio() {
 
 /// A device that is only told to pause goes on asking for silence, 43 times a second.
 void Audio::setPaused(bool isPaused) {
+    takeSuccessor();
     if (isPaused) {
         _watch.stop();
         SDL_CloseAudioDevice(std::exchange(_device, 0));
     } else if (!_device) {
-        open();
+        _device = open(*_mixer);
         if (_device)
-            _watch.startRepeating(1000, [this] { openLost(); });
+            watchIn(SECOND);
     }
 }
 
-/// A sound server that began anew no longer knows us.
-void Audio::openLost() {
-    if (SDL_GetAudioDeviceStatus(_device) != SDL_AUDIO_STOPPED)
-        return;
-    SDL_CloseAudioDevice(std::exchange(_device, 0));
-    open();
+/// A sound server that began anew no longer knows us. It is tried again after as long as it was away.
+void Audio::watchIn(int milliseconds) {
+    _watch.start(milliseconds, [this, milliseconds] {
+        using namespace std::chrono_literals;
+        if (_successor.valid() && _successor.wait_for(0s) != std::future_status::ready) {
+            watchIn(milliseconds);
+            return;
+        }
+        takeSuccessor();
+        const bool isLost = SDL_GetAudioDeviceStatus(_device) == SDL_AUDIO_STOPPED;
+        if (isLost)
+            _successor = std::async(std::launch::async, replace, _device, _mixer);
+        watchIn(isLost ? std::min(2 * milliseconds, MINUTE) : SECOND);
+    });
 }
 
-void Audio::open() {
+void Audio::takeSuccessor() {
+    if (_successor.valid())
+        _device = _successor.get();
+}
+
+/// Takes several frames. Until there is another one, the lost device takes what plays and lets nobody hear it.
+uint32_t Audio::replace(uint32_t lost, const std::shared_ptr<Mixer>& mixer) {
+    const uint32_t device = open(*mixer);
+    if (!device)
+        return lost;
+    SDL_CloseAudioDevice(lost);
+    return device;
+}
+
+uint32_t Audio::open(Mixer& mixer) {
     SDL_AudioSpec wanted{};
     wanted.freq = Recording::RATE;
     wanted.format = AUDIO_S16SYS;
     wanted.channels = Recording::CHANNELS;
     wanted.samples = 1024; // A touch and its sound belong together: 23 ms.
-    wanted.userdata = _mixer.get();
-    wanted.callback = [](void* mixer, uint8_t* out, int bytes) {
-        static_cast<Mixer*>(mixer)->mix(
+    wanted.userdata = &mixer;
+    wanted.callback = [](void* user, uint8_t* out, int bytes) {
+        static_cast<Mixer*>(user)->mix(
             reinterpret_cast<int16_t*>(out), size_t(bytes) / sizeof(int16_t) / Recording::CHANNELS);
     };
-    _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (_device)
-        SDL_PauseAudioDevice(_device, 0);
+    const uint32_t device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device)
+        SDL_PauseAudioDevice(device, 0);
+    return device;
 }
 
 Loop::Registration Audio::load(const std::string& path, std::function<void(Loaded)> loaded) {

@@ -4,6 +4,8 @@
 #include "platform/Timer.h"
 #include "platform/audio/Mixer.h"
 
+#include <future>
+
 namespace platform {
 
 /// What the player hears. Without a device that can play it is silent, and nobody else needs to know.
@@ -28,11 +30,14 @@ public:
     [[nodiscard]] static Loop::Registration load(const std::string& path, std::function<void(Loaded)> loaded);
 
 private:
-    void open();
-    void openLost();
+    static uint32_t open(Mixer& mixer);
+    static uint32_t replace(uint32_t lost, const std::shared_ptr<Mixer>& mixer);
+    void watchIn(int milliseconds);
+    void takeSuccessor();
 
     std::shared_ptr<Mixer> _mixer = std::make_shared<Mixer>();
     uint32_t _device = 0;
+    std::future<uint32_t> _successor; ///< Of a lost device, while it opens.
     Timer _watch;
 };
 
