@@ -9,12 +9,10 @@
 #include "launcher/Application.h"
 #include "platform/Application.h"
 #include "platform/Files.h"
-#include "platform/LocalStore.h"
 #include "platform/device/LocalServices.h"
 #include "platform/formats/Picture.h"
 
 #include <algorithm>
-#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -114,15 +112,8 @@ int main(int count, char** arguments) {
     const auto application = platform::create<launcher::Application>(
         window, options.isAsking ? game::main::createDeveloperMain : game::main::createMain);
     corelib::Logger::setTraceAllMessages(options.isLogging);
-    // Ctrl-C, a closed terminal, the end of the session: what the player has chosen is kept.
-    static platform::Loop* running = &loop;
-    for (const int signal : {SIGINT, SIGTERM, SIGHUP})
-        std::signal(signal, [](int number) {
-            std::signal(number, SIG_DFL); // Whoever says it twice does not want to wait.
-            running->stop();
-        });
+    platform::Application::getInstance().exitOnSignals();
     loop.run();
-    platform::LocalStore::getInstance().flushAll();
 
     application->dispose();
     display->dispose();

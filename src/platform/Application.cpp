@@ -1,11 +1,12 @@
 #include "platform/Application.h"
 
 #include "platform/LocalStore.h"
-#include "platform/Loop.h"
 
 #include <SDL2/SDL.h>
 #include <nlohmann/json.hpp>
+#include <sys/eventfd.h>
 
+#include <csignal>
 #include <fstream>
 
 namespace platform {
@@ -42,6 +43,23 @@ void Application::loadDescriptor(const std::string& nativePath) {
 void Application::exit() {
     LocalStore::getInstance().flushAll();
     Loop::current().stop();
+}
+
+void Application::exitOnSignals() {
+    static const int heard = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
+    _signals = Loop::current().watch(heard, {.canRead = true}, [this](Loop::Ready) {
+        _signals.reset();
+        exit();
+    });
+    struct sigaction action {};
+    action.sa_flags = int(SA_RESETHAND | SA_RESTART); // Whoever says it twice does not want to wait.
+    action.sa_handler = [](int) { eventfd_write(heard, 1); };
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+        struct sigaction former {};
+        sigaction(signal, nullptr, &former);
+        if (former.sa_handler != SIG_IGN) // `nohup` asks to go on.
+            sigaction(signal, &action, nullptr);
+    }
 }
 
 void Application::keepAwake() {

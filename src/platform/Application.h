@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/Events.h"
+#include "platform/Loop.h"
 
 #include <map>
 #include <string>
@@ -27,6 +28,8 @@ public:
 
     /// Ends the program after this turn of the loop.
     void exit();
+    /// So do Ctrl-C, a closed terminal and the end of the desktop's session from now on.
+    void exitOnSignals();
     void keepAwake();
 
     /// In the system's browser or store; other schemes than http, https and the store's are refused.
@@ -39,6 +42,7 @@ protected:
 
 private:
     bool _isActive = true;
+    Loop::Registration _signals;
     std::map<std::string, std::string, std::less<>> _descriptor;
 };
 

@@ -11,7 +11,9 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
+#include <csignal>
 #include <cstring>
+#include <thread>
 
 using namespace platform;
 
@@ -256,6 +258,16 @@ TEST(Application, keepsWhatWasStoredWhenItLeavesOrGoesToTheBackground) {
     loop.post([&] { application.exit(); });
     loop.run();
     EXPECT_TRUE(survives(2));
+
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+        std::signal(signal, SIG_DFL); // Whoever runs the tests may ignore it.
+        application.exitOnSignals();
+        store.set("settings", "value", signal);
+        std::thread system([signal] { kill(getpid(), signal); });
+        loop.run();
+        system.join();
+        EXPECT_TRUE(survives(signal)) << strsignal(signal);
+    }
 }
 
 TEST(Application, opensOnlyAddressesOfTheWebAndTheStore) {
