@@ -37,7 +37,7 @@ struct Options {
     std::string storage;
     int width = 1720;
     int height = 1080;
-    bool isSizeWanted = false;
+    platform::Window::Size size = platform::Window::Size::AT_MOST;
     bool isLogging = false;
     bool isAsking = false;
     bool isHelpWanted = false;
@@ -68,11 +68,13 @@ std::string read(int count, char** arguments, Options& options) {
         else
             *values.at(name) = arguments[i];
     }
-    options.isSizeWanted = !size.empty();
-    char rest = 0;
-    if (!size.empty() && (std::sscanf(size.c_str(), "%dx%d%c", &options.width, &options.height, &rest) != 2 ||
-                             std::min(options.width, options.height) <= 0))
-        return "--size is WIDTHxHEIGHT, not " + size;
+    if (!size.empty()) {
+        options.size = platform::Window::Size::EXACT;
+        char rest = 0;
+        if (std::sscanf(size.c_str(), "%dx%d%c", &options.width, &options.height, &rest) != 2 ||
+            std::min(options.width, options.height) <= 0)
+            return "--size is WIDTHxHEIGHT, not " + size;
+    }
     if (!options.descriptor.empty() && !std::ifstream(options.descriptor))
         return "no descriptor can be read at " + options.descriptor;
     return "";
@@ -101,8 +103,7 @@ int main(int count, char** arguments) {
     platform::installLocalServices();
     platform::StoreService::install(platform::create<game::main::StoreCounter>());
 
-    const auto window =
-        platform::create<platform::Window>("Duel", options.width, options.height, !options.isSizeWanted);
+    const auto window = platform::create<platform::Window>("Duel", options.width, options.height, options.size);
     if (auto icon = platform::decodePicture(
             platform::Files::read(platform::FileRoot::APPLICATION, "assets/icon.png").value_or("")))
         window->setIcon(std::move(*icon));

@@ -21,9 +21,6 @@ namespace {
 bool pretendsVirtualKeyboard = false;
 
 int keyCode(const SDL_Keysym& key) {
-    // Other alphabets have no shortcuts of their own: there the key's place counts, as in all programs.
-    if (key.sym > 0x7F && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
-        return 'A' + key.scancode - SDL_SCANCODE_A;
     switch (key.sym) {
     case SDLK_BACKSPACE:
         return Key::BACKSPACE;
@@ -52,10 +49,15 @@ int keyCode(const SDL_Keysym& key) {
     case SDLK_AC_BACK:
         return Key::BACK;
     default:
-        return key.sym >= 'a' && key.sym <= 'z'   ? key.sym - 'a' + 'A'
-               : key.sym >= '0' && key.sym <= '9' ? key.sym
-                                                  : 0;
+        break;
     }
+    if (key.sym >= '0' && key.sym <= '9')
+        return key.sym;
+    if (key.sym >= 'a' && key.sym <= 'z')
+        return key.sym - 'a' + 'A';
+    // Other alphabets have no shortcuts of their own: there the key's place counts, as in all programs.
+    const bool isForeignLetter = key.sym > 0x7F && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+    return isForeignLetter ? key.scancode - SDL_SCANCODE_A + 'A' : 0;
 }
 
 // A key held down goes on typing and moving the caret; what it decides, it decides once.
@@ -97,7 +99,7 @@ void Window::initInstance() {
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     constexpr int TITLE_HEIGHT = 40;
     SDL_Rect room{}; // Without the desktop's bars.
-    const bool isTooLarge = _fitsScreen && SDL_GetDisplayUsableBounds(0, &room) == 0 &&
+    const bool isTooLarge = _size == Size::AT_MOST && SDL_GetDisplayUsableBounds(0, &room) == 0 &&
                             (_width > room.w || _height + TITLE_HEIGHT > room.h);
     if (isTooLarge) { // So large it is when the player no longer wants it maximised.
         _width = std::min(_width, room.w * 3 / 4);
@@ -330,11 +332,12 @@ void Window::pollEvents() {
                 event.tfinger.fingerId, event.tfinger.x, event.tfinger.y);
             break;
         case SDL_MOUSEWHEEL: {
+            constexpr int LINES = 3; // To a notch, as everywhere.
             int x = 0;
             int y = 0;
             SDL_GetMouseState(&x, &y);
-            constexpr int LINES = 3; // As many as everywhere.
-            raise(PointerEvent(PointerEvent::WHEEL, pixels(x), pixels(y), event.wheel.y * LINES));
+            if (event.wheel.y != 0) // A touchpad turns by parts of a notch, which add up.
+                raise(PointerEvent(PointerEvent::WHEEL, pixels(x), pixels(y), event.wheel.y * LINES));
             break;
         }
         case SDL_APP_DIDENTERBACKGROUND:

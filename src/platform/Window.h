@@ -91,6 +91,11 @@ public:
     static constexpr std::string_view KEYBOARD_SHOWN = "keyboardShown";
     static constexpr std::string_view KEYBOARD_HIDDEN = "keyboardHidden";
 
+    enum class Size {
+        EXACT,
+        AT_MOST, ///< Maximised, where the desktop has no room for more.
+    };
+
     /// Device pixels.
     int width() const { return _width; }
     int height() const { return _height; }
@@ -126,10 +131,9 @@ public:
     static void pretendVirtualKeyboard(bool isThere);
 
 protected:
-    /// Without a screen to show it on, the window exists all the same. One that `fitsScreen` opens maximised where the
-    /// desktop has no room for that size.
-    Window(std::string title, int width, int height, bool fitsScreen = false)
-        : _title(std::move(title)), _width(width), _height(height), _fitsScreen(fitsScreen) {}
+    /// Without a screen to show it on, the window exists all the same.
+    Window(std::string title, int width, int height, Size size = Size::EXACT)
+        : _title(std::move(title)), _width(width), _height(height), _size(size) {}
     void initInstance() override;
     void destroy() override;
 
@@ -147,7 +151,7 @@ private:
     std::string _title;
     int _width;
     int _height;
-    bool _fitsScreen;
+    Size _size;
     double _frameRate = 60;
     double _nextFrame = 0;
     int _contextNumber = 0;

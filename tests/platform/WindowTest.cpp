@@ -117,8 +117,8 @@ TEST_F(WindowTest, aKeyHeldDownTypesOnButDecidesOnce) {
 }
 
 TEST_F(WindowTest, shortcutsKeepTheirPlaceInOtherAlphabets) {
-    window->addEventListener(KeyEvent::DOWN,
-        [this](Event& event) { heard += char(static_cast<KeyEvent&>(event).code) + std::string(" "); });
+    window->addEventListener(
+        KeyEvent::DOWN, [this](Event& event) { heard += char(static_cast<KeyEvent&>(event).code) + std::string(" "); });
     window->addEventListener(
         TextInputEvent::TEXT, [this](Event& event) { heard += static_cast<TextInputEvent&>(event).text + " "; });
     for (const auto modifier : {KMOD_LCTRL, KMOD_NONE}) {
@@ -136,21 +136,23 @@ TEST_F(WindowTest, shortcutsKeepTheirPlaceInOtherAlphabets) {
 }
 
 TEST_F(WindowTest, aNotchOfTheWheelIsThreeLines) {
-    window->addEventListener(
-        PointerEvent::WHEEL, [this](Event& event) { heard = std::to_string(static_cast<PointerEvent&>(event).delta); });
-    SDL_Event wheel{};
-    wheel.type = SDL_MOUSEWHEEL;
-    wheel.wheel.y = -1;
-    SDL_PushEvent(&wheel);
+    window->addEventListener(PointerEvent::WHEEL,
+        [this](Event& event) { heard += std::to_string(static_cast<PointerEvent&>(event).delta) + " "; });
+    for (const int notches : {-1, 0, 2}) { // None: a touchpad has not turned far enough yet.
+        SDL_Event wheel{};
+        wheel.type = SDL_MOUSEWHEEL;
+        wheel.wheel.y = notches;
+        SDL_PushEvent(&wheel);
+    }
     loop.advance(20);
-    EXPECT_EQ(heard, "-3");
+    EXPECT_EQ(heard, "-3 6 ");
 }
 
 TEST_F(WindowTest, opensNoLargerThanTheScreen) {
     SDL_Rect room{};
     SDL_GetDisplayUsableBounds(0, &room);
     EXPECT_EQ(create<Window>("asked for", room.w * 2, room.h)->width(), room.w * 2);
-    EXPECT_LE(create<Window>("by itself", room.w * 2, room.h, true)->width(), room.w);
+    EXPECT_LE(create<Window>("by itself", room.w * 2, room.h, Window::Size::AT_MOST)->width(), room.w);
 }
 
 TEST_F(WindowTest, aRestingFingerDoesNotMakeTheGameDeaf) {
