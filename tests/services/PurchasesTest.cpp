@@ -184,6 +184,12 @@ TEST_F(PurchasesTest, aPaymentIsReportedOnceHoweverOftenItIsRefused) {
     pass(1000);
     listProducts(Store::purchaseText("1", "paid"));
     ASSERT_TRUE(until([&] { return posted().size() == 2; }));
+
+    const auto nextStart = platform::create<BillingProvider>();
+    nextStart->initialize("key", host.address() + std::string(WebHost::RECEIPTS));
+    nextStart->setUserId(77);
+    listProducts(Store::purchaseText("1", "paid"));
+    ASSERT_TRUE(until([&] { return posted().size() == 3; }));
     EXPECT_EQ(std::ranges::count(publisher->calls, "payment"), 1);
     platform::PublisherService::install(nullptr);
 }

@@ -45,10 +45,12 @@ void TBLXExtension::deactivate() {
         service->handleSuspended();
 }
 
-void TBLXExtension::sendPaymentInfo(const std::string& purchase, const std::string& signature) {
+bool TBLXExtension::sendPaymentInfo(const std::string& purchase, const std::string& signature) {
     auto* service = PublisherService::current();
-    if (service && _gdprAgreed)
-        service->reportPayment(purchase, signature);
+    if (!service || !_gdprAgreed)
+        return false;
+    service->reportPayment(purchase, signature);
+    return true;
 }
 
 std::string TBLXExtension::getOpenGlVersion() {

@@ -19,7 +19,8 @@ public:
     void initialize(const std::string& appId, const std::string& appSecret);
     void activate();
     void deactivate();
-    void sendPaymentInfo(const std::string& purchase, const std::string& signature);
+    /// False before the agreement: nobody was told.
+    bool sendPaymentInfo(const std::string& purchase, const std::string& signature);
     /// Empty before the agreement.
     std::string getOpenGlVersion();
 

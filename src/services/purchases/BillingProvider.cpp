@@ -1,5 +1,6 @@
 #include "services/purchases/BillingProvider.h"
 
+#include "corelib/GameCookie.h"
 #include "corelib/Logger.h"
 #include "corelib/StringUtil.h"
 #include "platform/device/Services.h"
@@ -12,12 +13,14 @@
 
 namespace services {
 
+using corelib::GameCookie;
 using corelib::Logger;
 using corelib::Properties;
 using platform::StoreService;
 
 namespace {
 
+constexpr std::string_view SO_REPORTED_RECEIPTS = "reportedReceipts";
 constexpr int NEXT_TRY_MILLISECONDS = 10'000;
 /// What refused may only have been a page that tells of maintenance, and a store may be busy.
 constexpr int LATER_TRY_MILLISECONDS = 600'000;
@@ -231,8 +234,17 @@ void BillingProvider::validate(const std::shared_ptr<BillingPurchaseData>& purch
     platform::create<SmartURLLoader>(SmartURLLoader::CompleteCallback(this, &BillingProvider::handleValidationAnswer),
         SmartURLLoader::FailCallback(this, &BillingProvider::handleValidationFail))
         ->load(std::move(request));
-    if (_reportedReceipts.insert(purchase->receiptString()).second)
-        TBLXExtension::instance().sendPaymentInfo(purchase->purchase(), purchase->signature());
+    reportPayment(*purchase);
+}
+
+/// A payment is one, however often and at how many starts its receipt goes to the host.
+void BillingProvider::reportPayment(const BillingPurchaseData& purchase) {
+    auto reported = GameCookie::getSet(SO_REPORTED_RECEIPTS, GameCookie::SCOPE_BILLING);
+    if (reported.has(purchase.receiptString()) ||
+        !TBLXExtension::instance().sendPaymentInfo(purchase.purchase(), purchase.signature()))
+        return;
+    reported.add(purchase.receiptString());
+    GameCookie::setSet(SO_REPORTED_RECEIPTS, reported, GameCookie::SCOPE_BILLING, GameCookie::Flush::NOW);
 }
 
 void BillingProvider::handleValidationAnswer(const std::string&, std::string& answer) {

@@ -74,6 +74,7 @@ private:
 
     void validateNextPurchase();
     void validate(const std::shared_ptr<BillingPurchaseData>& purchase);
+    static void reportPayment(const BillingPurchaseData& purchase);
     void handleValidationAnswer(const std::string& url, std::string& answer);
     void tryLater();
     void handleValidationFail();
@@ -86,7 +87,6 @@ private:
     /// By receipt, not by product: one may be bought again while its first purchase is still being validated.
     Purchases _purchases;
     std::shared_ptr<BillingPurchaseData> _verifyingPurchaseData;
-    std::set<std::string> _reportedReceipts; ///< A payment is one, however often it goes to the host.
     platform::Timer _nextTry; ///< Runs while there is a receipt that was not accepted, or could not be consumed.
 };
 
