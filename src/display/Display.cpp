@@ -28,8 +28,8 @@ constexpr int IDLE_UPLOAD_MILLISECONDS = 12;
 // A glance at a message costs nothing; who stays away longer waits a second for the pictures.
 constexpr int REST_AFTER_MILLISECONDS = 10'000;
 // Who comes back sees what he left until all is there again, unless nothing more comes: a picture may have to travel
-// over a line that is dead.
-constexpr int PATIENCE_MILLISECONDS = 2000;
+// over a line that is dead. Counted in frames, since a busy machine brings both late.
+constexpr int PATIENCE_SECONDS = 2;
 
 double now() {
     return double(platform::Loop::current().now()) / 1000;
@@ -341,7 +341,7 @@ void Display::loseContext() {
 void Display::handleActivity() {
     if (platform::Application::getInstance().isActive()) {
         _restTimer.stop();
-        _lastArrival = platform::Loop::current().now();
+        _framesInVain = 0;
         _isCovered = !_formerPicture.isEmpty();
         drawAllAgain(FRAMES_AFTER_RESIZE);
         _returnTimer.start(0, {this, &Display::handleFrame}); // The window's next frame may be a long way off.
@@ -357,8 +357,7 @@ void Display::handleActivity() {
 /// The game's time runs again, and whatever it shows has its textures.
 bool Display::canGoOn() const {
     const bool isStanding = !_isStarted && _isDrawingSuspended;
-    return platform::Loop::current().now() >= _lastArrival + PATIENCE_MILLISECONDS ||
-           (!isStanding && !Gpu::isRestoring());
+    return _framesInVain >= PATIENCE_SECONDS * _window->frameRate() || (!isStanding && !Gpu::isRestoring());
 }
 
 void Display::showFormerPicture() {
@@ -367,10 +366,11 @@ void Display::showFormerPicture() {
         _window->present();
         --_outdatedFrames;
     }
+    ++_framesInVain;
     // Nothing else has to be done until all is there.
     if (Gpu::uploadPending(1000 / _window->frameRate() / 2)) {
         DisplayObject::picturesChanged();
-        _lastArrival = platform::Loop::current().now();
+        _framesInVain = 0;
     }
 }
 

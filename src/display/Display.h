@@ -143,7 +143,7 @@ private:
     platform::Timer _restTimer;
     FormerPicture _formerPicture;
     bool _isCovered = false; ///< By that.
-    int64_t _lastArrival = 0; ///< Of a picture, or of the player himself.
+    int _framesInVain = 0;   ///< Since the player or a picture came.
     platform::Timer _returnTimer;
     double _frameTime = 0;   ///< Seconds on the loop's clock.
     uint64_t _settledAt = 0; ///< The count of changes when sizes settled the last time,

@@ -255,3 +255,32 @@ TEST_F(DisplayTest, whoReturnsSeesWhatHeLeftUntilAllIsThere) {
     }
     EXPECT_EQ(asked, 4) << "with each new context";
 }
+
+TEST_F(DisplayTest, whoReturnsToABusyMachineSeesNothingHalfDone) {
+    const auto plain = [](uint8_t red) {
+        platform::Bitmap bitmap(50, 50);
+        for (size_t i = 0; i < bitmap.pixels.size(); ++i)
+            bitmap.pixels[i] = i % 4 == 0 ? red : i % 4 == 3 ? 255 : 0;
+        return bitmap;
+    };
+    const auto seen = [this] { return int(Gpu::readPixels(200, 100).at(5, 5)[0]); };
+    const auto root = display->createRoot<Container>();
+    std::vector<std::shared_ptr<Texture>> textures;
+    for (int i = 0; i < 4; ++i) {
+        textures.push_back(Texture::fromBitmap(plain(200), {.keepsPixels = false}));
+        root->add<Image>(textures.back())->setX(i * 50);
+    }
+    display->start();
+    frames(2);
+    platform::Application::getInstance().setActive(false);
+    frames(30 * 60);
+    platform::Application::getInstance().setActive(true);
+    for (const auto& texture : textures) {
+        clock->advance(3000); // In a single frame.
+        frames(90);
+        EXPECT_NEAR(seen(), 200, 3) << "the first one is there, others are still black";
+        texture->storage()->setPixels(plain(100));
+    }
+    frames(2);
+    EXPECT_EQ(seen(), 100);
+}
