@@ -26,7 +26,7 @@ Opens the game.
 
 --descriptor FILE     tells where the web host is, and may overrule what this build says of itself
 --storage FOLDER      keeps the player's key and files there: in another folder plays another player
---size WIDTHxHEIGHT   of the window: 1720x1080, unless told
+--size WIDTHxHEIGHT   of the window, otherwise 1720x1080 if the screen has room for it
 --log                 tells all that the program does
 --ask                 asks who plays: somebody new, or the owner of another device's key
 --help                tells this

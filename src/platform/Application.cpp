@@ -7,6 +7,7 @@
 #include <sys/eventfd.h>
 
 #include <csignal>
+#include <cstdlib>
 #include <fstream>
 
 namespace platform {
@@ -60,6 +61,9 @@ void Application::exitOnSignals() {
         if (former.sa_handler != SIG_IGN) // `nohup` asks to go on.
             sigaction(signal, &action, nullptr);
     }
+    // Whose X server ends is ended by its library, without a word to us.
+    static LocalStore& store = LocalStore::getInstance();
+    std::atexit([] { store.flushAll(); });
 }
 
 void Application::keepAwake() {

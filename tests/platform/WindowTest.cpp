@@ -270,6 +270,10 @@ TEST(Application, keepsWhatWasStoredWhenItLeavesOrGoesToTheBackground) {
         system.join();
         EXPECT_TRUE(survives(signal)) << strsignal(signal);
     }
+
+    store.set("settings", "value", 3);
+    EXPECT_EXIT(std::exit(1), testing::ExitedWithCode(1), "") << "as the library of a lost X server does";
+    EXPECT_TRUE(survives(3));
 }
 
 TEST(Application, opensOnlyAddressesOfTheWebAndTheStore) {
