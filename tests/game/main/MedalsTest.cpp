@@ -71,6 +71,23 @@ TEST_F(MedalsTest, aRewardOfWhichNothingIsHeardLeavesThePlayerFree) {
     EXPECT_TRUE(runToText("Дуэлянт"));
 }
 
+TEST_F(MedalsTest, aRewardIsTakenAlsoWhenItsMedalScrollsAway) {
+    { Ledger(*server, player()).setTrigger(Trigger::DUELS, 30); }
+    pause();
+    tap("Medals");
+    ASSERT_TRUE(runToText("Medals fully earned: 0/5"));
+    pause();
+    tap("Take");
+    const auto card = tests::findView<game::screens::MedalInfo>(display->stage());
+    card->setNear(false);
+    ASSERT_TRUE(runToText("Your medal's reward")) << shownText();
+    EXPECT_TRUE(runUntil([this] { return isTouchable(); }, 3));
+    card->setNear(true);
+    tap("Continue");
+    tap("Take"); // For the next level.
+    EXPECT_TRUE(runToText("Your medal's reward"));
+}
+
 TEST_F(MedalsTest, ofHundredsOnlyThoseAreThereThatAreNear) {
     constexpr int COUNT = 500;
     const auto many = std::make_shared<proto::Dictionary>(*game::dic().dictionary());

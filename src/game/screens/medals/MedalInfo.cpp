@@ -126,10 +126,11 @@ void MedalInfo::takeReward() {
 }
 
 void MedalInfo::handleMedalChanged(platform::Event& event) {
-    if (childCount() == 0 || *event.data<int>() != _medal->medal_id())
+    if (*event.data<int>() != _medal->medal_id())
         return;
-    _waiting.end();
-    updateInfo();
+    _waiting.end(); // The card may have gone out of sight since.
+    if (childCount() > 0)
+        updateInfo();
 }
 
 } // namespace game::screens
