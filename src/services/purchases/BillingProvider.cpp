@@ -4,6 +4,7 @@
 #include "corelib/Logger.h"
 #include "corelib/StringUtil.h"
 #include "platform/device/Services.h"
+#include "platform/formats/Digest.h"
 #include "platform/formats/NumberText.h"
 #include "services/MobilePlatformInfo.h"
 #include "services/SmartURLLoader.h"
@@ -239,11 +240,12 @@ void BillingProvider::validate(const std::shared_ptr<BillingPurchaseData>& purch
 
 /// A payment is one, however often and at how many starts its receipt goes to the host.
 void BillingProvider::reportPayment(const BillingPurchaseData& purchase) {
+    const std::string mark = platform::md5(purchase.receiptString()); // Years of receipts would fill the file.
     auto reported = GameCookie::getSet(SO_REPORTED_RECEIPTS, GameCookie::SCOPE_BILLING);
-    if (reported.has(purchase.receiptString()) ||
+    if (reported.has(mark) ||
         !TBLXExtension::instance().sendPaymentInfo(purchase.purchase(), purchase.signature()))
         return;
-    reported.add(purchase.receiptString());
+    reported.add(mark);
     GameCookie::setSet(SO_REPORTED_RECEIPTS, reported, GameCookie::SCOPE_BILLING, GameCookie::Flush::NOW);
 }
 
