@@ -77,6 +77,8 @@ public:
     bool isOptional = false;
     /// What is dated later than its answer is no repetition, whatever came before.
     bool beginsSession = false;
+    /// Goes before those that are not.
+    bool isUrgent = false;
     /// It asks how things stand. After each broken line that is asked anew.
     bool isRefreshing = false;
 

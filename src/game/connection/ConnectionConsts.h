@@ -22,12 +22,15 @@ struct ConnectionConsts {
     static constexpr int ANSWER_PATIENCE = 15'000;
     /// An answer that nobody has asked for by then is not waited with any longer.
     static constexpr int AHEAD_PATIENCE = 2'000;
+    /// So many lines in a row that end before all that was asked is answered are no accident.
+    static constexpr int MOST_LINES_CUT_SHORT = 5;
 };
 
 /// How a connection ended, if not by our own wish.
 enum class ConnectionError {
     PARSING_ERROR,        ///< A frame over the size limit.
     SOCKET_CLOSED,        ///< The server closed it.
+    SOCKET_SILENT,        ///< Nobody did, but nothing comes any more.
     SOCKET_CONNECT_ERROR, ///< The connect call itself failed.
     SOCKET_IOERROR,       ///< Also an attempt that failed or ran past its time.
     SOCKET_SECURITY_ERROR,
@@ -40,6 +43,8 @@ constexpr std::string_view toText(ConnectionError error) {
         return "PARSING_ERROR";
     case ConnectionError::SOCKET_CLOSED:
         return "SOCKET_CLOSED";
+    case ConnectionError::SOCKET_SILENT:
+        return "SOCKET_SILENT";
     case ConnectionError::SOCKET_CONNECT_ERROR:
         return "SOCKET_CONNECT_ERROR";
     case ConnectionError::SOCKET_IOERROR:

@@ -108,12 +108,10 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
                               ", priority: " + (isUrgent ? "true" : "false"));
     if (takeAhead(command))
         return;
+    command->isUrgent = isUrgent;
     command->isRefreshing = _isRefreshing;
-    if (_isRefreshing && std::ranges::any_of(_commandsForAnswerList,
-                             [&](const auto& sent) { return sent->isRefreshing && sent->isDuplicateWith(*command); }))
-        return; // It has just been sent again.
-    _sessionCommandsForSend.pushCommand(std::move(command), isUrgent);
-    if (isUrgent || !isAnswerAwaited())
+    _sessionCommandsForSend.pushCommand(std::move(command));
+    if (!_isRefreshing && (isUrgent || !isAnswerAwaited()))
         sendNext();
 }
 
@@ -176,6 +174,8 @@ void ConnectionManager::refresh(const std::function<void()>& ask) {
 }
 
 void ConnectionManager::sendAll() {
+    if (!isAnswerAwaited())
+        sendNext();
     while (canSend() && !_sessionCommandsForSend.empty() && !mustAskOneByOne())
         sendCommand(_sessionCommandsForSend.getNextCommand());
 }
@@ -232,7 +232,7 @@ void ConnectionManager::handleSilence() {
 void ConnectionManager::giveUpLine(std::string_view reason) {
     Logger::logWarning(this, reason);
     _socketManager->disconnect();
-    handleConnectionLost(ConnectionError::SOCKET_CLOSED);
+    handleConnectionLost(ConnectionError::SOCKET_SILENT);
 }
 
 // --- What the server sends ---
@@ -316,6 +316,10 @@ void ConnectionManager::processAnswer(const ServerFrame& frame) {
     // Whatever the answer did: it may have given the session, or ended it.
     if (!mustAskOneByOne() || !isAnswerAwaited())
         sendNext();
+    if (_isLoggedIn && !areAnswersAwaited()) {
+        _linesCutShort = 0; // This line has lasted.
+        _reconnectPause.reset();
+    }
 }
 
 /// What a slow line brings comes before the answer to a later keep-alive command: there it is not missing.
@@ -374,6 +378,8 @@ void ConnectionManager::handleConnectionLost(ConnectionError error) {
     Logger::logWarning(this, "connection error: " + std::string(toText(error)));
     _pingTimer.stop();
     _silenceTimer.stop();
+    if (_isLoggedIn && isAnswerAwaited() && error != ConnectionError::SOCKET_SILENT)
+        countLineCutShort();
     _isLoggedIn = false;
     const bool hadSession = !_sessionId.empty();
     stopAskingAhead();
@@ -389,6 +395,7 @@ void ConnectionManager::handleConnectionLost(ConnectionError error) {
         restartSession();
         return;
     case ConnectionError::SOCKET_CLOSED:
+    case ConnectionError::SOCKET_SILENT:
         _owner.showConnectionError("app_server_disconnect", false);
         break;
     case ConnectionError::SOCKET_IOERROR:
@@ -401,6 +408,13 @@ void ConnectionManager::handleConnectionLost(ConnectionError error) {
     }
     _owner.setConnecting(true);
     _owner.waitForInternet({this, &ConnectionManager::reconnect});
+}
+
+/// A server that is asked too much at once may close the line without a word, each time. Bad reception looks different:
+/// a radio that fails closes nothing, and now and then all that was asked is answered before the next failure.
+void ConnectionManager::countLineCutShort() {
+    if (++_linesCutShort == ConnectionConsts::MOST_LINES_CUT_SHORT)
+        askOneByOne();
 }
 
 void ConnectionManager::reconnect() {
@@ -417,17 +431,23 @@ void ConnectionManager::continueSession() {
 
 void ConnectionManager::resume() {
     Logger::logInfo(this, "session continued");
-    _reconnectPause.reset();
-    const auto unanswered = std::exchange(_commandsForAnswerList, {});
+    if (_linesCutShort < ConnectionConsts::MOST_LINES_CUT_SHORT)
+        _reconnectPause.reset(); // Else when this one has lasted.
+    auto unanswered = std::exchange(_commandsForAnswerList, {});
     _owner.handleSessionContinued();
     if (!unanswered.empty())
         Logger::logInfo(this, "resending commands waiting for answer, len: " + std::to_string(unanswered.size()));
-    // They were out already, and nothing that was wished later may overtake them.
-    for (const auto& command : unanswered) {
-        if (command->isRefreshing)
-            command->askAnew();
-        sendCommand(command);
+    const auto refreshing = std::ranges::stable_partition(unanswered, std::logical_not(), &ClientCommand::isRefreshing);
+    for (const auto& command : refreshing) {
+        command->askAnew();
+        _sessionCommandsForSend.pushCommand(command);
     }
+    unanswered.erase(refreshing.begin(), refreshing.end());
+    // They were out already, and nothing that was wished later may overtake them.
+    if (mustAskOneByOne())
+        _sessionCommandsForSend.putBack(unanswered);
+    else
+        std::ranges::for_each(unanswered, [this](const auto& command) { sendCommand(command); });
 }
 
 void ConnectionManager::restartSession() {

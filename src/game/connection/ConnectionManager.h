@@ -85,6 +85,7 @@ private:
     void giveUpLine(std::string_view reason);
 
     void handleConnectionLost(ConnectionError error);
+    void countLineCutShort();
     void reconnect();
     void continueSession();
     void resume();
@@ -114,6 +115,7 @@ private:
     int64_t _lastReceivedAt = 0;
     platform::Timer _reconnectTimer;
     GrowingPause _reconnectPause;
+    int _linesCutShort = 0; ///< In a row, also over several sessions.
 };
 
 } // namespace game::connection

@@ -58,6 +58,7 @@ public:
     bool isInDuel = false;
     int failedAnswers = 0;
     std::vector<std::string> errors;
+    std::function<void()> refresh; ///< After each login.
 
     void take(int medal, bool isUrgent = false) {
         auto request = std::make_shared<main::takeMedalReward::Request>();
@@ -101,6 +102,8 @@ public:
             }
             connection->setSessionId(answer.session_id());
             succeeded();
+            if (refresh)
+                connection->refresh(refresh);
         }));
         connection->sendAuthCommand(command);
     }
@@ -247,6 +250,59 @@ TEST(ConnectionManager, sendsAllAtOnceWhereTheServerBearsIt) {
         EXPECT_EQ(world.client->answers[first + 2], 1);
         world.client->connection->askOneByOne();
     }
+}
+
+/// It closes the line without a word when more than so many questions come within a moment.
+TEST(ConnectionManager, asksAServerThatDoesNotBearMuchAtOnceOneByOne) {
+    for (const size_t most : {3, 0}) {
+        World world;
+        std::vector<int64_t> asked, closed;
+        world.network.server().on<main::takeMedalReward>([&](auto&, const auto&, auto&) {
+            asked.push_back(world.loop.now());
+            if (asked.size() > most && asked.back() - asked[asked.size() - 1 - most] < 20)
+                world.loop.post([&] {
+                    if (world.network.cut())
+                        closed.push_back(world.loop.now());
+                });
+        });
+        world.client->refresh = [&] {
+            for (int medal = 1; medal <= 6; ++medal)
+                world.client->take(medal);
+        };
+        world.client->start();
+        world.loop.advance(60'000);
+        EXPECT_EQ(world.client->restarts, 0);
+        EXPECT_FALSE(world.client->connection->askOneByOne()) << "it does so already";
+        ASSERT_GT(closed.size(), 2u);
+        EXPECT_LT(closed[1] - closed[0], 200) << "the first try comes at once";
+        if (most > 0) {
+            EXPECT_EQ(closed.size(), 5u);
+            EXPECT_TRUE(world.client->waiting.empty());
+        } else {
+            EXPECT_LT(closed.size(), 20u) << "it is not knocked at ten times a second";
+        }
+    }
+}
+
+/// As on a tram: lines break all the time, most of them without a word, and between them all is well.
+TEST(ConnectionManager, takesBadReceptionForNoServerThatDoesNotBearMuch) {
+    World world;
+    world.client->refresh = [&] {
+        for (int medal = 1; medal <= 6; ++medal)
+            world.client->take(medal);
+    };
+    world.startClient();
+    for (int i = 0; i < 10; ++i) {
+        world.client->take(7);
+        world.network.setSilent(i % 2 == 1);
+        world.loop.advance(i % 2 == 1 ? 20'000 : 10);
+        world.network.setSilent(false);
+        world.network.cut();
+        world.loop.advance(i % 3 == 0 ? 60 : 300); // Sometimes it breaks again before it is of any use.
+    }
+    world.loop.advance(30'000);
+    EXPECT_TRUE(world.client->waiting.empty());
+    EXPECT_TRUE(world.client->connection->askOneByOne()) << "it did not so far";
 }
 
 TEST(ConnectionManager, asksNothingAheadOfAServerThatAnswersInAnotherOrder) {
