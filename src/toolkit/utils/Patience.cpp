@@ -4,20 +4,27 @@
 
 namespace toolkit {
 
+using display::FrameClock;
 using services::InternetAccessTester;
 
 void Patience::start(platform::Callback<void()> ended) {
     _ended = std::move(ended);
     restart();
+    _limit = FrameClock::game().delayCall({this, &Patience::end}, MOST_SECONDS);
 }
 
 void Patience::restart() {
-    stop();
-    _waiting = display::FrameClock::game().delayCall({this, &Patience::check}, SECONDS);
+    stopListening();
+    _waiting = FrameClock::game().delayCall({this, &Patience::check}, SECONDS);
 }
 
 void Patience::stop() {
     _waiting.stop();
+    _limit.stop();
+    stopListening();
+}
+
+void Patience::stopListening() {
     InternetAccessTester::getInstance().removeEventListener(
         InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Patience::restart});
 }
@@ -25,17 +32,14 @@ void Patience::stop() {
 void Patience::check() {
     auto& tester = InternetAccessTester::getInstance();
     if (tester.isAvailable()) {
-        _ended();
+        end();
         return;
     }
-    // It is the files' host that says so, which may have trouble of its own while the game's server is well.
-    constexpr double LONGEST_BELIEF = 15;
-    _waiting = display::FrameClock::game().delayCall({this, &Patience::giveUp}, LONGEST_BELIEF);
     tester.addEventListener(InternetAccessTester::EVENT_INTERNET_ACCESS_RESTORED, {this, &Patience::restart});
     tester.testInternetAccess();
 }
 
-void Patience::giveUp() {
+void Patience::end() {
     stop();
     _ended();
 }
