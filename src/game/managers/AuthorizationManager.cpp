@@ -52,7 +52,7 @@ constexpr int DEFAULT_APPEARANCE = 188;
 constexpr int MOST_REGISTRATION_ROUNDS = 5;
 constexpr const char* DEVICE_KEY = "deviceKey";
 constexpr const char* FORMER_DEVICE_KEYS = "formerDeviceKeys";
-constexpr const char* KNOWN_ACCOUNT = "knownAccount"; ///< Of the store's games: the last one that played here.
+constexpr const char* KNOWN_ACCOUNTS = "knownAccounts"; ///< Of the store's games: who has played here.
 constexpr int DEVICE_KEY_PAUSE = 10'000;
 constexpr int MOST_TIMES_FORGOTTEN = 5;
 constexpr int LOGIN_PAUSE = 5'000;
@@ -64,8 +64,14 @@ bool isSocial() {
 /// He has played on this device: the server must know him.
 bool isKnown() {
     return isSocial()
-               ? GameCookie::getString(KNOWN_ACCOUNT, GameCookie::SCOPE_AUTH) == AuthorizationManager::platformUserId()
+               ? GameCookie::getSet(KNOWN_ACCOUNTS, GameCookie::SCOPE_AUTH).has(AuthorizationManager::platformUserId())
                : !AuthorizationManager::deviceKey().empty();
+}
+
+void keep(const char* list, const std::string& text) {
+    auto all = GameCookie::getSet(list, GameCookie::SCOPE_AUTH);
+    all.add(text);
+    GameCookie::setSet(list, all, GameCookie::SCOPE_AUTH);
 }
 
 void fill(proto::common::SocialId& id) {
@@ -99,11 +105,8 @@ std::string AuthorizationManager::deviceKey() {
 
 /// Nobody else knows the one that it takes the place of: it is kept, for whoever finds out that he still needs it.
 void AuthorizationManager::saveDeviceKey(const std::string& key) {
-    if (const std::string former = deviceKey(); !former.empty()) {
-        auto all = GameCookie::getSet(FORMER_DEVICE_KEYS, GameCookie::SCOPE_AUTH);
-        all.add(former);
-        GameCookie::setSet(FORMER_DEVICE_KEYS, all, GameCookie::SCOPE_AUTH);
-    }
+    if (const std::string former = deviceKey(); !former.empty())
+        keep(FORMER_DEVICE_KEYS, former);
     GameCookie::setValue(DEVICE_KEY, key, GameCookie::SCOPE_AUTH);
     getInstance().writeDeviceKey();
 }
@@ -167,8 +170,8 @@ void AuthorizationManager::handleLogin(auth::LoginResponse& answer) {
     }
     LaunchParams::setAppParamValue(LaunchParams::TUID, answer.tuid());
     _timesForgotten = 0;
-    if (isSocial())
-        GameCookie::setValue(KNOWN_ACCOUNT, platformUserId(), GameCookie::SCOPE_AUTH);
+    if (isSocial() && !isKnown())
+        keep(KNOWN_ACCOUNTS, platformUserId());
     _userId = answer.user_id();
     _isTester = answer.flags() & auth::loginResponse::UserFlags::TESTER;
     _isCheater = answer.flags() & auth::loginResponse::UserFlags::CHEATER;

@@ -266,14 +266,17 @@ TEST_F(SessionTest, AnAccountThatTheServerForgotForGoodBeginsAnew) {
 
 TEST_F(SessionTest, OneWrongWordMakesNobodyOfTheStoresGamesANewPlayer) {
     platform::installLocalServices();
-    dynamic_cast<platform::LocalGameSignInService&>(*platform::GameSignInService::current()).signedIn = {"g1", "Ann"};
-    services::AccountManager::getInstance().initialize();
-    ASSERT_TRUE(start());
-    Core::destroy();
-    server.misbehave<proto::auth::loginSocial>({.times = 2, .errorCode = -1});
-    ASSERT_TRUE(start());
-    EXPECT_EQ(server.players().size(), 1u);
-    services::AccountManager::destroyInstance();
+    auto& signIn = dynamic_cast<platform::LocalGameSignInService&>(*platform::GameSignInService::current());
+    for (const char* account : {"g1", "g2", "g1", "g2"}) { // A family's tablet.
+        if (server.findBySocialId(account))
+            server.misbehave<proto::auth::loginSocial>({.times = 2, .errorCode = -1});
+        signIn.signedIn = {account, ""};
+        services::AccountManager::getInstance().initialize();
+        Core::destroy();
+        ASSERT_TRUE(start());
+        services::AccountManager::destroyInstance();
+    }
+    EXPECT_EQ(server.players().size(), 2u);
 }
 
 /// Who is not logged in has four seconds there.
