@@ -66,7 +66,8 @@ bool RemoteConfigLoader::isBuildUnknown() const {
 
 void RemoteConfigLoader::handleFail() {
     if (_isInternetFound)
-        isBuildUnknown() ? tryLater(_handlers.error, UNKNOWN_BUILD_DELAY_MS) : tryLater(_handlers.noHost, NEXT_CYCLE_DELAY_MS);
+        isBuildUnknown() ? tryLater(_handlers.error, UNKNOWN_BUILD_DELAY_MS)
+                         : tryLater(_handlers.noHost, NEXT_CYCLE_DELAY_MS);
     else if (size_t(_tryCount) >= IDLE_TIMEOUTS_MS.size())
         testInternet();
     else
@@ -76,7 +77,8 @@ void RemoteConfigLoader::handleFail() {
 void RemoteConfigLoader::testInternet() {
     const auto& site = platform::Application::getInstance().descriptor("publicSite");
     Logger::logInfo(this, "load test url from " + site);
-    send(site, 0, {this, &RemoteConfigLoader::handleInternetFound}, {this, [this] { tryLater(_handlers.noInternet, NEXT_CYCLE_DELAY_MS); }});
+    send(site, 0, {this, &RemoteConfigLoader::handleInternetFound},
+        {this, [this] { tryLater(_handlers.noInternet, NEXT_CYCLE_DELAY_MS); }});
 }
 
 void RemoteConfigLoader::handleInternetFound() {
