@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <filesystem>
 
 namespace sandbox::game {
 
@@ -59,12 +60,16 @@ void fillStart(const proto::Dictionary& dictionary, const Player& player, main::
     fillSkins(dictionary, player, answer);
 }
 
-void fillFiles(google::protobuf::RepeatedPtrField<main::DictionaryFile>& files) {
+/// They are made together, and new ones have a new name.
+void fillFiles(const GameServer& server, google::protobuf::RepeatedPtrField<main::DictionaryFile>& files) {
+    std::error_code isMissing;
+    const auto madeAt = std::filesystem::last_write_time(server.options().dictionaryFile, isMissing);
+    const std::string version = isMissing ? "" : "?v=" + std::to_string(madeAt.time_since_epoch().count());
     for (const auto& [title, code] : {std::pair("English", "en"), std::pair("Русский", "ru")}) {
         auto& file = *files.Add();
         file.set_title(title);
         file.set_lang_code(code);
-        file.set_file_name("dictionary_" + std::string(code) + ".bin");
+        file.set_file_name("dictionary_" + std::string(code) + ".bin" + version);
         file.set_icon("flag_" + std::string(code));
     }
 }
@@ -107,12 +112,15 @@ void fillSkills(const Player& player, main::SkillCacheInfo& skills) {
 
 void announceDictionaries(GameServer& server) {
     main::ReloadEvent event;
-    fillFiles(*event.mutable_dicts());
+    fillFiles(server, *event.mutable_dicts());
     server.tellAll(main::ModId::MODULE_ID, main::EventIds::RELOAD, &event);
 }
 
 void registerMain(GameServer& server) {
-    server.on<main::getDictionaries>([](Call&, const auto&, auto& answer) { fillFiles(*answer.mutable_dicts()); });
+    server.on<main::getDictionaries>([](Call& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        fillFiles(call.server, *answer.mutable_dicts());
+    });
     server.on<main::getStartUserInfo>([](Call& call, const auto& request, auto& answer) {
         call.isAsking = true;
         const Player* other = request.user_id() > 0 ? call.server.findPlayer(request.user_id()) : &call.player;

@@ -51,8 +51,8 @@ void GameManagersController::finish() {
 }
 
 void GameManagersController::refresh() {
-    _isRefreshDue = !_areAllInited;
-    if (!_isRefreshDue)
+    _isRefreshDue = _isStarting;
+    if (_areAllInited)
         Core::connection().refresh([this] {
             for (auto* manager : _managers)
                 manager->refresh();

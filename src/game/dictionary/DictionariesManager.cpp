@@ -6,6 +6,7 @@
 #include "corelib/console/Console.h"
 #include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
+#include "game/core/GameManagersController.h"
 #include "game/core/ServerRequester.h"
 #include "platform/Workers.h"
 #include "platform/device/Device.h"
@@ -33,6 +34,7 @@ using core::GameErrorsProcessor;
 using corelib::Logger;
 using proto::Dictionary;
 using proto::DictionaryReading;
+using proto::main::getDictionaries;
 using services::Configuration;
 using services::SmartURLLoader;
 namespace records = proto::main::dictionaryData;
@@ -53,14 +55,13 @@ DictionariesManager& DictionariesManager::getInstance() {
 
 void DictionariesManager::handleInit() {
     corelib::Console::registerCommand("lang", {this, &DictionariesManager::executeLangCommand});
-    using proto::main::getDictionaries;
-    Core::connection().sendAuthCommand(
-        ServerRequester::makeCommand<getDictionaries>({}, whileAlive([this](getDictionaries::Response& answer) {
-            if (!answer.dicts().empty()) // A language may have been taken back; who offers nothing takes nothing back.
-                _files.clear();
-            rememberFiles({answer.dicts().begin(), answer.dicts().end()});
-            loadChosen();
-        })));
+    Core::connection().sendAuthCommand(makeFilesQuestion({this, &DictionariesManager::loadChosen}));
+}
+
+void DictionariesManager::refresh() {
+    const auto question = makeFilesQuestion({this, &DictionariesManager::loadNewer});
+    question->isOptional = true;
+    Core::connection().pushCommand(question);
 }
 
 void DictionariesManager::handleDeinit() {
@@ -77,6 +78,16 @@ void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>&
     loadChosen();
 }
 
+std::shared_ptr<ClientCommand> DictionariesManager::makeFilesQuestion(platform::Callback<void()> answered) {
+    return ServerRequester::makeCommand<getDictionaries>(
+        {}, whileAlive([this, answered = std::move(answered)](getDictionaries::Response& answer) {
+            if (!answer.dicts().empty()) // A language may have been taken back; who offers nothing takes nothing back.
+                _files.clear();
+            rememberFiles({answer.dicts().begin(), answer.dicts().end()});
+            answered();
+        }));
+}
+
 void DictionariesManager::rememberFiles(const std::vector<proto::main::DictionaryFile>& files) {
     for (const auto& file : files)
         _files[file.lang_code()] = {file.lang_code(), file.file_name()};
@@ -87,6 +98,12 @@ void DictionariesManager::loadChosen() {
         load(*file);
     else
         GameErrorsProcessor::getInstance().processErrorMessage(this, "No languages available!");
+}
+
+void DictionariesManager::loadNewer() {
+    const File* file = chooseFile();
+    if (file && file->fileName != _fileName && !_isLoading && !_nextTry.isRunning())
+        load(*file);
 }
 
 const DictionariesManager::File* DictionariesManager::findFile(const std::string& langCode) const {
@@ -159,7 +176,7 @@ void DictionariesManager::load(const File& file) {
     _isLoading = true;
     _loader = platform::create<SmartURLLoader>(
         SmartURLLoader::CompleteCallback{
-            this, [this](const std::string&, std::string& bytes) { process(std::move(bytes)); }},
+            this, [this](const std::string& fileName, std::string& bytes) { process(fileName, std::move(bytes)); }},
         SmartURLLoader::FailCallback(whileAlive([this] {
             Logger::logError(this, "Load dics IOError");
             fail();
@@ -177,13 +194,13 @@ void DictionariesManager::giveUpLoading() {
     _isLoading = false;
 }
 
-void DictionariesManager::process(std::string bytes) {
+void DictionariesManager::process(const std::string& fileName, std::string bytes) {
     const size_t size = bytes.size();
     const int64_t startedAt = platform::Loop::current().now();
     Logger::logInfo(this, "Started processing dictionaries, size: " + std::to_string(size));
     _processing = platform::Workers::run<DictionaryReading>(
         [file = std::move(bytes), previous = _dictionary] { return Dictionary::read(file, previous); },
-        [this, size, startedAt](DictionaryReading reading) {
+        [this, fileName, size, startedAt](DictionaryReading reading) {
             if (!reading.dictionary) {
                 Logger::logError(this, reading.error);
                 fail();
@@ -192,7 +209,12 @@ void DictionariesManager::process(std::string bytes) {
             Logger::logInfo(this, "processDictionaries() size " + std::to_string(size) + "->" +
                                       std::to_string(reading.inflatedSize) + " for " +
                                       std::to_string(platform::Loop::current().now() - startedAt) + " ms");
+            _fileName = fileName;
+            const bool isOtherLanguage = _langCode != _nextLangCode;
             setDictionary(std::move(reading.dictionary), _nextLangCode);
+            if (!isOtherLanguage) // What the server gave and nobody knew may be known now.
+                core::GameManagersController::getInstance().refresh();
+            loadNewer();
         });
 }
 

@@ -21,6 +21,9 @@ class spell_Level;
 namespace services {
 class SmartURLLoader;
 }
+namespace game::connection {
+class ClientCommand;
+}
 
 namespace game::dictionary {
 
@@ -42,8 +45,10 @@ public:
     const std::string& getCurrentLangCode() const { return _langCode; }
     /// Does nothing for the current language and for one that the server does not have.
     void chooseLocale(const std::string& langCode);
-    /// The server has new files. Ignored while one is being loaded.
+    /// The server has new files, perhaps under the old names. While one is being loaded, only a new name counts.
     void reload(const std::vector<proto::main::DictionaryFile>& files);
+    /// Whether it has: what it told may be lost.
+    void refresh() override;
 
     /// All tables at once, for rules that need several. They never change.
     const std::shared_ptr<const proto::Dictionary>& dictionary() const { return _dictionary; }
@@ -177,15 +182,17 @@ private:
         std::string fileName;
     };
 
+    std::shared_ptr<connection::ClientCommand> makeFilesQuestion(platform::Callback<void()> answered);
     void rememberFiles(const std::vector<proto::main::DictionaryFile>& files);
     void loadChosen();
+    void loadNewer();
     const File* chooseFile() const;
     const File* findFile(const std::string& langCode) const;
     bool executeLangCommand(const std::vector<std::string>& arguments);
 
     void load(const File& file);
     void giveUpLoading();
-    void process(std::string bytes);
+    void process(const std::string& fileName, std::string bytes);
     void fail();
 
     void warnOfMissingParameter(std::string_view name, double defaultValue) const;
@@ -193,6 +200,7 @@ private:
     std::shared_ptr<const proto::Dictionary> _dictionary = std::make_shared<proto::Dictionary>();
     std::map<std::string, File> _files; ///< On offer, by language.
     std::string _langCode;              ///< Of the tables that we have.
+    std::string _fileName;              ///< In which they came.
     std::string _nextLangCode;          ///< Of those that are on their way.
     std::string _chosenLangCode;        ///< By the player, for the life of the process.
     bool _isLoading = false;            ///< Not between two tries.
@@ -203,7 +211,7 @@ private:
     platform::Loop::Registration _processing;
     size_t _failedTries = 0;
     platform::Timer _nextTry;
-    core::Waiting _waiting; ///< For another language.
+    core::Waiting _waiting;    ///< For another language.
 };
 
 /// Asked so often that it has a short name.

@@ -109,6 +109,7 @@ void SessionSteps::login(Done succeeded, Done sessionIsInvalid) {
         [succeeded = std::move(succeeded)] {
             succeeded(); // What was not answered comes first.
             core::GameManagersController::getInstance().refresh();
+            core::Core::connection().refresh([] { dic().refresh(); });
         },
         std::move(sessionIsInvalid));
 }

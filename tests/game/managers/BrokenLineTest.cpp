@@ -18,6 +18,7 @@
 #include "proto/daily.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/items.pb.h"
+#include "proto/main.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "tests/game/managers/HomeSession.h"
 
@@ -152,6 +153,31 @@ TEST_F(BrokenLineTest, whatIsKnownAlreadyIsNoNews) {
     listen(RatingManager::getInstance(), {RatingManager::USER_RATING_VALUE_CHANGED});
     breakTheLine();
     EXPECT_THAT(news, testing::IsEmpty());
+}
+
+TEST_F(BrokenLineTest, theUpdateThatItSwallowedIsFetched) {
+    ASSERT_TRUE(comeHome());
+    const auto asked = [this] { return web.requests(sandbox::web::WebHost::DICTIONARIES).size(); };
+    const size_t askedBefore = asked();
+    breakTheLine();
+    EXPECT_EQ(asked(), askedBefore) << "nothing is new";
+
+    const auto yesterdays = std::make_shared<proto::Dictionary>(*game::dic().dictionary());
+    yesterdays->itemArtikuls = {};
+    game::dic().setDictionary(yesterdays, "en");
+    server.on<proto::main::getDictionaries>([](auto&, const auto&, auto& answer) {
+        answer.add_dicts()->set_lang_code("en");
+        answer.mutable_dicts(0)->set_file_name("dictionary_ru.bin"); // Its words tell it from the old one.
+    });
+    server.setMute(true);
+    order("rich", "now");
+    ASSERT_TRUE(items.runes().empty());
+    breakTheLine();
+    ASSERT_TRUE(until([] { return game::dic().getText("button.back") == "Назад"; }));
+    settle();
+    EXPECT_FALSE(items.runes().empty()) << "the old one did not know them";
+    breakTheLine();
+    EXPECT_EQ(asked(), askedBefore + 1);
 }
 
 TEST_F(BrokenLineTest, howeverManyLinesBreakBeforeTheAnswersAllIsAskedOnceOnEach) {
