@@ -43,6 +43,8 @@ namespace {
 
 /// Before the next try, the last one again and again: a broken file must not eat up what a player pays for his line.
 constexpr std::array RETRY_SECONDS{0, 1, 3, 10, 30, 60};
+/// Then what an earlier session has loaded must do.
+constexpr int PATIENCE = 5'000;
 
 } // namespace
 
@@ -55,6 +57,8 @@ DictionariesManager& DictionariesManager::getInstance() {
 
 void DictionariesManager::handleInit() {
     corelib::Console::registerCommand("lang", {this, &DictionariesManager::executeLangCommand});
+    if (Core::isGameShown())
+        _patience.start(PATIENCE, {this, &DictionariesManager::beginWithoutNewOne});
     Core::connection().sendAuthCommand(makeFilesQuestion({this, &DictionariesManager::loadChosen}));
 }
 
@@ -64,7 +68,14 @@ void DictionariesManager::refresh() {
     Core::connection().pushCommand(question);
 }
 
+void DictionariesManager::beginWithoutNewOne() {
+    _isLate = true;
+    completeInit();
+}
+
 void DictionariesManager::handleDeinit() {
+    _patience.stop();
+    _isLate = false;
     giveUpLoading();
     _waiting.end();
 }
@@ -102,8 +113,10 @@ void DictionariesManager::loadChosen() {
 
 void DictionariesManager::loadNewer() {
     const File* file = chooseFile();
-    if (file && file->fileName != _fileName && !_isLoading && !_nextTry.isRunning())
-        load(*file);
+    if (!file || file->fileName == _fileName || _isLoading || _nextTry.isRunning())
+        return;
+    _isLate = true;
+    load(*file);
 }
 
 const DictionariesManager::File* DictionariesManager::findFile(const std::string& langCode) const {
@@ -210,9 +223,8 @@ void DictionariesManager::process(const std::string& fileName, std::string bytes
                                       std::to_string(reading.inflatedSize) + " for " +
                                       std::to_string(platform::Loop::current().now() - startedAt) + " ms");
             _fileName = fileName;
-            const bool isOtherLanguage = _langCode != _nextLangCode;
             setDictionary(std::move(reading.dictionary), _nextLangCode);
-            if (!isOtherLanguage) // What the server gave and nobody knew may be known now.
+            if (std::exchange(_isLate, false))
                 core::GameManagersController::getInstance().refresh();
             loadNewer();
         });
@@ -223,6 +235,7 @@ void DictionariesManager::setDictionary(std::shared_ptr<const Dictionary> dictio
     _langCode = _nextLangCode = std::move(langCode);
     _isLoading = false;
     _isCompleted = true;
+    _patience.stop();
     _failedTries = 0;
     dispatchEventWith(PROCESSED); // What begins when we are complete finds all that is made of the new records.
     _waiting.end();
@@ -230,8 +243,7 @@ void DictionariesManager::setDictionary(std::shared_ptr<const Dictionary> dictio
 }
 
 void DictionariesManager::fail() {
-    const bool isNeeded = !_isCompleted || Core::userState().isInitializing(); // Else there are texts and records.
-    if (isNeeded && _failedTries == 1)
+    if (!Core::isGameShown() && _failedTries == 1) // Else there are texts and records.
         Core::showFatalError(Core::platformLoader().localeText("app_server_not_available"), true);
     _isLoading = false;
     _isFreshNeeded = true;

@@ -30,9 +30,9 @@ namespace game::dictionary {
 /// All content of the game in the player's language: texts by key, parameters by name, records by id.
 ///
 /// The server says which files there are; one a language is loaded at the start of each session, when the server
-/// changes them and when the player changes the language; one that does not come is asked for until it does. After
-/// "processed" all records are new ones: whoever shows texts or records looks them up again. Records that somebody
-/// still holds stay as they were.
+/// changes them and when the player changes the language; one that does not come is asked for until it does, while what
+/// there is from an earlier session serves. After "processed" all records are new ones: whoever shows texts or records
+/// looks them up again. Records that somebody still holds stay as they were.
 class DictionariesManager : public GameManager {
 public:
     static constexpr std::string_view PROCESSED = "processed";
@@ -186,6 +186,7 @@ private:
     void rememberFiles(const std::vector<proto::main::DictionaryFile>& files);
     void loadChosen();
     void loadNewer();
+    void beginWithoutNewOne();
     const File* chooseFile() const;
     const File* findFile(const std::string& langCode) const;
     bool executeLangCommand(const std::vector<std::string>& arguments);
@@ -211,6 +212,8 @@ private:
     platform::Loop::Registration _processing;
     size_t _failedTries = 0;
     platform::Timer _nextTry;
+    platform::Timer _patience; ///< Of a session that begins, for its new file.
+    bool _isLate = false;      ///< The server may have given things already that only the next file knows.
     core::Waiting _waiting;    ///< For another language.
 };
 

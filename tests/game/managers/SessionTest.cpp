@@ -155,6 +155,33 @@ TEST_F(SessionTest, ADictionaryThatDoesNotComeIsAskedForUntilItDoes) {
     loop.advance(1'000);
 }
 
+TEST_F(SessionTest, WithoutAFilesHostTheNextSessionBeginsWithTheWordsOfTheLast) {
+    ASSERT_TRUE(start());
+    const struct {
+        sandbox::web::Trouble trouble;
+        const char* file;
+        std::string now, later;
+    } cases[] = {
+        {{.status = 503}, "dictionary_ru.bin", "Back", "Назад"},
+        {{.isSilent = true}, "dictionary_en.bin", "Назад", "Back"},
+    };
+    for (const auto& [trouble, file, now, later] : cases) {
+        server.on<main::getDictionaries>([file](auto&, const auto&, auto& answer) {
+            answer.add_dicts()->set_lang_code("en");
+            answer.mutable_dicts(0)->set_file_name(file);
+        });
+        web.misbehave(sandbox::web::WebHost::DICTIONARIES, trouble);
+        game.isStarted = false;
+        Core::reinit();
+        loop.advance(10'000);
+        EXPECT_TRUE(isRunning());
+        EXPECT_EQ(dic.getText("button.back"), now);
+        web.behave();
+        loop.advance(60'000);
+        EXPECT_EQ(dic.getText("button.back"), later) << "the new one follows";
+    }
+}
+
 TEST_F(SessionTest, RefusedLoginsEndWithAWord) {
     const struct {
         int code;
