@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/combat/field/CellMatches.h"
 #include "game/combat/field/CellView.h"
+#include "game/combat/model/CellMatches.h"
 
 #include <array>
 #include <optional>

@@ -5,7 +5,7 @@
 #include "game/audio/SoundsManager.h"
 #include "game/combat/animation/AnimationsController.h"
 #include "game/combat/animation/CombatActionManager.h"
-#include "game/combat/field/CellMatches.h"
+#include "game/combat/model/CellMatches.h"
 #include "game/combat/model/CombatSkills.h"
 #include "game/dictionary/Texts.h"
 

@@ -2,6 +2,7 @@
 
 #include "corelib/Logger.h"
 #include "display/DisplayObject.h"
+#include "game/combat/model/CellMatches.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "platform/Guard.h"
 
@@ -90,14 +91,19 @@ PhaseData CombatController::phaseOf(const proto::combat::GameInfo& gameInfo) con
 // --- What the server reports ---
 
 void CombatController::reactToNextPhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) {
-    if (_model && !_isEndShown)
-        announce(makePhase(phaseId, turnOwnerUserId, remainingMilliseconds, turnNumber));
+    if (!_model || _isEndShown)
+        return;
+    auto phase = makePhase(phaseId, turnOwnerUserId, remainingMilliseconds, turnNumber);
+    if (phase.isBefore(lastPhase()))
+        doubt("an answer has told of a later turn");
+    announce(std::move(phase));
+    _ownTurn.isToldByEvent |= lastPhase().isUserActionPhase();
 }
 
 void CombatController::announce(PhaseData phase) {
     Logger::logInfo(this, "reactToNextPhase()", phase.toString());
     if (phase.isUserActionPhase() && !phase.isSameAs(lastPhase()))
-        _isSwapUnanswered = false; // Whatever has become of the one in his last turn.
+        _ownTurn = {}; // Whatever has become of his moves in the last one.
     show([&](ICombatView& view) { view.reactToPhase(phase.isLeftPlayerTurn, phase.phaseId); });
     _phasesQueue.push_back(std::move(phase));
 }
@@ -110,19 +116,48 @@ void CombatController::reactToTurnDone(int actorUserId, Position moved, Position
     pushActionToLastPhase({"reactToTurnDone", actorUserId, ActionCellsSwap{moved, other}});
 }
 
-void CombatController::reactToSpellCasted() {
+void CombatController::reactToSpellCasted(int actorUserId) {
+    if (_model && _model->isLeftPlayer(actorUserId) && _ownTurn.castsUntold > 0)
+        --_ownTurn.castsUntold;
     show([](ICombatView& view) { view.clearExcitation(); });
 }
 
 void CombatController::takeOver(std::shared_ptr<CombatGameModel> truth, const proto::combat::GameInfo& gameInfo) {
     if (!_model || _isEndShown)
         return;
-    _model->instantPlayers().takeOver(truth->instantPlayers());
-    // An event may have overtaken the answer: his turn has begun by then.
-    if (auto phase = phaseOf(gameInfo); !phase.isSameAs(lastPhase()) && phase.turnNumber >= lastPhase().turnNumber)
-        announce(std::move(phase));
-    pushActionToLastPhase({"takeOver", 0, ActionTakeOver{std::move(truth)}});
+    auto phase = phaseOf(gameInfo);
+    const bool isKnown = phase.isSameAs(lastPhase());
+    _isInDoubt = !isKnown || !hasHeardAll();
+    if (!phase.isBefore(lastPhase())) { // Otherwise events have overtaken the answer.
+        _model->instantPlayers().takeOver(truth->instantPlayers());
+        if (!isKnown)
+            announce(std::move(phase));
+        pushActionToLastPhase({"takeOver", 0, ActionTakeOver{std::move(truth)}});
+    }
     advanceQueue();
+}
+
+void CombatController::doubt(std::string_view reason) {
+    Logger::logWarning(this, "the server's duel is another one: " + std::string(reason));
+    _isInDoubt = true;
+}
+
+/// A server may be slow to tell what its answers hold already. But in the user's turn nothing happens that he hasn't
+/// done.
+bool CombatController::hasHeardAll() {
+    return lastPhase().isUserActionPhase() && _ownTurn.isToldByEvent && !_ownTurn.isSwapUnanswered &&
+           _ownTurn.castsUntold == 0;
+}
+
+void CombatController::clearDoubt() {
+    if (!_isInDoubt || !hasHeardAll() || std::exchange(_ownTurn.wasAskedFor, true))
+        return;
+    const auto handleAnswer = [this](const proto::combat::getGameInfo::Response& answer) {
+        if (auto truth = CombatGameModel::createIfSound(answer.game_info()))
+            takeOver(std::move(truth), answer.game_info());
+    };
+    ServerRequester::ask<proto::combat::getGameInfo>(
+        {}, {this, handleAnswer}, {}, {.isQuiet = true, .isOptional = true});
 }
 
 void CombatController::reactToOpponentEmotion(int emotionId) {
@@ -188,12 +223,14 @@ void CombatController::handleAllShown() {
     if (_popsUnderWay == 0) // Whatever got lost on the way: what is shown ends at what the server told.
         for (const bool isLeft : {true, false})
             _model->lazyPlayers().player(isLeft).takeOverSkills(_model->instantPlayers().player(isLeft).userSkills());
-    if (!_isSwapUnanswered)
+    if (!_ownTurn.isSwapUnanswered)
         show([&](ICombatView& view) { view.settleField(_model->field()); });
-    if (_end)
+    if (_end) {
         showEnd();
-    else
-        show([&](ICombatView& view) { view.setActionsAllowed(_currentPhase.isUserActionPhase()); });
+        return;
+    }
+    show([&](ICombatView& view) { view.setActionsAllowed(_currentPhase.isUserActionPhase()); });
+    clearDoubt();
 }
 
 bool CombatController::isFarBehind() const {
@@ -235,26 +272,39 @@ void CombatController::showEnd() {
 // --- The user's own moves ---
 
 void CombatController::swap(Position moved, Position other, Handler refused) {
-    _isSwapUnanswered = true;
+    _ownTurn.isSwapUnanswered = true;
     proto::combat::doTurn::Request request;
     *request.mutable_pos1() = messageOf(moved);
     *request.mutable_pos2() = messageOf(other);
     ServerRequester::ask<proto::combat::doTurn>(request, {},
-        whileAlive([this, refused = std::move(refused)](int errorCode) {
-            _isSwapUnanswered = false;
+        whileAlive([this, moved, other, refused = std::move(refused)](int errorCode) {
+            _ownTurn.isSwapUnanswered = false;
             refused();
-            core::GameErrorsProcessor::getInstance().checkForServerErrors(errorCode);
+            if (core::GameErrorsProcessor::getInstance().checkForServerErrors(errorCode) || !_model)
+                return;
+            const CellMatches matches([this](Position place) { return _model->field().cellId(place); });
+            if (matches.findForSwap(moved, other).empty())
+                return; // He has tried it all the same.
+            doubt("a swap that makes a line was refused");
+            advanceQueue();
         }),
         {.isQuiet = true, .isUrgent = true});
 }
 
 void CombatController::castSpell(
     const proto::combat::SpellKey& spellKey, Position position, Handler succeeded, Handler failed) {
+    ++_ownTurn.castsUntold;
     proto::combat::castSpell::Request request;
     *request.mutable_spell_key() = spellKey;
     *request.mutable_position() = messageOf(position);
-    ServerRequester::ask<proto::combat::castSpell>(
-        request, std::move(succeeded), std::move(failed), {.isQuiet = true, .isUrgent = true});
+    ServerRequester::ask<proto::combat::castSpell>(request, std::move(succeeded),
+        whileAlive([this, failed = std::move(failed)] {
+            _ownTurn.castsUntold = 0;
+            failed();
+            doubt("a spell that is ready was refused");
+            advanceQueue();
+        }),
+        {.isQuiet = true, .isUrgent = true});
 }
 
 void CombatController::expressEmotion(int emotionId) {
@@ -338,7 +388,7 @@ void CombatController::playAction(const CombatAction& action, const ActionStartC
 void CombatController::playAction(const CombatAction& action, const ActionCellsSwap& data) {
     const bool isOwn = _model->isLeftPlayer(action.actorUserId);
     if (isOwn)
-        _isSwapUnanswered = false;
+        _ownTurn.isSwapUnanswered = false;
     _model->field().swap(data.moved, data.other);
     if (!isOwn) // The user's own was shown when he made it.
         show([&](ICombatView& view) { view.showOpponentSwap(data.moved, data.other); });
@@ -359,6 +409,8 @@ void CombatController::playAction(const CombatAction& action, const ActionFieldC
     const auto step = begin(action.source, {}, PATIENCE + PATIENCE_FOR_FIELD_ACTION * changes.actions_size());
     _playing->isStriking = _popsUnderWay > 0;
     show([&](ICombatView& view) { view.settleField(_model->field()); });
+    if (!_model->field().fits(changes))
+        doubt("other stones burst than those that lie there");
     _model->field().apply(changes);
     show([&](ICombatView& view) {
         view.showFieldChanges(action.actorUserId, data.fieldChanges, std::move(popSteps), step);
@@ -408,7 +460,7 @@ void CombatController::playAction(const CombatAction& action, const ActionCombat
 void CombatController::playAction(const CombatAction&, const ActionTakeOver& data) {
     const FieldModel& field = data.truth->field();
     if (field != _model->field() && !_currentPhase.isUserActionPhase())
-        _isSwapUnanswered = false; // Its news is lost. In his turn he may have made it since the question.
+        _ownTurn.isSwapUnanswered = false; // Its news is lost. In his turn he may have made it since the question.
     _model->field() = field;
     auto struck = _delayedSpells;
     for (const bool isLeft : {true, false}) {

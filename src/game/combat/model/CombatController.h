@@ -32,10 +32,13 @@ public:
 
     void reactToNextPhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber);
     void reactToTurnDone(int actorUserId, Position moved, Position other);
-    void reactToSpellCasted();
+    void reactToSpellCasted(int actorUserId);
     /// The server was asked how all stands, as somebody would see it who came just now: a broken line may have
     /// swallowed what led there.
     void takeOver(std::shared_ptr<CombatGameModel> truth, const proto::combat::GameInfo& gameInfo);
+    /// What the server tells does not follow from what we believe: it is asked how all stands, as soon as its answer is
+    /// sure to be right.
+    void doubt(std::string_view reason);
     void reactToOpponentEmotion(int emotionId);
     void pushActionToLastPhase(CombatAction action);
     /// Plays on if nothing is playing.
@@ -75,6 +78,9 @@ private:
     bool isBlowToBeTold() const;
     void applyCurrentPhase();
     void handleAllShown();
+    /// No event is on its way that an answer from now would hold already.
+    bool hasHeardAll();
+    void clearDoubt();
     void showEnd();
 
     void play(CombatAction action);
@@ -117,7 +123,16 @@ private:
     bool _isAdvancing = false;
     bool _mustAdvanceAgain = false;
     bool _isCatchingUp = false;
-    bool _isSwapUnanswered = false;
+
+    /// What the user has done in his turn.
+    struct OwnTurn {
+        bool isToldByEvent = false; ///< Otherwise events from before it may still be on their way.
+        bool isSwapUnanswered = false;
+        int castsUntold = 0;
+        bool wasAskedFor = false; ///< Once must do: the server may never agree with itself.
+    };
+    OwnTurn _ownTurn;        ///< The last that was announced.
+    bool _isInDoubt = false; ///< Of what we believe of the duel.
 
     struct End {
         bool isOpponentDead;

@@ -54,7 +54,8 @@ void CombatServerEventProcessor::handleEvent(int eventId, Message* message) {
     if (!message)
         return;
     process(eventId, *message);
-    _model->instantPlayers().deliverChanges();
+    if (!_model->instantPlayers().deliverChanges())
+        _controller->doubt("the players' skills are others");
     if (corelib::ServerTime::newsAge() > OLD || _controller->isFarBehind())
         _controller->catchUp();
     else
@@ -114,7 +115,10 @@ void CombatServerEventProcessor::processTurnDone(std::shared_ptr<const proto::co
 
 void CombatServerEventProcessor::processSpellCasted(std::shared_ptr<const proto::combat::SpellCastedEvent> event) {
     const Origin origin{"handleSpellCastedEvent", event->actor_user_id(), event};
-    _controller->reactToSpellCasted();
+    _controller->reactToSpellCasted(event->actor_user_id());
+    const auto* caster = _model->instantPlayers().getPlayerByUserId(event->actor_user_id());
+    if (caster && !caster->spells().canBeCast(event->spell_key()))
+        _controller->doubt("a spell was cast that is not ready");
     pushPlayerChanges(origin, event->user_changes());
     if (event->delay() > 0)
         push(origin, "pushAddDelayedSpell",

@@ -27,6 +27,17 @@ void FieldModel::swap(Position one, Position other) {
         std::swap(_cellsMatrix[size_t(one.x)][size_t(one.y)], _cellsMatrix[size_t(other.x)][size_t(other.y)]);
 }
 
+bool FieldModel::fits(const proto::combat::FieldChanges& changes) const {
+    const auto isThere = [this](const auto& popped) {
+        const int kind = popped.cell().cell_id();
+        return kind == 0 || std::ranges::all_of(popped.positions(),
+                                [&](const auto& place) { return cellId(Position::of(place)) == kind; });
+    };
+    const auto& actions = changes.actions();
+    const auto next = std::ranges::find_if(actions, [](const auto& action) { return !action.has_cells_popped(); });
+    return std::all_of(actions.begin(), next, [&](const auto& action) { return isThere(action.cells_popped()); });
+}
+
 void FieldModel::apply(const proto::combat::FieldChanges& changes) {
     bool hasGaps = false;
     for (const auto& action : changes.actions()) {

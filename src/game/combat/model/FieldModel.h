@@ -29,6 +29,8 @@ public:
     int cellId(Position place) const { return contains(place) ? _cellsMatrix[size_t(place.x)][size_t(place.y)] : 0; }
 
     void swap(Position one, Position other);
+    /// False when other stones lie where these would pop first.
+    bool fits(const proto::combat::FieldChanges& changes) const;
     /// Pops, falls, new stones and all else, in the order in which the server tells them.
     void apply(const proto::combat::FieldChanges& changes);
 

@@ -23,6 +23,12 @@ struct PhaseData {
     bool isSameAs(const PhaseData& other) const {
         return phaseId == other.phaseId && isLeftPlayerTurn == other.isLeftPlayerTurn && turnNumber == other.turnNumber;
     }
+    /// An earlier turn, or an earlier part of the same one.
+    bool isBefore(const PhaseData& other) const {
+        return turnNumber < other.turnNumber ||
+               (turnNumber == other.turnNumber && isLeftPlayerTurn == other.isLeftPlayerTurn &&
+                   phaseId < other.phaseId);
+    }
     std::string toString() const;
 };
 

@@ -33,12 +33,13 @@ void InstantPlayersModel::handleChanged() {
     rightPlayer().updateSpellsModelByPlayerSkills(leftPlayer()); // His pet is awake when it could act.
 }
 
-void InstantPlayersModel::deliverChanges() {
+bool InstantPlayersModel::deliverChanges() {
     if (!std::exchange(_hasUndeliveredChanges, false))
-        return;
-    correctDesync(leftPlayer());
-    correctDesync(rightPlayer());
+        return true;
+    const bool isLeftSound = !correctDesync(leftPlayer());
+    const bool isRightSound = !correctDesync(rightPlayer());
     dispatchEventWith(PLAYERS_CHANGED);
+    return isLeftSound && isRightSound;
 }
 
 void InstantPlayersModel::takeOver(const InstantPlayersModel& truth) {
@@ -48,17 +49,19 @@ void InstantPlayersModel::takeOver(const InstantPlayersModel& truth) {
     deliverChanges();
 }
 
-void InstantPlayersModel::correctDesync(InstantPlayerModel& player) {
+/// True when there was something to correct.
+bool InstantPlayersModel::correctDesync(InstantPlayerModel& player) {
     const auto different = player.correctDesync();
     if (different.empty())
-        return;
+        return false;
     leftPlayer().updateSpellsModelByPlayerSkills(rightPlayer());
     if (std::exchange(_isDesyncKnown, true))
-        return;
+        return true;
     std::string ids;
     for (const int id : different)
         ids += (ids.empty() ? "" : ", ") + std::to_string(id);
     Logger::logWarning(this, "Desync skills detected for " + ids + ", userId: " + std::to_string(player.userId()));
+    return true;
 }
 
 } // namespace game::combat

@@ -43,8 +43,9 @@ private:
 
 class InstantPlayersModel : public BasePlayersModel<InstantPlayerModel> {
 public:
-    /// A server event has been applied as a whole: one event for all that it has changed.
-    void deliverChanges();
+    /// A server event has been applied as a whole: one event for all that it has changed. False when the sums were not
+    /// what the server says: that holds.
+    bool deliverChanges();
     void takeOver(const InstantPlayersModel& truth);
 
 protected:
@@ -53,7 +54,7 @@ protected:
     void handleChanged() override;
 
 private:
-    void correctDesync(InstantPlayerModel& player);
+    bool correctDesync(InstantPlayerModel& player);
 
     bool _hasUndeliveredChanges = false;
     bool _isDesyncKnown = false;

@@ -51,6 +51,15 @@ SpellsModel::SpellsModel(
     std::ranges::stable_sort(_pureSpells, {}, [](const auto& model) { return model->spellDic()->sort_order(); });
 }
 
+bool SpellsModel::canBeCast(const proto::combat::SpellKey& key) const {
+    const auto found = _spellsByKey.find({key.spell_id(), key.artikul_id()});
+    if (found == _spellsByKey.end())
+        return true;
+    const auto& spell = *found->second;
+    return spell.state() == SpellModel::STATE_ACTIVE &&
+           (spell.type() != SpellModel::TYPE_CONSUMABLE || spell.castCount() > 0);
+}
+
 void SpellsModel::applyChanges(
     const google::protobuf::RepeatedPtrField<proto::combat::playerChanges::SpellChanges>& changes) {
     for (const auto& change : changes) {

@@ -20,6 +20,8 @@ public:
     /// Null without one.
     const std::shared_ptr<SpellModel>& pet() const { return _pet; }
 
+    /// Unless it is known to be locked, too expensive or used up.
+    bool canBeCast(const proto::combat::SpellKey& key) const;
     void applyChanges(const google::protobuf::RepeatedPtrField<proto::combat::playerChanges::SpellChanges>& changes);
     void takeOver(const SpellsModel& truth);
     void updateStatesByPlayersSkills(const std::vector<int>& ownSkills, const std::vector<int>& opponentSkills);

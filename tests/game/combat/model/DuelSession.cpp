@@ -176,7 +176,7 @@ DuelSession::~DuelSession() {
 
 void DuelSession::SetUp() {
     ASSERT_TRUE(start());
-    me = game::managers::UserManager::getInstance().userId();
+    me = _turnOwnerId = game::managers::UserManager::getInstance().userId();
     CombatManager::getInstance().init();
     Core::connection().addModuleAllEventsHandler(MODULE, {listener.get(), [this] { ++_eventsHeard; }});
     ScreenManager::getInstance().openScreenByName("main");
@@ -237,6 +237,9 @@ void DuelSession::tellPhase(
     event.set_combat_phase_id(unsigned(phaseId));
     event.set_turn_owner_user_id(ownerId);
     event.set_next_turn_backtimer(30'000);
+    if (std::exchange(_turnOwnerId, ownerId) != ownerId)
+        ++_turnNumber;
+    event.set_turn_number(_turnNumber);
     if (more)
         more(event);
     tell(EventIds::COMBAT_PHASE, &event);

@@ -111,6 +111,8 @@ protected:
     static std::string shownScreen() { return game::navigation::ScreenManager::getInstance().currentScreenName(); }
 
 private:
+    int _turnNumber = 1;
+    int _turnOwnerId = 0;
     int _eventsTold = 0;
     int _eventsHeard = 0;
     bool _isAway = false;

@@ -428,7 +428,93 @@ TEST_F(PlaybackTest, WhatNobodyToldAfterABrokenLineIsMadeGood) {
     EXPECT_FALSE(Combat::hasCurrent()) << "nobody stays in a duel that is gone";
 }
 
-TEST_F(PlaybackTest, AnAnswerThatAnEventHasOvertakenTakesNobodysTurn) {
+/// A server whose events come late tells in them what its answer held already. One question a turn puts that right.
+TEST_F(PlaybackTest, WhateverDoesNotFitIsMadeGoodInMyNextTurn) {
+    constexpr int SPELL = 11;
+    auto truth = gameInfo();
+    for (const auto& [x, y] : {std::pair(0, 0), {2, 0}, {1, 1}}) // It makes a line when it comes down.
+        truth.mutable_field()->mutable_rows(y)->mutable_cells(x)->set_cell_id(4);
+    for (auto& player : *truth.mutable_players()) {
+        auto& spell = *player.add_spells();
+        spell.mutable_spell_key()->set_spell_id(SPELL);
+        spell.set_level(1);
+    }
+    int asked = 0;
+    server.on<proto::combat::getGameInfo>([&](auto& call, const auto&, auto& answer) {
+        ++asked;
+        call.isAsking = true;
+        *answer.mutable_game_info() = truth;
+    });
+    const auto untilRefused = [&](const auto& ask) {
+        bool isRefused = false;
+        server.misbehave<proto::combat::doTurn>({.times = 1, .errorCode = -5});
+        server.misbehave<proto::combat::castSpell>({.times = 1, .errorCode = -5});
+        ask(*Combat::getCurrent()->controller(), platform::Callback<void()>(listener.get(), [&] { isRefused = true; }));
+        EXPECT_TRUE(until([&] { return isRefused; }));
+    };
+    const std::vector<std::pair<const char*, std::function<void()>>> signs{
+        {"other stones burst than those that lie there",
+            [&] {
+                proto::combat::TurnDoneEvent turn;
+                turn.set_actor_user_id(HIM);
+                auto& popped = *turn.mutable_field_changes()->add_actions()->mutable_cells_popped();
+                popped.mutable_cell()->set_cell_id(5);
+                popped.add_positions();
+                tell(EventIds::TURN_DONE, &turn);
+            }},
+        {"he has other skills than we have counted",
+            [&] {
+                proto::combat::TurnDoneEvent turn;
+                turn.set_actor_user_id(HIM);
+                auto& changes = *turn.add_applied_effects()->add_user_changes();
+                changes = change(HIM, HEALTH, -2);
+                changes.mutable_current_skills()->Resize(21, 3);
+                tell(EventIds::TURN_DONE, &turn);
+            }},
+        {"he casts a spell that is not ready",
+            [&] {
+                proto::combat::SpellCastedEvent cast;
+                cast.set_actor_user_id(HIM);
+                cast.mutable_spell_key()->set_spell_id(SPELL);
+                auto& changes = *cast.add_user_changes();
+                changes.set_user_id(HIM);
+                auto& spell = *changes.add_spell_changes();
+                *spell.mutable_spell_key() = cast.spell_key();
+                spell.mutable_spell_skills()->Resize(proto::combat::SpellSkills::SS_CURR_COOLDOWN, 2);
+                tell(EventIds::SPELL_CASTED, &cast);
+                tell(EventIds::SPELL_CASTED, &cast);
+            }},
+        {"a turn that was over begins",
+            [&] { tellPhase(Phase::CPH_START_TURN, me, [](auto& phase) { phase.set_turn_number(1); }); }},
+        {"my swap is refused, though it makes a line",
+            [&] { untilRefused([](auto& duel, const auto& refused) {
+                      duel.swap({1, 0}, {1, 1}, refused);
+                  }); }},
+        {"my spell is refused, though it is ready",
+            [&] { untilRefused([](auto& duel, const auto& refused) { duel.castSpell({}, {}, {}, refused); }); }},
+    };
+    for (const auto& [name, happen] : signs) {
+        SCOPED_TRACE(name);
+        Combat::destroyCurrent();
+        truth.set_turn_number(1);
+        enterGame(truth);
+        tellPhase(Phase::CPH_USER_ACTION, HIM);
+        asked = 0;
+        happen();
+        picture->completeAll();
+        EXPECT_EQ(asked, 0) << "more of it may be on its way";
+        for (const int turn : {1, 2}) {
+            tellPhase(Phase::CPH_USER_ACTION, me, [&](auto& phase) { truth.set_turn_number(phase.turn_number()); });
+            EXPECT_TRUE(until([&] { return asked == turn && picture->settledField == FieldModel(truth.field()); }));
+            happen(); // The server does not agree with itself.
+            picture->completeAll();
+            tellPhase(Phase::CPH_END_TURN, me);
+            EXPECT_EQ(asked, turn);
+        }
+    }
+}
+
+TEST_F(PlaybackTest, AnAnswerThatEventsHaveOvertakenIsNotBelieved) {
     auto info = gameInfo();
     info.set_turn_number(2);
     info.set_current_user_id(HIM);
@@ -437,10 +523,13 @@ TEST_F(PlaybackTest, AnAnswerThatAnEventHasOvertakenTakesNobodysTurn) {
         *answer.mutable_game_info() = info;
     });
     enterGame(info);
+    tellTurn(HIM, {2, 2}, {2, 3});
     tellPhase(Phase::CPH_USER_ACTION, me, [](auto& phase) { phase.set_turn_number(3); });
     askAnew();
     picture->completeAll();
-    EXPECT_TRUE(picture->areActionsAllowed);
+    EXPECT_TRUE(picture->areActionsAllowed) << "nobody takes my turn";
+    EXPECT_EQ(knownSkill(HIM, HEALTH), 13);
+    expectAllIsShown();
 }
 
 TEST_F(PlaybackTest, AServerThatIsAboutToStopLetsHimFinishHisDuel) {

@@ -1,4 +1,4 @@
-#include "game/combat/field/CellMatches.h"
+#include "game/combat/model/CellMatches.h"
 
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/Random.h"
