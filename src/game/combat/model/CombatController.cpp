@@ -65,9 +65,15 @@ void CombatController::startGame(std::shared_ptr<CombatGameModel> model, const p
     _currentPhase = phaseOf(gameInfo);
     applyCurrentPhase();
     advanceQueue();
-    if (_model->lazyPlayers().leftPlayer().state() == proto::combat::playerInfo::State::NOT_READY_TO_COMBAT)
+    reportReady(*_model);
+}
+
+/// Again when the server, asked later, still waits for him: a server that is about to stop refuses whatever it likes.
+void CombatController::reportReady(const CombatGameModel& truth) {
+    using Errors = proto::combat::readyToCombat::Errors;
+    if (truth.lazyPlayers().leftPlayer().state() == proto::combat::playerInfo::State::NOT_READY_TO_COMBAT)
         ServerRequester::ask<proto::combat::readyToCombat>(
-            {}, {}, {.expected = {proto::combat::readyToCombat::Errors::GAME_HAS_INVALID_STATE}});
+            {}, {}, {.expected = {Errors::GAME_HAS_INVALID_STATE, Errors::PLAYER_HAS_INVALID_STATE}});
 }
 
 void CombatController::handleViewEntered() {
@@ -128,6 +134,7 @@ void CombatController::takeOver(std::shared_ptr<CombatGameModel> truth, const pr
     auto phase = phaseOf(gameInfo);
     const bool isKnown = phase.isSameAs(lastPhase());
     _isInDoubt = !isKnown || !hasHeardAll();
+    reportReady(*truth);
     if (!phase.isBefore(lastPhase())) { // Otherwise events have overtaken the answer.
         _model->instantPlayers().takeOver(truth->instantPlayers());
         if (!isKnown)

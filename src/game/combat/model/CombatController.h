@@ -64,6 +64,7 @@ protected:
 private:
     static constexpr double PATIENCE = 15; ///< Longer than anything takes to be shown.
 
+    static void reportReady(const CombatGameModel& truth);
     PhaseData makePhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) const;
     PhaseData phaseOf(const proto::combat::GameInfo& gameInfo) const;
     void announce(PhaseData phase);

@@ -21,9 +21,6 @@
 #include "proto/main.pb.h"
 #include "services/analytics/Analytics.h"
 
-#include <algorithm>
-#include <array>
-
 namespace game::combat {
 
 using core::CombatManagerEvent;
@@ -270,10 +267,14 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
             return;
         }
     }
-    // Neither tells anything of the duel: the next silence asks once more.
-    const std::array notOfTheDuel{int(proto::common::ServerErrors::SERVER_IN_STOP_MODE), ClientCommand::UNREADABLE};
-    if (isUnderWay && std::ranges::count(notOfTheDuel, answer.error_code()) > 0)
+    // Neither tells anything of the duel.
+    const bool isAboutToStop = answer.error_code() == proto::common::ServerErrors::SERVER_IN_STOP_MODE;
+    if (isUnderWay && (isAboutToStop || answer.error_code() == ClientCommand::UNREADABLE))
+        return; // The next silence asks once more.
+    if (isAboutToStop) {
+        _silence = display::FrameClock::game().delayCall({this, &CombatManager::requestGetGameInfo}, LATENESS_OF_START);
         return;
+    }
     Logger::logWarning(this, "there is no combat to show: " + std::to_string(answer.error_code()));
     if (Combat::getState().currentStateId() == CombatState::MATCHING && !Combat::getCurrent()->isGivenUp())
         Combat::getCurrent()->moveToIdleState(); // Nobody was found.

@@ -539,6 +539,22 @@ TEST_F(PlaybackTest, AServerThatIsAboutToStopLetsHimFinishHisDuel) {
     EXPECT_TRUE(Combat::hasCurrent());
 }
 
+TEST_F(PlaybackTest, AServerThatIsAboutToStopLetsHimBeginHisDuel) {
+    using proto::common::ServerErrors;
+    serveGameInfo();
+    int ready = 0;
+    server.on<proto::combat::readyToCombat>([&](auto&, const auto&, auto&) { ++ready; });
+    server.misbehave<proto::combat::getGameInfo>({.times = 1, .errorCode = ServerErrors::SERVER_IN_STOP_MODE});
+    server.misbehave<proto::combat::readyToCombat>({.times = 1, .errorCode = ServerErrors::SERVER_IN_STOP_MODE});
+    tell(EventIds::COMBAT_STARTED);
+    const auto isInGame = [] { return Combat::getState().currentStateId() == CombatState::GAME; };
+    EXPECT_FALSE(until(isInGame));
+    passTime(6);
+    EXPECT_TRUE(until(isInGame));
+    askAnew();
+    EXPECT_TRUE(until([&] { return ready == 1; }));
+}
+
 TEST_F(PlaybackTest, ABrokenLineThatSwallowedNothingIsNotSeen) {
     auto info = gameInfo();
     server.on<proto::combat::getGameInfo>([&](auto& call, const auto&, auto& answer) {
