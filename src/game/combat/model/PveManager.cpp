@@ -30,13 +30,15 @@ void PveManager::handleInit() {
     CombatManagerEvent::dispatcher().addEventListener(
         CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
     Combat::getState().addEventListener(CombatState::CHANGE, {this, &PveManager::handleCombatState});
+    _completedCombats.clear();
     refresh();
 }
 
 void PveManager::refresh() {
     ServerRequester::ask<proto::combat::getPveCompletedCombats>(
         whileAlive([this](const proto::combat::getPveCompletedCombats::Response& answer) {
-            _completedCombats = {answer.combat_id().begin(), answer.combat_id().end()};
+            // The news of one that he has just won may have overtaken the answer.
+            _completedCombats.insert(answer.combat_id().begin(), answer.combat_id().end());
             managers::UserProperties::send(getPropertiesForLogging());
             completeInit();
         }));

@@ -262,10 +262,10 @@ void DuelSession::tellTurn(int actorId, Position moved, Position other) {
     tell(EventIds::TURN_DONE, &event);
 }
 
-void DuelSession::tellGameOver(bool isWon) {
+void DuelSession::tellGameOver(bool isWon, int combatType) {
     proto::combat::GameOverEvent event;
     event.set_won(isWon);
-    event.set_combat_type(proto::combat::gameOverEvent::CombatType::PVP_ARENA_COMBAT);
+    event.set_combat_type(combatType);
     tell(EventIds::GAME_OVER, &event);
 }
 

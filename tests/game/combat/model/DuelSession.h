@@ -84,7 +84,7 @@ protected:
     void tellPhase(int phaseId, int ownerId, const std::function<void(proto::combat::CombatPhaseEvent&)>& more = {});
     /// The server's events of one whole turn: a swap of the two, and stones that pop for three points of health.
     void tellTurn(int actorId, Position moved, Position other);
-    void tellGameOver(bool isWon);
+    void tellGameOver(bool isWon, int combatType = proto::combat::gameOverEvent::CombatType::PVP_ARENA_COMBAT);
 
     static proto::combat::PlayerChanges change(int userId, int skillId, int delta);
     int shownSkill(int userId, int skillId) const;

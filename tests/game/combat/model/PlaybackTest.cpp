@@ -1,5 +1,6 @@
 #include "corelib/Logger.h"
 #include "game/combat/model/CombatUserData.h"
+#include "game/combat/model/PveManager.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/ServerRequester.h"
 #include "platform/Error.h"
@@ -553,6 +554,21 @@ TEST_F(PlaybackTest, AServerThatIsAboutToStopLetsHimBeginHisDuel) {
     EXPECT_TRUE(until(isInGame));
     askAnew();
     EXPECT_TRUE(until([&] { return ready == 1; }));
+}
+
+TEST_F(PlaybackTest, AWinThatOvertakesAnAnswerStaysOnTheMap) {
+    auto& campaign = PveManager::getInstance();
+    campaign.init();
+    auto info = gameInfo();
+    info.set_combat_id(2);
+    server.on<proto::combat::getPveCompletedCombats>(
+        [](auto&, const auto&, auto& answer) { answer.add_combat_id(1); }); // As it was when the duel began.
+    enterGame(info);
+    tellGameOver(true, proto::combat::gameOverEvent::CombatType::PVE_COMBAT);
+    campaign.refresh();
+    EXPECT_TRUE(until([&] { return campaign.isCombatCompleted(1); }));
+    EXPECT_TRUE(campaign.isCombatCompleted(2));
+    campaign.deinit();
 }
 
 TEST_F(PlaybackTest, ABrokenLineThatSwallowedNothingIsNotSeen) {
