@@ -60,6 +60,10 @@ TEST(SoundServer, isFoundAgainWhenItBeganAnew) {
     EXPECT_EQ(heardDevice, 3u);
 
     heardDevice = 0;
+    passSeconds(1);
+    EXPECT_EQ(heardDevice, 4u) << "it was there in between";
+
+    heardDevice = 0;
     audio.setPaused(true);
     attempts = 0;
     loop.advance(10'000);

@@ -12,8 +12,7 @@ namespace platform {
 
 namespace {
 
-constexpr int SECOND = 1000;
-constexpr int MINUTE = 60 * SECOND;
+constexpr int64_t A_MINUTE = 60'000;
 
 } // namespace
 
@@ -36,25 +35,26 @@ void Audio::setPaused(bool isPaused) {
         SDL_CloseAudioDevice(std::exchange(_device, 0));
     } else if (!_device) {
         _device = open(*_mixer);
+        _lastPlaying = _nextTry = Loop::current().now();
         if (_device)
-            watchIn(SECOND);
+            _watch.startRepeating(1000, [this] { watch(); });
     }
 }
 
 /// A sound server that began anew no longer knows us. It is tried again after as long as it was away.
-void Audio::watchIn(int milliseconds) {
-    _watch.start(milliseconds, [this, milliseconds] {
-        using namespace std::chrono_literals;
-        if (_successor.valid() && _successor.wait_for(0s) != std::future_status::ready) {
-            watchIn(milliseconds);
-            return;
-        }
-        takeSuccessor();
-        const bool isLost = SDL_GetAudioDeviceStatus(_device) == SDL_AUDIO_STOPPED;
-        if (isLost)
-            _successor = std::async(std::launch::async, replace, _device, _mixer);
-        watchIn(isLost ? std::min(2 * milliseconds, MINUTE) : SECOND);
-    });
+void Audio::watch() {
+    using namespace std::chrono_literals;
+    if (_successor.valid() && _successor.wait_for(0s) != std::future_status::ready)
+        return;
+    const uint32_t former = _device;
+    takeSuccessor();
+    const int64_t now = Loop::current().now();
+    if (_device != former || SDL_GetAudioDeviceStatus(_device) != SDL_AUDIO_STOPPED) {
+        _lastPlaying = _nextTry = now;
+    } else if (now >= _nextTry) {
+        _successor = std::async(std::launch::async, replace, _device, _mixer);
+        _nextTry = now + std::min(now - _lastPlaying, A_MINUTE);
+    }
 }
 
 void Audio::takeSuccessor() {

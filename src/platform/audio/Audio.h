@@ -32,13 +32,15 @@ public:
 private:
     static uint32_t open(Mixer& mixer);
     static uint32_t replace(uint32_t lost, const std::shared_ptr<Mixer>& mixer);
-    void watchIn(int milliseconds);
+    void watch();
     void takeSuccessor();
 
     std::shared_ptr<Mixer> _mixer = std::make_shared<Mixer>();
     uint32_t _device = 0;
     std::future<uint32_t> _successor; ///< Of a lost device, while it opens.
     Timer _watch;
+    int64_t _lastPlaying = 0;
+    int64_t _nextTry = 0;
 };
 
 } // namespace platform
