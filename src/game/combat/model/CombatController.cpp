@@ -16,6 +16,7 @@ namespace {
 
 // A field with many changes may take its time for each.
 constexpr double PATIENCE_FOR_FIELD_ACTION = 3;
+constexpr int MOST_QUESTIONS = 3; ///< In a turn: the server may never agree with itself.
 
 proto::combat::Position messageOf(Position place) {
     proto::combat::Position message;
@@ -157,8 +158,10 @@ bool CombatController::hasHeardAll() {
 }
 
 void CombatController::clearDoubt() {
-    if (!_isInDoubt || !hasHeardAll() || std::exchange(_ownTurn.wasAskedFor, true))
+    if (!_isInDoubt || !hasHeardAll() || _ownTurn.questions == MOST_QUESTIONS)
         return;
+    _isInDoubt = false;
+    ++_ownTurn.questions;
     const auto handleAnswer = [this](const proto::combat::getGameInfo::Response& answer) {
         if (auto truth = CombatGameModel::createIfSound(answer.game_info()))
             takeOver(std::move(truth), answer.game_info());

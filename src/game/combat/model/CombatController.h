@@ -130,7 +130,7 @@ private:
         bool isToldByEvent = false; ///< Otherwise events from before it may still be on their way.
         bool isSwapUnanswered = false;
         int castsUntold = 0;
-        bool wasAskedFor = false; ///< Once must do: the server may never agree with itself.
+        int questions = 0; ///< How all stands.
     };
     OwnTurn _ownTurn;        ///< The last that was announced.
     bool _isInDoubt = false; ///< Of what we believe of the duel.

@@ -429,7 +429,7 @@ TEST_F(PlaybackTest, WhatNobodyToldAfterABrokenLineIsMadeGood) {
     EXPECT_FALSE(Combat::hasCurrent()) << "nobody stays in a duel that is gone";
 }
 
-/// A server whose events come late tells in them what its answer held already. One question a turn puts that right.
+/// A server whose events come late tells in them what its answer held already. A question in my turn puts that right.
 TEST_F(PlaybackTest, WhateverDoesNotFitIsMadeGoodInMyNextTurn) {
     constexpr int SPELL = 11;
     auto truth = gameInfo();
@@ -504,13 +504,15 @@ TEST_F(PlaybackTest, WhateverDoesNotFitIsMadeGoodInMyNextTurn) {
         happen();
         picture->completeAll();
         EXPECT_EQ(asked, 0) << "more of it may be on its way";
-        for (const int turn : {1, 2}) {
+        for (int turn = 0; turn < 2; ++turn) {
             tellPhase(Phase::CPH_USER_ACTION, me, [&](auto& phase) { truth.set_turn_number(phase.turn_number()); });
-            EXPECT_TRUE(until([&] { return asked == turn && picture->settledField == FieldModel(truth.field()); }));
-            happen(); // The server does not agree with itself.
-            picture->completeAll();
+            EXPECT_TRUE(until([&] { return asked == 1 && picture->settledField == FieldModel(truth.field()); }));
+            for (int i = 0; i < 5; ++i) { // The server does not agree with itself.
+                happen();
+                picture->completeAll();
+            }
             tellPhase(Phase::CPH_END_TURN, me);
-            EXPECT_EQ(asked, turn);
+            EXPECT_LE(std::exchange(asked, 0), 3);
         }
     }
 }
