@@ -136,7 +136,8 @@ void CombatController::takeOver(std::shared_ptr<CombatGameModel> truth, const pr
     const bool isKnown = phase.isSameAs(lastPhase());
     _isInDoubt = !isKnown || !hasHeardAll();
     reportReady(*truth);
-    if (!phase.isBefore(lastPhase())) { // Otherwise events have overtaken the answer.
+    const bool isFromBeforeTheStart = _model->arePlayersReady() && !truth->arePlayersReady();
+    if (!isFromBeforeTheStart && !phase.isBefore(lastPhase())) { // Otherwise events have overtaken the answer.
         _model->instantPlayers().takeOver(truth->instantPlayers());
         if (!isKnown)
             announce(std::move(phase));
