@@ -204,6 +204,17 @@ TEST_F(RunesTest, APetGoesToTheAvatarWhosePlaceWasFree) {
     EXPECT_EQ(worn().front().itemData->artifactId(), pet) << "it is still the one that is looked at";
 }
 
+/// The new line tells of the move at once, and answers later.
+TEST_F(RunesTest, WhoCanTouchAPetAfterABrokenLineReadsWhereItIs) {
+    constexpr int OTHER_CULT = 3; // Nobody goes along with it yet.
+    open<PetsScreenParams>(ScreenNames::PETS, SelectedRuneData{items.pets().front()}, OTHER_CULT);
+    next<proto::items::equipRune>({.times = 1, .cutAfter = 2});
+    gameHost->setLine({.leastDelay = 500, .mostDelay = 500});
+    tap("Take along");
+    ASSERT_TRUE(runUntil([&] { return isTouchable(); }));
+    EXPECT_TRUE(isShown("Leave at home"));
+}
+
 TEST_F(RunesTest, APetGoesAlongIsFedAndALookIsPutOn) {
     const auto worn = [this] { return items.getEquippedPets(CULT); };
     while (!worn().empty())

@@ -72,9 +72,10 @@ void PetsScreen::updateEquipButton() {
 }
 
 /// It goes along with the avatar that shines. The answer and the events that it has changed its place come in either
-/// order: the list waits for the events.
+/// order, and perhaps a broken line apart: before both are here, the button and the list don't say how things stand.
 void PetsScreen::move() {
     waiting.begin({this, &PetsScreen::endMove});
+    _isAnswered = _hasLeft = false;
     _avatars->setAutoUpdate(false);
     auto& items = ItemsManager::getInstance();
     if (_pet.isEquipped())
@@ -88,6 +89,9 @@ void PetsScreen::move() {
 void PetsScreen::completeMove(int cultId) {
     _pet.cultId = cultId;
     updateEquipButton();
+    _isAnswered = true;
+    if (_hasLeft)
+        endMove();
 }
 
 void PetsScreen::endMove() {
@@ -108,7 +112,9 @@ void PetsScreen::handleItemRemoved(platform::Event& event) {
     if (!_pet.itemData || *event.data<int>() != _pet.itemData->artifactId())
         return;
     if (waiting) {
-        endMove();
+        _hasLeft = true;
+        if (_isAnswered)
+            endMove();
         return;
     }
     if (const auto pet = ItemsManager::getInstance().getAnyPet())

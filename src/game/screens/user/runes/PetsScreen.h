@@ -35,6 +35,8 @@ private:
     void handleItemRemoved(platform::Event& event);
 
     data::SelectedRuneData _pet;
+    bool _isAnswered = false; ///< The server has agreed to the move.
+    bool _hasLeft = false;    ///< Its old place.
     std::shared_ptr<PetInfoView> _info;
     std::shared_ptr<ui::SmallGreenTextButton> _equipButton;
     std::shared_ptr<PetsAvatarsList> _avatars;
