@@ -144,6 +144,20 @@ TEST_F(RunesTest, ARuneIsWornGrowsAndBreaks) {
     EXPECT_TRUE(runUntil(isAway));
 }
 
+/// From a screen that covers the actions of the first one.
+TEST_F(RunesTest, WhoOpensAnotherRuneMakesThatOneStronger) {
+    open<RunesScreenParams>(ScreenNames::RUNES, SelectedRuneData{items.runes().front()});
+    act("Actions");
+    const int other = items.runes().back()->artifactId();
+    open<RunesScreenParams>(ScreenNames::RUNES, SelectedRuneData{items.runes().back()});
+    act("Actions");
+    tap("Upgrade for certain");
+    tap("Upgrade");
+    pause();
+    const auto& runes = items.runes();
+    EXPECT_EQ((*std::ranges::find(runes, other, &game::data::ItemData::artifactId))->level(), 2);
+}
+
 TEST_F(RunesTest, WhatIsLookedAtStandsStillWhileItsPanelsChange) {
     open<RunesScreenParams>(ScreenNames::RUNES, *items.getAnyRune());
     const auto placeOfRune = [this] {

@@ -126,6 +126,8 @@ void RunesScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> para
         closeSoon();
         return;
     }
+    if (_mode != Mode::BROWSING) // That was about another one.
+        setMode(Mode::BROWSING);
     select(*rune);
     _avatars->scrollToCult(_rune.cultId);
 }
