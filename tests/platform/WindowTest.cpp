@@ -270,10 +270,26 @@ TEST(Application, keepsWhatWasStoredWhenItLeavesOrGoesToTheBackground) {
         system.join();
         EXPECT_TRUE(survives(signal)) << strsignal(signal);
     }
+}
 
-    store.set("settings", "value", 3);
-    EXPECT_EXIT(std::exit(1), testing::ExitedWithCode(1), "") << "as the library of a lost X server does";
-    EXPECT_TRUE(survives(3));
+TEST(Application, keepsWhatWasStoredWhenALibraryEndsTheProgram) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // A program of its own.
+    constexpr int KEPT = 7;
+    const auto loseXServer = [] {
+        static tests::TemporaryRoots* const roots = new tests::TemporaryRoots;
+        static LocalStore& store = LocalStore::getInstance();
+        std::atexit([] { // After all that registers later.
+            store.reload();
+            const bool isKept = store.find("settings", "value");
+            delete roots;
+            _exit(isKept ? KEPT : 0);
+        });
+        Loop loop;
+        Application::getInstance().exitOnSignals();
+        store.set("settings", "value", 1);
+        std::exit(1);
+    };
+    EXPECT_EXIT(loseXServer(), testing::ExitedWithCode(KEPT), "");
 }
 
 TEST(Application, opensOnlyAddressesOfTheWebAndTheStore) {
