@@ -188,3 +188,14 @@ TEST_F(TroubledStartTest, aLineThatBrokeComesBackWithoutTheFilesHost) {
     ASSERT_TRUE(runUntil([this] { return !isTouchable(); }));
     EXPECT_TRUE(runUntil([this] { return isTouchable(); }, 20)) << shownText();
 }
+
+TEST_F(TroubledStartTest, theNextSessionBeginsWithoutTheFilesHost) {
+    start();
+    ASSERT_TRUE(runToHome()) << shownText();
+    pause();
+    for (const auto path : {WebHost::STATIC, WebHost::DICTIONARIES})
+        webHost.misbehave(path, {.status = 503});
+    Core::reinit();
+    ASSERT_TRUE(runUntil([this] { return !isTouchable(); }));
+    EXPECT_TRUE(runToHome(40)) << shownText();
+}
