@@ -1,8 +1,10 @@
 #include "sandbox/game/GameServer.h"
 
+#include "proto/Amounts.h"
 #include "proto/Codec.h"
 #include "proto/Dictionary.h"
 #include "proto/ErrorCode.h"
+#include "proto/Names.h"
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
 #include "proto/system.pb.h"
@@ -171,8 +173,12 @@ std::string GameServer::contentOfAnswer(const ClientFrame& frame, Call& call, co
         proto::ErrorCode::set(*answer, *trouble.errorCode);
     } else {
         const auto request = command->second.newRequest();
+        const auto before = _witness ? call.player.toJson() : nlohmann::json();
+        _paid.clear();
         if (proto::Codec::decode(frame.message, *request).empty())
             command->second.function(call, *request, *answer);
+        if (_witness && call.player.toJson() != before)
+            _witness({proto::Names::command(frame.moduleId, frame.commandId), request->ShortDebugString(), _paid});
     }
     return proto::Codec::encode(*answer);
 }
@@ -386,6 +392,10 @@ std::shared_ptr<const proto::Dictionary> GameServer::dictionary() {
         _dictionary = reading.dictionary;
     }
     return _dictionary;
+}
+
+void GameServer::countPayment(const google::protobuf::RepeatedField<int32_t>& price) {
+    proto::Amounts::add(_paid, price);
 }
 
 World& GameServer::world() {

@@ -107,11 +107,24 @@ public:
     void save();
     /// As it is at this moment.
     World& world();
+    /// It belongs to what the present command does.
+    void countPayment(const google::protobuf::RepeatedField<int32_t>& price);
     /// What a module remembers beside the players. It is written with them, all or nothing, and read after a restart.
     void keep(const std::string& name, std::function<nlohmann::json()> write,
         std::function<void(const nlohmann::json&)> read) {
         _memories[name] = {std::move(write), std::move(read)};
     }
+
+    // --- For who compares what was wished with what was done ---
+
+    /// A command that has changed what the server remembers of who sent it.
+    struct Deed {
+        std::string name;         ///< "UpgradeItem"
+        std::string request;      ///< "artifact_id: 7"
+        std::vector<int> price{}; ///< Entry i is resource i + 1; empty when it was free.
+    };
+    /// Hears of each, before its answer goes out.
+    void setWitness(std::function<void(const Deed&)> witness) { _witness = std::move(witness); }
 
     // --- Misbehaviour, for tests and for trying out ---
 
@@ -212,6 +225,8 @@ private:
     std::map<std::pair<int, int>, Trouble> _troubles;
     std::map<std::pair<int, int>, int> _lostEvents;
     bool _isMute = false;
+    std::function<void(const Deed&)> _witness;
+    std::vector<int> _paid; ///< For the present command.
     std::map<std::string, std::pair<std::string, Order>> _orders;
     std::vector<Order> _lastingOrders;
     std::vector<platform::Loop::Registration> _delays;

@@ -204,6 +204,7 @@ int Ledger::charge(const Amounts& price) {
             return NOT_ENOUGH - id;
     for (int id = 1; id <= price.size(); ++id)
         giveResource(id, -price[id - 1]);
+    _server.countPayment(price);
     return 0;
 }
 

@@ -43,6 +43,7 @@ protected:
     /// Who plays well takes the longest line and aims at the middle; else he does whatever comes to his mind.
     bool isPlayingWell = true;
     std::mt19937 dice; ///< What he does, the same for each seed.
+    int below(int end) { return int(dice() % unsigned(end)); }
 
 private:
     using Move = std::pair<game::combat::Position, game::combat::Position>;
@@ -51,8 +52,6 @@ private:
     bool castSpell(const game::combat::CombatField& field);
     void lookAround();
     void expressEmotion();
-
-    int below(int end) { return int(dice() % unsigned(end)); }
 };
 
 } // namespace tests
