@@ -144,6 +144,18 @@ TEST_F(RunesTest, ARuneIsWornGrowsAndBreaks) {
     EXPECT_TRUE(runUntil(isAway));
 }
 
+TEST_F(RunesTest, WhoTakesARuneOffIsLetGoWhenItIsOffAlsoIfNobodyTellsOfIt) {
+    open<RunesScreenParams>(ScreenNames::RUNES, SelectedRuneData{lastWorn(), CULT});
+    const size_t before = wornRunes();
+    act("Actions");
+    server->setMute(true);
+    act("Take off");
+    tap("Take off");
+    run(0.2);
+    ASSERT_TRUE(runUntil([&] { return isTouchable(); }, 15));
+    EXPECT_EQ(wornRunes(), before - 1) << "he would tap once more";
+}
+
 /// From a screen that covers the actions of the first one.
 TEST_F(RunesTest, WhoOpensAnotherRuneMakesThatOneStronger) {
     open<RunesScreenParams>(ScreenNames::RUNES, SelectedRuneData{items.runes().front()});

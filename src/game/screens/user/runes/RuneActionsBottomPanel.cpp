@@ -104,10 +104,11 @@ void RuneActionsBottomPanel::apply() {
     }
 }
 
+/// That it is off comes as an event: until then the button would take it off once more.
 void RuneActionsBottomPanel::unequip() {
     _waiting.begin();
     _isUnequipping = true;
-    ItemsManager::getInstance().unequipRune(_rune.itemData, {this, &RuneActionsBottomPanel::unlock}, whileAlive([this] {
+    ItemsManager::getInstance().unequipRune(_rune.itemData, {}, whileAlive([this] {
         _isUnequipping = false;
         unlock();
     }));
