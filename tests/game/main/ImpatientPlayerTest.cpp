@@ -11,15 +11,15 @@
 #include "game/navigation/ScreenParams.h"
 #include "game/ui/buttons/BigGreenButton.h"
 #include "game/ui/buttons/PlayButton.h"
+#include "game/ui/windows/FatalErrorPopup.h"
 #include "platform/Random.h"
 #include "platform/Timer.h"
 #include "proto/combat.pb.h"
 #include "tests/game/main/BothSides.h"
 #include "tests/game/main/DuelClient.h"
-#include "toolkit/popup/PopupOrganizer.h"
+#include "toolkit/popup/PopupContainer.h"
 
 #include <deque>
-#include <set>
 
 namespace tests {
 
@@ -35,6 +35,7 @@ using sandbox::game::GameServer;
 /// what the server told is lost. The server tells what he has done and paid; at rest both sides must know the same.
 ///
 /// What he does depends on his seed alone. DUEL_SEED=100 DUEL_COUNT=50 lets fifty others play, the first with seed 100.
+/// When a new line lets him go before the managers have asked anew, nearly all of them pay twice, 1 to 13 among them.
 class ImpatientPlayerTest : public DuelClient, public testing::WithParamInterface<int> {
 public:
     static auto seeds() {
@@ -86,7 +87,7 @@ private:
     platform::Timer _frames;
     std::deque<std::string> _steps;   ///< The latest.
     std::optional<std::string> _wish; ///< What could be read on the button that he has tapped on.
-    std::set<std::string> _done;      ///< What the server has done since.
+    std::string _lastDeed;            ///< What the server has done since.
 };
 
 /// He has something of everything.
@@ -94,6 +95,8 @@ void ImpatientPlayerTest::SetUp() {
     provoke("Error while downloading file"); // A line breaks; what did not come is asked for again.
     dice.seed(unsigned(GetParam()));
     platform::Random::seed(uint64_t(GetParam()));
+    const int former = 200'000 + GetParam(); // The client knows the players of other tests: he is none of them.
+    server->players().emplace(former, sandbox::game::Player::newcomer(former));
     start();
     ASSERT_TRUE(runToHome()) << shownText();
     auto& rich = player();
@@ -175,7 +178,7 @@ ImpatientPlayerTest::Button ImpatientPlayerTest::choose(const std::vector<Button
 void ImpatientPlayerTest::insistOn(const Button& button) {
     remember("taps on \"" + button.words + "\"");
     _wish = button.words;
-    _done.clear();
+    _lastDeed.clear();
     const int64_t begun = loop.now();
     const bool isNewsLost = below(2);
     int64_t breaksAt = isNewsLost || below(2) ? begun + below(1'500) : 0;
@@ -205,10 +208,13 @@ void ImpatientPlayerTest::breakLine() {
     server->setMute(false);
 }
 
-/// By this he sees that something has happened: a window, the wheels, his money.
+/// By this he sees that something has happened: a window, the wheels, his money. That there is no line tells him
+/// nothing.
 std::string ImpatientPlayerTest::signs() const {
-    const bool isWindowOpen = toolkit::PopupOrganizer::hasOpenObjects() && !isShown("Connecting to the islands...");
-    return std::to_string(isWindowOpen) + std::to_string(SlotsManager::getInstance().wheelSpinningNow()) +
+    const auto& stage = display->stage();
+    const size_t windows =
+        findViews<toolkit::PopupContainer>(stage).size() - findViews<game::ui::FatalErrorPopup>(stage).size();
+    return std::to_string(windows) + (SlotsManager::getInstance().wheelSpinningNow() ? " spinning " : " ") +
            UserManager::getInstance().resources().toString();
 }
 
@@ -291,7 +297,7 @@ void ImpatientPlayerTest::hearOf(const GameServer::Deed& deed) {
     remember("    the server does " + what + (price.empty() ? "" : " for" + price));
     if (!_wish)
         return;
-    if (!_done.insert(what).second)
+    if (std::exchange(_lastDeed, what) == what) // What is put on and taken off again he sees.
         ADD_FAILURE() << what << " was done twice, and he had seen nothing happen";
     if ((" " + *_wish).find(price + " ") == std::string::npos)
         ADD_FAILURE() << what << " has cost" << price << ", and he had tapped on \"" << *_wish << "\"";
