@@ -70,11 +70,13 @@ void CombatController::startGame(std::shared_ptr<CombatGameModel> model, const p
 }
 
 /// Again when the server, asked later, still waits for him: a server that is about to stop refuses whatever it likes.
+/// By the time it hears so the duel may have begun or ended, which it tells by itself.
 void CombatController::reportReady(const CombatGameModel& truth) {
     using Errors = proto::combat::readyToCombat::Errors;
     if (truth.lazyPlayers().leftPlayer().state() == proto::combat::playerInfo::State::NOT_READY_TO_COMBAT)
-        ServerRequester::ask<proto::combat::readyToCombat>(
-            {}, {}, {.expected = {Errors::GAME_HAS_INVALID_STATE, Errors::PLAYER_HAS_INVALID_STATE}});
+        ServerRequester::ask<proto::combat::readyToCombat>({}, {},
+            {.expected = {
+                 Errors::GAME_NOT_FOUND, Errors::GAME_HAS_INVALID_STATE, Errors::PLAYER_HAS_INVALID_STATE}});
 }
 
 void CombatController::handleViewEntered() {

@@ -573,6 +573,19 @@ TEST_F(PlaybackTest, AWinThatOvertakesAnAnswerStaysOnTheMap) {
     campaign.deinit();
 }
 
+TEST_F(PlaybackTest, ADuelThatEndsBeforeHeIsReadyIsNoError) {
+    serveGameInfo();
+    bool isAsked = false;
+    server.on<proto::combat::readyToCombat>([&](auto&, const auto&, auto& answer) {
+        isAsked = true;
+        answer.set_error_code(proto::combat::readyToCombat::Errors::GAME_NOT_FOUND);
+    });
+    tell(EventIds::COMBAT_STARTED);
+    ASSERT_TRUE(until([&] { return isAsked; }));
+    passTime(1);
+    EXPECT_THAT(screen.log, testing::IsEmpty());
+}
+
 TEST_F(PlaybackTest, ABrokenLineThatSwallowedNothingIsNotSeen) {
     auto info = gameInfo();
     server.on<proto::combat::getGameInfo>([&](auto& call, const auto&, auto& answer) {
