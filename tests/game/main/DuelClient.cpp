@@ -121,6 +121,8 @@ bool DuelClient::followHint() {
         pause();
         takePicture("tutorial_cast_" + std::to_string(record->hint_id()));
         const auto& told = *view->combatHintContainer();
+        if (!told.spellModel()) // It did not open: the line may be broken.
+            return true;
         if (told.spellModel()->fieldTemplateData())
             tap(place(2).x, place(2).y);
         else
