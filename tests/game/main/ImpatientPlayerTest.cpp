@@ -35,7 +35,7 @@ using sandbox::game::GameServer;
 /// what the server told is lost. The server tells what he has done and paid; at rest both sides must know the same.
 ///
 /// What he does depends on his seed alone. DUEL_SEED=100 DUEL_COUNT=50 lets fifty others play, the first with seed 100.
-/// When a new line lets him go before the managers have asked anew, nearly all of them pay twice, 1 to 13 among them.
+/// When a new line lets him go before the managers have asked anew, nearly all of them pay twice, 1 to 6 among them.
 class ImpatientPlayerTest : public DuelClient, public testing::WithParamInterface<int> {
 public:
     static auto seeds() {
