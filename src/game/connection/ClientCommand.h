@@ -77,6 +77,8 @@ public:
     bool isOptional = false;
     /// What is dated later than its answer is no repetition, whatever came before.
     bool beginsSession = false;
+    /// Equal ones are not one: what was wished between them has undone the first.
+    bool countsEachTime = false;
     /// Goes before those that are not.
     bool isUrgent = false;
     /// It asks how things stand. After each broken line that is asked anew.

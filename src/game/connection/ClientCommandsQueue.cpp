@@ -13,7 +13,7 @@ void ClientCommandsQueue::pushCommand(std::shared_ptr<ClientCommand> command) {
     auto& queue = command->isUrgent ? _urgentCommandsQueue : _notUrgentCommandsQueue;
     const auto known =
         std::find_if(queue.begin(), queue.end(), [&](const auto& q) { return q->isDuplicateWith(*command); });
-    if (known != queue.end()) {
+    if (known != queue.end() && !command->countsEachTime) {
         Logger::logWarning(LogSource::ofClass<ClientCommandsQueue>(),
             "Skip duplicated command: " + std::to_string(command->commandNumber()) + ", moduleId: " +
                 std::to_string(command->moduleId()) + ", commandId: " + std::to_string(command->commandId()));

@@ -19,7 +19,8 @@ struct AskOptions {
     std::vector<int> expected = {}; ///< Refusals that are no faults: only the caller hears of them.
     bool isQuiet = false;           ///< All of them.
     bool isUrgent = false;
-    bool isOptional = false; ///< Nobody waits for the answer: if it never comes, all goes on.
+    bool isOptional = false;     ///< Nobody waits for the answer: if it never comes, all goes on.
+    bool countsEachTime = false; ///< The player sees at once what he has done, and may undo it before the answer.
 };
 
 /// How managers speak to the server: one message out, one answer back.
@@ -40,6 +41,7 @@ public:
     static void ask(const proto::RequestOf<Command>& request, Succeeded<Answer> succeeded, Refused refused = {},
         AskOptions options = {}) {
         const bool isUrgent = options.isUrgent, isOptional = options.isOptional;
+        const bool countsEachTime = options.countsEachTime;
         const auto handle = [succeeded = std::move(succeeded), refused = std::move(refused),
                                 options = std::move(options)](Answer& answer, ClientCommand& command) {
             if (command.errorCode() >= 0) {
@@ -51,6 +53,7 @@ public:
         };
         const auto command = makeCommand<Command, Answer>(request, handle);
         command->isOptional = isOptional;
+        command->countsEachTime = countsEachTime;
         send(command, isUrgent);
     }
     template <class Command, class Answer = proto::AnswerTo<Command>>

@@ -101,15 +101,13 @@ void ItemsServerRequester::moveToWaist(int artifactId, int slotId, Handler faile
     items::equipElixirToBelt::Request request;
     request.set_artifact_id(artifactId);
     request.set_slot_id(slotId);
-    send<items::equipElixirToBelt>(
-        request, [](const auto&) {}, failed);
+    send<items::equipElixirToBelt>(request, [](const auto&) {}, failed, {.countsEachTime = true});
 }
 
 void ItemsServerRequester::moveToBag(const ItemPtr& item, Handler failed) {
     items::unequipElixirFromBelt::Request request;
     request.set_artifact_id(item->artifactId());
-    send<items::unequipElixirFromBelt>(
-        request, [](const auto&) {}, failed);
+    send<items::unequipElixirFromBelt>(request, [](const auto&) {}, failed, {.countsEachTime = true});
 }
 
 void ItemsServerRequester::buyBeltSlot(Handler succeeded) {

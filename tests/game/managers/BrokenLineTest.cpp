@@ -180,6 +180,21 @@ TEST_F(BrokenLineTest, theUpdateThatItSwallowedIsFetched) {
     EXPECT_EQ(asked(), askedBefore + 1);
 }
 
+TEST_F(BrokenLineTest, whoChangesHisMindBeforeTheAnswersGetsWhatHeWishedLast) {
+    ASSERT_TRUE(comeHome());
+    order("rich", "now");
+    settle();
+    const auto potion = items.elixirs().front();
+    host->setLine({.leastDelay = 1'000, .mostDelay = 1'000});
+    for (int i = 0; i < 2; ++i) {
+        items.moveToWaist(potion->artifactId(), 7, {});
+        items.moveToBag(potion, {});
+    }
+    loop.advance(20'000);
+    EXPECT_FALSE(player().belt.contains(7));
+    EXPECT_EQ(items.getItemDataBySlot(7), nullptr);
+}
+
 TEST_F(BrokenLineTest, howeverManyLinesBreakBeforeTheAnswersAllIsAskedOnceOnEach) {
     ASSERT_TRUE(comeHome());
     int asked = 0;
