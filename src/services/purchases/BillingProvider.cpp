@@ -242,8 +242,7 @@ void BillingProvider::validate(const std::shared_ptr<BillingPurchaseData>& purch
 void BillingProvider::reportPayment(const BillingPurchaseData& purchase) {
     const std::string mark = platform::md5(purchase.receiptString()); // Years of receipts would fill the file.
     auto reported = GameCookie::getSet(SO_REPORTED_RECEIPTS, GameCookie::SCOPE_BILLING);
-    if (reported.has(mark) ||
-        !TBLXExtension::instance().sendPaymentInfo(purchase.purchase(), purchase.signature()))
+    if (reported.has(mark) || !TBLXExtension::instance().sendPaymentInfo(purchase.purchase(), purchase.signature()))
         return;
     reported.add(mark);
     GameCookie::setSet(SO_REPORTED_RECEIPTS, reported, GameCookie::SCOPE_BILLING, GameCookie::Flush::NOW);

@@ -75,8 +75,7 @@ void CombatController::reportReady(const CombatGameModel& truth) {
     using Errors = proto::combat::readyToCombat::Errors;
     if (truth.lazyPlayers().leftPlayer().state() == proto::combat::playerInfo::State::NOT_READY_TO_COMBAT)
         ServerRequester::ask<proto::combat::readyToCombat>({}, {},
-            {.expected = {
-                 Errors::GAME_NOT_FOUND, Errors::GAME_HAS_INVALID_STATE, Errors::PLAYER_HAS_INVALID_STATE}});
+            {.expected = {Errors::GAME_NOT_FOUND, Errors::GAME_HAS_INVALID_STATE, Errors::PLAYER_HAS_INVALID_STATE}});
 }
 
 void CombatController::handleViewEntered() {
