@@ -43,7 +43,7 @@ void RemoteConfigLoader::handleReply(const std::string&, std::string& document) 
     // Somebody on the way may have answered with a page of his own.
     auto& configuration = Configuration::getInstance();
     if (configuration.processConfig(document) && (!configuration.manifestUrl().empty() || isForbidden())) {
-        finish(_handlers.success);
+        finish();
         return;
     }
     Logger::logWarning(this, "the reply is no client configuration");
@@ -101,9 +101,10 @@ void RemoteConfigLoader::send(const std::string& url, int idleTimeoutMillisecond
     _loader->load({.url = url, .idleTimeoutMilliseconds = idleTimeoutMilliseconds});
 }
 
-void RemoteConfigLoader::finish(Handler handler) {
+void RemoteConfigLoader::finish() {
+    const Handler success = _handlers.success;
     dispose();
-    handler();
+    success();
 }
 
 void RemoteConfigLoader::destroy() {

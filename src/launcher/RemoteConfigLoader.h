@@ -35,7 +35,7 @@ private:
     void tryLater(const Handler& tell, int milliseconds);
     void send(const std::string& url, int idleTimeoutMilliseconds, services::SmartURLLoader::CompleteCallback complete,
         services::SmartURLLoader::FailCallback fail);
-    void finish(Handler handler);
+    void finish();
 
     Handlers _handlers;
     std::string _url;

@@ -35,6 +35,17 @@ protected:
     Counted() : Quad(10, 10) {}
 };
 
+/// Of one colour, which is seen in the corner.
+platform::Bitmap plain(uint8_t red) {
+    platform::Bitmap bitmap(50, 50);
+    for (size_t i = 0; i < bitmap.pixels.size(); ++i)
+        bitmap.pixels[i] = i % 4 == 0 ? red : i % 4 == 3 ? 255 : 0;
+    return bitmap;
+}
+int seen() {
+    return Gpu::readPixels(200, 100).at(5, 5)[0];
+}
+
 } // namespace
 
 TEST_F(DisplayTest, timeRunsInEvenStepsAndOnlyWhileStarted) {
@@ -205,13 +216,6 @@ TEST_F(DisplayTest, whoLeavesAgainWhileAllComesBackHoldsNoPixels) {
 
 /// A texture keeps no pixels: after half a minute away they have to be fetched, and the line may be slow or dead.
 TEST_F(DisplayTest, whoReturnsSeesWhatHeLeftUntilAllIsThere) {
-    const auto plain = [](uint8_t red) {
-        platform::Bitmap bitmap(200, 100);
-        for (size_t i = 0; i < bitmap.pixels.size(); ++i)
-            bitmap.pixels[i] = i % 4 == 0 ? red : i % 4 == 3 ? 255 : 0;
-        return bitmap;
-    };
-    const auto seen = [this] { return int(Gpu::readPixels(200, 100).at(5, 5)[0]); };
     const auto texture = Texture::fromBitmap(plain(200), {.keepsPixels = false});
     const auto image = display->createRoot<Image>(texture);
     int asked = 0, heard = 0;
@@ -257,13 +261,6 @@ TEST_F(DisplayTest, whoReturnsSeesWhatHeLeftUntilAllIsThere) {
 }
 
 TEST_F(DisplayTest, whoReturnsToABusyMachineSeesNothingHalfDone) {
-    const auto plain = [](uint8_t red) {
-        platform::Bitmap bitmap(50, 50);
-        for (size_t i = 0; i < bitmap.pixels.size(); ++i)
-            bitmap.pixels[i] = i % 4 == 0 ? red : i % 4 == 3 ? 255 : 0;
-        return bitmap;
-    };
-    const auto seen = [this] { return int(Gpu::readPixels(200, 100).at(5, 5)[0]); };
     const auto root = display->createRoot<Container>();
     std::vector<std::shared_ptr<Texture>> textures;
     for (int i = 0; i < 4; ++i) {

@@ -39,11 +39,9 @@ public:
     /// that can't be read, is reported to the player first.
     template <class Command, class Answer = proto::AnswerTo<Command>>
     static void ask(const proto::RequestOf<Command>& request, Succeeded<Answer> succeeded, Refused refused = {},
-        AskOptions options = {}) {
-        const bool isUrgent = options.isUrgent, isOptional = options.isOptional;
-        const bool countsEachTime = options.countsEachTime;
-        const auto handle = [succeeded = std::move(succeeded), refused = std::move(refused),
-                                options = std::move(options)](Answer& answer, ClientCommand& command) {
+        const AskOptions& options = {}) {
+        const auto handle = [succeeded = std::move(succeeded), refused = std::move(refused), options](
+                                Answer& answer, ClientCommand& command) {
             if (command.errorCode() >= 0) {
                 succeeded(answer);
                 return;
@@ -52,9 +50,9 @@ public:
             refused(command.errorCode());
         };
         const auto command = makeCommand<Command, Answer>(request, handle);
-        command->isOptional = isOptional;
-        command->countsEachTime = countsEachTime;
-        send(command, isUrgent);
+        command->isOptional = options.isOptional;
+        command->countsEachTime = options.countsEachTime;
+        send(command, options.isUrgent);
     }
     template <class Command, class Answer = proto::AnswerTo<Command>>
     requires(!requires { typename Command::Request; }) static void ask(

@@ -21,7 +21,7 @@ using platform::StoreService;
 
 namespace {
 
-constexpr std::string_view SO_REPORTED_RECEIPTS = "reportedReceipts";
+constexpr std::string_view REPORTED_RECEIPTS = "reportedReceipts";
 constexpr int NEXT_TRY_MILLISECONDS = 10'000;
 /// What refused may only have been a page that tells of maintenance, and a store may be busy.
 constexpr int LATER_TRY_MILLISECONDS = 600'000;
@@ -241,11 +241,11 @@ void BillingProvider::validate(const std::shared_ptr<BillingPurchaseData>& purch
 /// A payment is one, however often and at how many starts its receipt goes to the host.
 void BillingProvider::reportPayment(const BillingPurchaseData& purchase) {
     const std::string mark = platform::md5(purchase.receiptString()); // Years of receipts would fill the file.
-    auto reported = GameCookie::getSet(SO_REPORTED_RECEIPTS, GameCookie::SCOPE_BILLING);
+    auto reported = GameCookie::getSet(REPORTED_RECEIPTS, GameCookie::SCOPE_BILLING);
     if (reported.has(mark) || !TBLXExtension::instance().sendPaymentInfo(purchase.purchase(), purchase.signature()))
         return;
     reported.add(mark);
-    GameCookie::setSet(SO_REPORTED_RECEIPTS, reported, GameCookie::SCOPE_BILLING, GameCookie::Flush::NOW);
+    GameCookie::setSet(REPORTED_RECEIPTS, reported, GameCookie::SCOPE_BILLING, GameCookie::Flush::NOW);
 }
 
 void BillingProvider::handleValidationAnswer(const std::string&, std::string& answer) {
