@@ -85,19 +85,6 @@ void startVideo() {
         throw Error(std::string("No window system: ") + SDL_GetError());
 }
 
-/// Where the desktop has no room for that size. Without a desktop there is no title, and nothing to come back to.
-void maximizeWhereCramped(SDL_Window* window, int width, int height, const SDL_Rect& room) {
-    SDL_PumpEvents(); // Only now the window has its title.
-    int title = 0;
-    const bool hasTitle = SDL_GetWindowBordersSize(window, &title, nullptr, nullptr, nullptr) != 0 || title > 0;
-    if (!hasTitle || (width <= room.w && height + title <= room.h))
-        return;
-    // So large it is when the player no longer wants it maximised.
-    SDL_SetWindowSize(window, std::min(width, room.w * 3 / 4), std::min(height, room.h * 3 / 4));
-    SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
-    SDL_MaximizeWindow(window);
-}
-
 bool isWithoutScreen() {
     return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 }
@@ -111,16 +98,16 @@ void Window::initInstance() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     SDL_Rect room{0, 0, _width, _height};
-    if (_size == Size::AT_MOST)
-        SDL_GetDisplayUsableBounds(0, &room); // Without the desktop's bars.
-    auto* window =
-        SDL_CreateWindow(_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, std::min(_width, room.w),
-            std::min(_height, room.h), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (_size == Size::AT_MOST && SDL_GetDisplayUsableBounds(0, &room) == 0)
+        room.h -= 40; // The title's.
+    const bool isCramped = _width > room.w || _height > room.h;
+    // Once it is open the desktop decides. Some refuse another size, and SDL does not notice.
+    auto* window = SDL_CreateWindow(_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+        std::min(_width, room.w), std::min(_height, room.h),
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (isCramped ? SDL_WINDOW_MAXIMIZED : 0));
     if (!window)
         throw Error(std::string("No window: ") + SDL_GetError());
     _window = window;
-    if (_size == Size::AT_MOST)
-        maximizeWhereCramped(window, _width, _height, room);
     createContext();
     SDL_GL_GetDrawableSize(window, &_width, &_height);
     SDL_StopTextInput();

@@ -21,6 +21,7 @@ namespace {
 
 // What a phone's driver says of itself; null: it is this machine's own.
 const char* phonesExtensions = nullptr;
+int timesResized = 0;
 
 template <typename Function>
 Function* systems(const char* name) {
@@ -42,6 +43,11 @@ EGLBoolean eglQuerySurface(EGLDisplay screen, EGLSurface surface, EGLint attribu
         return systems<decltype(eglQuerySurface)>(__func__)(screen, surface, attribute, value);
     *value = 3;
     return EGL_TRUE;
+}
+
+void SDL_SetWindowSize(SDL_Window* window, int width, int height) {
+    ++timesResized;
+    systems<decltype(SDL_SetWindowSize)>(__func__)(window, width, height);
 }
 
 const char* SDL_GetCurrentVideoDriver() {
@@ -148,11 +154,14 @@ TEST_F(WindowTest, aNotchOfTheWheelIsThreeLines) {
     EXPECT_EQ(heard, "-3 6 ");
 }
 
-TEST_F(WindowTest, opensNoLargerThanTheScreen) {
+/// Once it is open the desktop decides. Some refuse another size, and SDL does not notice.
+TEST_F(WindowTest, opensNoLargerThanTheScreenAndStaysSo) {
     SDL_Rect room{};
     SDL_GetDisplayUsableBounds(0, &room);
+    timesResized = 0;
     EXPECT_EQ(create<Window>("asked for", room.w * 2, room.h)->width(), room.w * 2);
     EXPECT_LE(create<Window>("by itself", room.w * 2, room.h, Window::Size::AT_MOST)->width(), room.w);
+    EXPECT_EQ(timesResized, 0);
 }
 
 TEST_F(WindowTest, aRestingFingerDoesNotMakeTheGameDeaf) {
