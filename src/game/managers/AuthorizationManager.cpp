@@ -286,6 +286,7 @@ void AuthorizationManager::registration(const std::string& nick) {
 void AuthorizationManager::handleRegistered(const ClientCommand& command, int code) {
     using Errors = auth::registerByDevice::Errors;
     if (code >= 0) {
+        _timesForgotten = 0; // What knows the players may need a moment to know the new one.
         saveUserId(code);
         Analytics::event("registration", "user registered");
         if (_sessionIsInvalid)

@@ -306,6 +306,20 @@ TEST_F(SessionTest, OneWrongWordMakesNobodyOfTheStoresGamesANewPlayer) {
     EXPECT_EQ(server.players().size(), 2u);
 }
 
+TEST_F(SessionTest, ANewAccountThatIsNotKnownAtOnceIsNotMadeAgain) {
+    for (const int timesUnknown : {1, 4}) {
+        Core::destroy();
+        ASSERT_TRUE(start());
+        const size_t players = server.players().size();
+        Core::destroy();
+        server.misbehave<proto::auth::loginByDevice>({.times = 5 + timesUnknown, .errorCode = -1});
+        begin();
+        loop.advance(60'000);
+        EXPECT_TRUE(isRunning());
+        EXPECT_EQ(server.players().size(), players + 1);
+    }
+}
+
 /// Who is not logged in has four seconds there.
 TEST_F(SessionTest, AForgottenPlayerBeginsAnewAlsoWhereLinesAreCutWhileHeWaits) {
     ASSERT_TRUE(start());
