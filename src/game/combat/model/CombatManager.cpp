@@ -271,7 +271,8 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
     const bool isAboutToStop = answer.error_code() == proto::common::ServerErrors::SERVER_IN_STOP_MODE;
     if (isUnderWay && (isAboutToStop || answer.error_code() == ClientCommand::UNREADABLE))
         return; // The next silence asks once more.
-    if (isAboutToStop) {
+    const bool isGivenUp = Combat::hasCurrent() && Combat::getCurrent()->isGivenUp();
+    if (isAboutToStop && !_gameOver && !isGivenUp) {
         _silence = display::FrameClock::game().delayCall({this, &CombatManager::requestGetGameInfo}, LATENESS_OF_START);
         return;
     }

@@ -1,5 +1,6 @@
 #include "corelib/Logger.h"
 #include "game/combat/model/CombatUserData.h"
+#include "game/combat/model/PVPManager.h"
 #include "game/combat/model/PveManager.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/ServerRequester.h"
@@ -556,6 +557,20 @@ TEST_F(PlaybackTest, AServerThatIsAboutToStopLetsHimBeginHisDuel) {
     EXPECT_TRUE(until(isInGame));
     askAnew();
     EXPECT_TRUE(until([&] { return ready == 1; }));
+}
+
+TEST_F(PlaybackTest, AServerThatIsAboutToStopKeepsNobodyInWhatIsOver) {
+    constexpr int STOPS = proto::common::ServerErrors::SERVER_IN_STOP_MODE;
+    server.misbehave<proto::combat::getGameInfo>({.errorCode = STOPS});
+    server.misbehave<proto::combat::discardPvpRequest>({.errorCode = STOPS});
+    Combat::beginRequest()->moveToMatchingState(corelib::CountdownData(30));
+    PVPManager::getInstance().requestDiscardPvpRequest();
+    EXPECT_TRUE(until([] { return !Combat::hasCurrent(); })) << "he has given up his search";
+
+    ScreenManager::getInstance().openScreenByName("combat");
+    CombatManager::getInstance().requestGetGameInfo();
+    tellGameOver(true);
+    EXPECT_TRUE(until([] { return shownScreen() == "combatResults"; })) << shownScreen();
 }
 
 TEST_F(PlaybackTest, AWinThatOvertakesAnAnswerStaysOnTheMap) {
