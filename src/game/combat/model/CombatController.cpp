@@ -292,13 +292,12 @@ void CombatController::swap(Position moved, Position other, Handler refused) {
         whileAlive([this, moved, other, refused = std::move(refused)](int errorCode) {
             _ownTurn.isSwapUnanswered = false;
             refused();
-            if (core::GameErrorsProcessor::getInstance().checkForServerErrors(errorCode) || !_model)
-                return;
-            const CellMatches matches([this](Position place) { return _model->field().cellId(place); });
-            if (matches.findForSwap(moved, other).empty())
-                return; // He has tried it all the same.
-            doubt("a swap that makes a line was refused");
-            advanceQueue();
+            if (!core::GameErrorsProcessor::getInstance().checkForServerErrors(errorCode) && _model) {
+                const CellMatches matches([this](Position place) { return _model->field().cellId(place); });
+                if (!matches.findForSwap(moved, other).empty()) // Otherwise he has tried it all the same.
+                    doubt("a swap that makes a line was refused");
+            }
+            advanceQueue(); // The truth may have come before the refusal.
         }),
         {.isQuiet = true, .isUrgent = true});
 }

@@ -518,6 +518,25 @@ TEST_F(PlaybackTest, WhateverDoesNotFitIsMadeGoodInMyNextTurn) {
     }
 }
 
+TEST_F(PlaybackTest, WhoMovesBeforeTheTruthIsHereSeesItWhenHeIsRefused) {
+    auto truth = gameInfo();
+    truth.mutable_field()->mutable_rows(4)->mutable_cells(4)->set_cell_id(5);
+    server.on<proto::combat::getGameInfo>([&](auto& call, const auto&, auto& answer) {
+        call.isAsking = true;
+        *answer.mutable_game_info() = truth;
+    });
+    enterGame(gameInfo());
+    tellPhase(Phase::CPH_USER_ACTION, HIM);
+    Combat::getCurrent()->controller()->doubt("the test");
+    server.misbehave<proto::combat::getGameInfo>({.times = 1, .delayMilliseconds = 300});
+    server.misbehave<proto::combat::doTurn>({.times = 1, .errorCode = -5, .delayMilliseconds = 600});
+    tellPhase(Phase::CPH_USER_ACTION, me, [&](auto& phase) { truth.set_turn_number(phase.turn_number()); });
+    bool isRefused = false;
+    Combat::getCurrent()->controller()->swap({0, 0}, {1, 0}, {listener.get(), [&] { isRefused = true; }});
+    EXPECT_TRUE(until([&] { return isRefused; }));
+    EXPECT_EQ(picture->settledField, FieldModel(truth.field())) << "he sees stones that are not there";
+}
+
 TEST_F(PlaybackTest, AnAnswerThatEventsHaveOvertakenIsNotBelieved) {
     auto info = gameInfo();
     info.set_turn_number(2);
