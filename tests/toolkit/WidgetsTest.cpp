@@ -1,3 +1,4 @@
+#include "platform/Error.h"
 #include "tests/toolkit/DeviceTest.h"
 #include "toolkit/buttons/SimpleButton.h"
 #include "toolkit/component/CutImage.h"
@@ -154,6 +155,26 @@ TEST_F(WidgetsTest, layersOfARowAreDrawnTogether) {
     row->setRenderByLayersEnabled(true);
     row->childAt(0)->setY(50);
     EXPECT_EQ(colorAt(120, 60), 0xFF0000u) << "the text of the lower item lies above the picture of the upper one";
+}
+
+TEST_F(WidgetsTest, layersForgetAFrameThatBrokeOff) {
+    class Broken : public SmartImage {
+    public:
+        void render(display::Painter&) override { throw platform::Error("a broken view"); }
+
+    protected:
+        Broken() : SmartImage(Texture::fromColor(10, 10, 0xFF0000FF)) {}
+    };
+    const auto row = screen->add<SmartDisplayObjectContainer>();
+    row->setRenderByLayersEnabled(true);
+    row->add<SmartImage>(Texture::fromColor(10, 10, 0xFF0000FF));
+    row->add<Broken>();
+    run(0.1);
+    while (row->childCount() > 0)
+        row->removeChildAt(0, true);
+    row->add<SmartImage>(Texture::fromColor(100, 100, 0xFFFF0000));
+    run(0.1);
+    EXPECT_EQ(colorAt(50, 50), 0xFF0000u);
 }
 
 TEST_F(WidgetsTest, whatTurnsInSpaceKeepsItsRoomAndWaitsForItsPictures) {

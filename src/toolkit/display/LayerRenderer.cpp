@@ -13,6 +13,10 @@ std::optional<std::set<int>> LayerRenderer::onlyLayers;
 void LayerRenderer::render(const display::Container& container, display::Painter& painter) {
     const display::Matrix matrix = painter.matrix();
     const double alpha = painter.alpha();
+    for (auto& layer : _layers) { // An error in a view may have ended the last frame half way.
+        layer.batchableObjects.clear();
+        layer.individualObjects.clear();
+    }
     collect(container, matrix, alpha, 0);
     for (auto& layer : _layers) {
         drawAndForget(layer.batchableObjects, painter);
