@@ -101,6 +101,7 @@ int main(int count, char** arguments) {
         return EXIT_FAILURE;
     }
     platform::installLocalServices();
+    platform::GameSignInService::install({}); // Nobody signs in to a phone's games here, and that is no error.
     platform::StoreService::install(platform::create<game::main::StoreCounter>());
 
     const auto window = platform::create<platform::Window>("Duel", options.width, options.height, options.size);
