@@ -3,6 +3,7 @@
 #include "game/combat/model/CheaterManager.h"
 #include "game/core/Core.h"
 #include "game/managers/ItemsManager.h"
+#include "game/managers/MedalsManager.h"
 #include "game/managers/ShopManager.h"
 #include "game/managers/SlotsManager.h"
 #include "game/managers/UserManager.h"
@@ -25,6 +26,7 @@ namespace tests {
 
 using game::core::Core;
 using game::managers::ItemsManager;
+using game::managers::MedalsManager;
 using game::managers::ShopManager;
 using game::managers::SlotsManager;
 using game::managers::UserManager;
@@ -208,14 +210,17 @@ void ImpatientPlayerTest::breakLine() {
     server->setMute(false);
 }
 
-/// By this he sees that something has happened: a window, the wheels, his money. That there is no line tells him
-/// nothing.
+/// By this he sees that something has happened: a window, the wheels, his money, a medal's next rank. That there is no
+/// line tells him nothing.
 std::string ImpatientPlayerTest::signs() const {
     const auto& stage = display->stage();
     const size_t windows =
         findViews<toolkit::PopupContainer>(stage).size() - findViews<game::ui::FatalErrorPopup>(stage).size();
+    int ranks = 0;
+    for (const auto& [id, medal] : MedalsManager::getInstance().medalsById())
+        ranks += medal.rankId;
     return std::to_string(windows) + (SlotsManager::getInstance().wheelSpinningNow() ? " spinning " : " ") +
-           UserManager::getInstance().resources().toString();
+           UserManager::getInstance().resources().toString() + " " + std::to_string(ranks);
 }
 
 /// Where it was, and with the same words.

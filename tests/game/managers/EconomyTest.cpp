@@ -98,6 +98,7 @@ protected:
         DailyQuestsManager::getInstance().updateQuests();
         BillingManager::getInstance().updatePersonalOptions();
         TournamentManager::getInstance().updateInfoFull();
+        TournamentShopManager::getInstance().updateShopInfo(); // Else in some hours.
         RatingManager::getInstance().updateMiniRatings();
         for (int i = 0; i < 50 && (i == 0 || ScreenManager::getInstance().currentScreenName() != "main"); ++i) {
             open("settings");

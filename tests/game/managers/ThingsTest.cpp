@@ -82,12 +82,12 @@ TEST_F(ThingsTest, aCardGrowsForCopiesAndForWhatThePlayerCanPay) {
 
     player().balance = {0, 7};
     const int attack = user.getUserSkillValue(ATTACK);
-    sandbox::game::Ledger(server, player()).giveItem(LUNGE, 2);
+    sandbox::game::Ledger(server, player()).giveItem(LUNGE, 1); // Just as many as it takes.
     settle();
     EXPECT_TRUE(AvatarsManager::getInstance().upgradesAvailableIndicator().haveChanges());
     EXPECT_EQ(upgrade(), 2);
     EXPECT_EQ(player().balance, (std::vector{0, 5})) << "ten coins for a diamond";
-    EXPECT_EQ(items.getEquipmentByArtikul(LUNGE)->currentDurab(), 2) << "two cards have become one";
+    EXPECT_EQ(items.getEquipmentByArtikul(LUNGE)->currentDurab(), 1) << "two cards have become one";
     EXPECT_GT(user.getUserSkillValue(ATTACK), attack);
 }
 
