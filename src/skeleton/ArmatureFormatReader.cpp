@@ -348,7 +348,7 @@ bool ArmatureFormatReader::readWeights(
     return true;
 }
 
-/// With the name of its keys.
+/// The mesh itself, and under which name the keys that bend it are kept.
 std::pair<std::string, const Json*> ArmatureFormatReader::findMesh(const std::string& name) const {
     for (const auto& slot : group(member(_json, "skin")[0], "slot"))
         for (const auto& display : group(slot, "display"))

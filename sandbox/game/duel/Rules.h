@@ -69,8 +69,8 @@ public:
     /// Null when there is none.
     const Spell* findSpell(int id) const;
 
-    /// Somebody of the `monsters`, fresh and with all of his spells. Those numbered like cults are their avatars as
-    /// they begin.
+    /// Somebody of the `monsters`, fresh and with all of his spells. A cult's id gives its avatar as a
+    /// newcomer plays it.
     Duelist duelist(int monsterId, int userId) const;
     CampaignCombat campaignCombat(int combatId, int userId) const;
     /// Makes of a beginner what somebody with this rating has become.

@@ -29,7 +29,7 @@ namespace {
 
 constexpr int MODULE = proto::combat::ModId::MODULE_ID;
 
-/// The one that pays the entry.
+/// Who takes no part yet pays the entry with this duel.
 void reportAttempt() {
     const auto& tournament = TournamentManager::getInstance();
     auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();

@@ -11,7 +11,7 @@ struct SymbolStrip {
     std::vector<int> itemIds;
     std::vector<toolkit::TexturePtr> textures;
 
-    /// That of the dictionary.
+    /// All symbols that the dictionary knows, in its order.
     static std::shared_ptr<const SymbolStrip> create();
     int size() const { return int(itemIds.size()); }
     /// -1 when there is none.
