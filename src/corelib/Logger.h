@@ -2,6 +2,7 @@
 
 #include "platform/Object.h"
 
+#include <cstdint>
 #include <deque>
 #include <map>
 #include <memory>
