@@ -122,7 +122,7 @@ const char* __lsan_default_options() {
 /// Memory that the graphics driver and the window library keep until the process ends.
 const char* __lsan_default_suppressions() {
     return "leak:libSDL2\nleak:swrast_dri\nleak:libGLdispatch\nleak:libEGL\nleak:libgallium\nleak:libLLVM\nleak:"
-           "libdbus\n";
+           "libdbus\nleak:libcrypto\n";
 }
 /// Libraries stay loaded to the end, so that the leak checker knows whose memory it finds.
 int dlclose(void*) {

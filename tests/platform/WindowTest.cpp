@@ -13,6 +13,7 @@
 
 #include <csignal>
 #include <cstring>
+#include <deque>
 #include <thread>
 
 using namespace platform;
@@ -22,6 +23,7 @@ namespace {
 // What a phone's driver says of itself; null: it is this machine's own.
 const char* phonesExtensions = nullptr;
 int timesResized = 0;
+std::deque<SDL_Event> inventedEvents; // Not pushed into SDL: its newest takes no text and no wheel from anybody.
 
 template <typename Function>
 Function* systems(const char* name) {
@@ -48,6 +50,14 @@ EGLBoolean eglQuerySurface(EGLDisplay screen, EGLSurface surface, EGLint attribu
 void SDL_SetWindowSize(SDL_Window* window, int width, int height) {
     ++timesResized;
     systems<decltype(SDL_SetWindowSize)>(__func__)(window, width, height);
+}
+
+int SDL_PollEvent(SDL_Event* event) {
+    if (inventedEvents.empty())
+        return systems<decltype(SDL_PollEvent)>(__func__)(event);
+    *event = inventedEvents.front();
+    inventedEvents.pop_front();
+    return 1;
 }
 
 const char* SDL_GetCurrentVideoDriver() {
@@ -81,20 +91,20 @@ protected:
         event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
         event.key.keysym.sym = key;
         event.key.repeat = isRepeat;
-        SDL_PushEvent(&event);
+        inventedEvents.push_back(event);
     }
     static void touch(SDL_EventType type, int finger, float x) {
         SDL_Event event{};
         event.type = type;
         event.tfinger.fingerId = finger;
         event.tfinger.x = event.tfinger.y = x;
-        SDL_PushEvent(&event);
+        inventedEvents.push_back(event);
     }
     static void change(SDL_WindowEventID what) {
         SDL_Event event{};
         event.type = SDL_WINDOWEVENT;
         event.window.event = uint8_t(what);
-        SDL_PushEvent(&event);
+        inventedEvents.push_back(event);
     }
 };
 
@@ -131,11 +141,11 @@ TEST_F(WindowTest, shortcutsKeepTheirPlaceInOtherAlphabets) {
         SDL_Event key{};
         key.type = SDL_KEYDOWN;
         key.key.keysym = {.scancode = SDL_SCANCODE_V, .sym = 0x43C, .mod = uint16_t(modifier), .unused = 0};
-        SDL_PushEvent(&key);
+        inventedEvents.push_back(key);
         SDL_Event text{};
         text.type = SDL_TEXTINPUT;
         std::strcpy(text.text.text, "м"); // X11 says so with Control, too.
-        SDL_PushEvent(&text);
+        inventedEvents.push_back(text);
     }
     loop.advance(20);
     EXPECT_EQ(heard, "V V м ");
@@ -148,7 +158,7 @@ TEST_F(WindowTest, aNotchOfTheWheelIsThreeLines) {
         SDL_Event wheel{};
         wheel.type = SDL_MOUSEWHEEL;
         wheel.wheel.y = notches;
-        SDL_PushEvent(&wheel);
+        inventedEvents.push_back(wheel);
     }
     loop.advance(20);
     EXPECT_EQ(heard, "-3 6 ");
