@@ -298,6 +298,8 @@ void AuthorizationManager::handleRegistered(const ClientCommand& command, int co
         checkNickForRegistration("");
     } else {
         GameErrorsProcessor::getInstance().handleServerResponseError(this, command, code, Errors::Value_descriptor());
+        // The loading screen hides that window. Not for good: when a server that was stopping is back, he gets in.
+        Core::showFatalError(Core::platformLoader().localeText("app_server_not_available"));
     }
 }
 

@@ -60,6 +60,13 @@ TEST_F(TroubledStartTest, theGameSaysWhatItWaitsForAndGoesOn) {
         std::string text;
         std::function<void()> end;
     } cases[] = {
+        // First: the later starts have their player.
+        {[&] { server->misbehave<proto::auth::registerByDevice>({.errorCode = -401}); },
+            "The islands can't be reached right now",
+            [&] {
+                stopServer();
+                startServer();
+            }},
         {[&] { webHost.close(); }, "There is no internet connection", [&] { webHost.open(); }},
         {[&] {
              webHost.misbehave("/", {.instead = "<html>Welcome to our café! Your room number, please</html>"});
