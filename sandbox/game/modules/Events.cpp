@@ -66,8 +66,8 @@ void giveRewards(Call& call, const events::getEventReward::Request& request, Ans
 void read(Call& call, const events::readEvent::Request& request, Answer& answer) {
     using Errors = events::readEvent::Errors;
     const Announcement* announcement = find(call.player, request.event_num());
-    const bool isExpired =
-        announcement && announcement->happenedAt + KEPT_MILLISECONDS < call.server.wallMilliseconds();
+    const bool isExpired = announcement && !announcement->areGiftsTaken && // He has them: it is not too late.
+                           announcement->happenedAt + KEPT_MILLISECONDS < call.server.wallMilliseconds();
     answer.set_error_code(!announcement ? int(Errors::EVENT_NOT_FOUND) : isExpired ? int(Errors::EVENT_EXPIRED) : 0);
     std::erase_if(call.player.announcements, [&](const auto& each) { return each.number == request.event_num(); });
 }

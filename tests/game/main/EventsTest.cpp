@@ -106,6 +106,18 @@ TEST_F(EventsTest, anotherLanguageReachesWhatIsBeingTold) {
     }
 }
 
+TEST_F(EventsTest, whoComesBackAfterALongTimeIsNotTooLateForWhatHeGets) {
+    announce("66");
+    stop();
+    clock->advance(8 * 86'400'000LL);
+    start();
+    ASSERT_TRUE(runUntil([this] { return game::core::Core::exists() && isShown() && isTouchable(); }));
+    pause();
+    tap(1450, 970);
+    pause();
+    EXPECT_FALSE(ClientTest::isShown("Too late"));
+}
+
 TEST_F(EventsTest, aNewLevelIsCelebrated) {
     announce(std::to_string(EventsConsts::ID_NEW_LEVEL));
     ASSERT_TRUE(runUntil([] { return toolkit::PopupOrganizer::hasOpenObjects(); }));
