@@ -7,6 +7,8 @@
 #include "game/navigation/ScreenNames.h"
 #include "proto/main.pb.h"
 
+#include <algorithm>
+
 namespace game::managers {
 
 using core::Core;
@@ -65,11 +67,12 @@ void ContentLockManager::setStartUserInfo(const std::set<int>& contentLocks) {
 }
 
 void ContentLockManager::handleContentUnlocked(Message* event) {
-    for (const int lockId : dynamic_cast<main::ContentUnlockedEvent&>(*event).content_ids()) {
+    const auto& unlocked = dynamic_cast<main::ContentUnlockedEvent&>(*event).content_ids();
+    for (const int lockId : unlocked)
         _lockedContent.erase(lockId);
-        if (lockId == ContentLockConsts::DAILY_REWARDS && _dailyRewardsPopup)
-            PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_LOGIN_REWARDS, _dailyRewardsPopup);
-    }
+    // Not before: the gifts are in the shop, which may open with them.
+    if (std::ranges::count(unlocked, ContentLockConsts::DAILY_REWARDS) > 0 && _dailyRewardsPopup)
+        PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_LOGIN_REWARDS, _dailyRewardsPopup);
     raise(CONTENT_LOCKS_CHANGED);
 }
 
