@@ -184,7 +184,7 @@ void ConnectionManager::sendCommand(std::shared_ptr<ClientCommand> command) {
     Logger::logInfo(ConnectionConsts::TAG_REQUEST,
         command->uniqName() + "\ncommand: " + std::to_string(command->commandNumber()) +
             ", session: " + (_sessionId.empty() ? "null" : "***") + "\nmessage: " + command->logText() + "\n");
-    command->sentAt = platform::Loop::current().now();
+    command->sentAt = _lastSentAt = platform::Loop::current().now();
     _commandsForAnswerList.push_back(command);
     _socketManager->sendCommand(*command, _sessionId);
     schedulePing();
@@ -193,11 +193,11 @@ void ConnectionManager::sendCommand(std::shared_ptr<ClientCommand> command) {
 void ConnectionManager::schedulePing() {
     if (_silenceTimer.isRunning())
         return; // One is on its way.
-    const bool isWaiting = isAnswerAwaited() || _owner.isWaitingForServer();
-    const int64_t sinceLastFrame = platform::Loop::current().now() - _lastReceivedAt;
-    const int64_t delay = isWaiting ? std::max<int64_t>(0, ConnectionConsts::PING_DELAY_WHILE_WAITING - sinceLastFrame)
-                                    : ConnectionConsts::PING_REPEAT_DELAY;
-    _pingTimer.start(int(delay), {this, &ConnectionManager::ping});
+    const int64_t now = platform::Loop::current().now();
+    int64_t dueAt = _lastSentAt + ConnectionConsts::PING_REPEAT_DELAY; // However much the server tells meanwhile.
+    if (isAnswerAwaited() || _owner.isWaitingForServer())
+        dueAt = std::min(dueAt, _lastReceivedAt + ConnectionConsts::PING_DELAY_WHILE_WAITING);
+    _pingTimer.start(int(std::max<int64_t>(0, dueAt - now)), {this, &ConnectionManager::ping});
 }
 
 void ConnectionManager::ping() {

@@ -112,6 +112,7 @@ private:
 
     platform::Timer _pingTimer;
     platform::Timer _silenceTimer; ///< Runs from a keep-alive command to the next frame of the server.
+    int64_t _lastSentAt = 0;
     int64_t _lastReceivedAt = 0;
     platform::Timer _reconnectTimer;
     GrowingPause _reconnectPause;

@@ -350,6 +350,20 @@ TEST(ConnectionManager, keepsTheConnectionAliveAfterSilence) {
     EXPECT_EQ(pings, 3);
 }
 
+/// Who says nothing for long is gone, to the server, however much he is told meanwhile.
+TEST(ConnectionManager, keepsTheConnectionAliveWhileTheServerTalks) {
+    World world;
+    world.startClient();
+    int pings = 0;
+    world.network.server().on<main::ping, proto::common::EmptyResponse>([&](auto&, const auto&, auto&) { ++pings; });
+    const main::MedalStateChangedEvent news;
+    for (int i = 0; i < 5; ++i) {
+        world.loop.advance(20'000);
+        world.network.server().tellAll(MAIN, main::EventIds::MEDAL_STATE_CHANGED, &news);
+    }
+    EXPECT_EQ(pings, 3);
+}
+
 TEST(ConnectionManager, noticesALineThatIsSilentWithoutBeingClosed) {
     for (const bool isInDuel : {false, true}) {
         SCOPED_TRACE(isInDuel ? "in a duel" : "waiting for an answer");
