@@ -255,7 +255,7 @@ void ConnectionManager::processReceived() {
         _aheadTimer.stop();
         const ServerFrame frame = std::move(_received.front());
         _received.pop_front();
-        processFrame(frame);
+        platform::Guard::run([&] { processFrame(frame); }); // One that can't be read must not stop the rest.
     }
     if (!_received.empty() && !_aheadTimer.isRunning())
         _aheadTimer.start(ConnectionConsts::AHEAD_PATIENCE, whileAlive([this] {

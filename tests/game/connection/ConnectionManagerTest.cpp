@@ -483,6 +483,26 @@ TEST(ConnectionManager, whoWasToldThatHisSessionIsOverStaysAway) {
     EXPECT_FALSE(world.client->isConnecting);
 }
 
+TEST(ConnectionManager, findsTheServerAgainAfterAnEventThatCannotBeRead) {
+    World world;
+    world.startClient();
+    auto request = std::make_shared<main::takeMedalReward::Request>();
+    request->set_medal_id(1);
+    world.client->connection->askAhead(
+        std::make_shared<ClientCommand>(MAIN, main::CommandIds::TAKE_MEDAL_REWARD, request));
+    world.loop.advance(100);
+    main::ContentUnlockedEvent damaged; // As the other event, it says a single field twice.
+    damaged.add_content_ids(1);
+    damaged.add_content_ids(2);
+    world.network.server().tellAll(MAIN, main::EventIds::MEDAL_STATE_CHANGED, &damaged);
+    world.loop.advance(100); // It waits behind an answer for which nobody has asked.
+    world.loop.post([&] { world.network.cut(); });
+    world.loop.advance(5'000);
+    world.client->take(2);
+    world.loop.advance(1'000);
+    EXPECT_EQ(world.client->answers[2], 1);
+}
+
 TEST(ConnectionManager, endsASessionInWhichAnAnswerNeverComesButNotOnASlowLine) {
     for (const bool isAnswered : {true, false}) {
         SCOPED_TRACE(isAnswered);
