@@ -89,8 +89,7 @@ private:
             return reward ? reward->description() : "";
         }
         if (tag == "payment_option_title") {
-            const auto option = dic().getPaymentOption(id(Consts::META_PAYMENT_OPTION));
-            return option ? option->billing_option().title() : "";
+            return titleOf(dic().getBillingOption(id(Consts::META_PAYMENT_OPTION)));
         }
         return std::nullopt;
     }

@@ -13,7 +13,9 @@
 #include "game/screens/shop/ShopBankView.h"
 #include "game/ui/background/Background.h"
 #include "game/ui/offers/PersonalOptionInGroup.h"
+#include "proto/Dictionary.h"
 #include "proto/daily.pb.h"
+#include "proto/dictionary/events.pb.h"
 #include "proto/dictionary/offers.pb.h"
 #include "proto/main.pb.h"
 #include "proto/services.pb.h"
@@ -255,6 +257,20 @@ TEST_F(ShopTest, WhoHasPaidSeesThatItWasHeardAndGetsItHoweverBadTheLine) {
     run(30);
     EXPECT_EQ(receipts(), 2u);
     EXPECT_EQ(user.resources().diamonds(), diamonds + 80);
+}
+
+TEST_F(ShopTest, WhoHasPaidReadsForWhatAndHowMuch) {
+    constexpr int PAID = 47, PREMIUM = 51;
+    const auto foreign = std::make_shared<proto::Dictionary>(*game::dic().dictionary());
+    const auto thanks =
+        std::make_shared<proto::main::dictionaryData::EventTemplate>(*foreign->eventTemplates.find(PAID));
+    thanks->set_description("$(payment_option_title)$ for $(price)$");
+    foreign->eventTemplates = {{PAID}, {thanks}};
+    game::dic().setDictionary(foreign, "en");
+    sandbox::game::announce(*server, *server->findPlayer(user.userId()), {.typeId = PAID, .numbers = {PREMIUM}});
+    ASSERT_TRUE(runToScreen(ScreenNames::EVENT_PAYMENT_SUCCESS));
+    pause();
+    EXPECT_TRUE(isShown("Premium for 7 days for 2.99 USD")) << shownText();
 }
 
 TEST_F(ShopTest, AChestThatWasPaidForIsOpenedRightAfter) {

@@ -1,7 +1,9 @@
 #include "game/screens/events/BaseEventScreen.h"
 
 #include "game/audio/SoundsManager.h"
+#include "game/data/EventsConsts.h"
 #include "game/data/EventsUtils.h"
+#include "game/managers/BillingManager.h"
 #include "game/managers/EventsManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/GameImage.h"
@@ -97,7 +99,10 @@ std::string BaseEventScreen::titleText() const {
 }
 
 std::string BaseEventScreen::parsed(const std::string& text) const {
-    return data::EventsUtils::parseText(text, *_event);
+    return data::EventsUtils::parseText(text, *_event, [this](const std::string& name) {
+        const int optionId = tag(data::EventsConsts::META_PAYMENT_OPTION);
+        return name == "price" ? managers::BillingManager::getInstance().getPriceStringForOption(optionId) : "";
+    });
 }
 
 int BaseEventScreen::tag(int meta, size_t place) const {
