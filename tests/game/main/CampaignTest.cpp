@@ -8,6 +8,7 @@
 #include "game/navigation/ScreenNames.h"
 #include "game/screens/user/SmallAvatarButton.h"
 #include "game/ui/buttons/PlayButton.h"
+#include "platform/audio/Audio.h"
 #include "proto/combat.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "tests/game/main/DuelClient.h"
@@ -136,6 +137,22 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     EXPECT_TRUE(runUntil([] { return screen() != ScreenNames::PVE_MAP; }));
     EXPECT_TRUE(runUntil([this] { return toolkit::PopupOrganizer::hasOpenObjects() && isShown("Level 2"); }));
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
+}
+
+TEST_F(CampaignTest, aDuelRightAfterADuelHasMusic) {
+    using platform::Recording;
+    start();
+    ASSERT_TRUE(runToHome());
+    player().wonCombats = {1, 2};
+    PveManager::getInstance().startPveCombat(3); // Before the next one nobody says anything.
+    win();
+    tap(ANYWHERE_X, ANYWHERE_Y);
+    ASSERT_TRUE(runUntil(isInGame)) << screen();
+    run(4);
+    std::vector<int16_t> heard(10 * Recording::RATE * Recording::CHANNELS);
+    platform::Audio::current().mixer()->mix(heard.data(), heard.size() / Recording::CHANNELS);
+    const auto isSound = [](int16_t sample) { return sample != 0; };
+    EXPECT_TRUE(std::any_of(heard.end() - Recording::RATE, heard.end(), isSound)) << "all effects have died away";
 }
 
 TEST_F(CampaignTest, theRoadGoesOnForWhomNobodyTellsThatHeHasWon) {

@@ -1,5 +1,6 @@
 #include "game/screens/combat/PveResultsScreen.h"
 
+#include "game/audio/MusicManager.h"
 #include "game/combat/model/PveManager.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/navigation/ScreenManager.h"
@@ -50,6 +51,7 @@ void PveResultsScreen::startCombat(int combatId) {
         if (ScreenManager::getInstance().openScreenByName(ScreenNames::PVE_DIALOGUE, dialogue))
             return;
     }
+    audio::MusicManager::getInstance().playPlaylist("pve"); // Else the duel's own, still chosen, stays cut off.
     PveManager::getInstance().startPveCombat(combatId);
 }
 
