@@ -42,7 +42,7 @@ void CombatController::setView(const std::shared_ptr<ICombatView>& view) {
 }
 
 std::shared_ptr<ICombatView> CombatController::view() const {
-    const auto view = _isCatchingUp ? nullptr : _view.lock();
+    const auto view = _view.lock();
     const auto* object = dynamic_cast<const platform::Object*>(view.get());
     return object && object->isDisposed() ? nullptr : view;
 }
@@ -57,7 +57,7 @@ bool CombatController::isSeen() const {
 /// An error of the picture must not stop the duel.
 template <class Show>
 void CombatController::show(const Show& show) {
-    if (const auto shown = view())
+    if (const auto shown = _isCatchingUp ? nullptr : view())
         platform::Guard::run([&] { show(*shown); });
 }
 
@@ -440,7 +440,8 @@ void CombatController::playAction(const CombatAction& action, const ActionAddDel
 
 void CombatController::playAction(const CombatAction& action, const ActionApplyDelayedSpell& data) {
     _delayedSpells.erase(data.delayedSpellId);
-    show([&](ICombatView& view) { view.hideDelayedSpell(action.actorUserId, data.delayedSpellId); });
+    if (const auto shown = view()) // Its sign goes, also when nobody sees it strike.
+        shown->hideDelayedSpell(action.actorUserId, data.delayedSpellId);
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionEffectApplied& data) {

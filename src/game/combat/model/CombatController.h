@@ -69,7 +69,7 @@ private:
     PhaseData phaseOf(const proto::combat::GameInfo& gameInfo) const;
     void announce(PhaseData phase);
     PhaseData& lastPhase() { return _phasesQueue.empty() ? _currentPhase : _phasesQueue.back(); }
-    /// Null when there is none, also while nothing is to be shown.
+    /// Null when there is none.
     std::shared_ptr<ICombatView> view() const;
     bool isSeen() const;
     template <class Show>

@@ -363,11 +363,20 @@ TEST_F(PlaybackTest, GoesOnWhateverItIsTold) {
 
 TEST_F(PlaybackTest, WhatWasMissedCountsWithoutBeingShown) {
     enterGame(gameInfo());
+    proto::combat::SpellCastedEvent delayed;
+    delayed.set_actor_user_id(me);
+    delayed.set_delay(2);
+    delayed.set_delayed_spell_id(9);
+    tell(EventIds::SPELL_CASTED, &delayed);
     tellMyTurn();
     goAway();
-    tellHisTurn();
+    tellTurn(HIM, {2, 2}, {2, 3});
+    tellPhase(Phase::CPH_START_TURN, me, [](auto& phase) { phase.add_applied_delayed_spells(9); });
+    tellPhase(Phase::CPH_USER_ACTION, me);
     comeBack(10);
-    EXPECT_EQ(picture->take().back(), "phase action me") << "and nothing of what he did";
+    const Log seen = picture->take();
+    EXPECT_THAT(seen, testing::Contains("struck me 9")) << "its sign would stay";
+    EXPECT_EQ(seen.back(), "phase action me") << "and nothing of what he did";
     EXPECT_TRUE(picture->areActionsAllowed);
     expectAllIsShown();
 
