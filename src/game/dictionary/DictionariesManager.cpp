@@ -84,6 +84,7 @@ void DictionariesManager::reload(const std::vector<proto::main::DictionaryFile>&
     rememberFiles(files); // If the one under way does not come, its successor is asked for.
     if (_isLoading)
         return;
+    _isLate = true;
     _isFreshNeeded = true; // It may stand under a name that caches know.
     _failedTries = 0;
     loadChosen();

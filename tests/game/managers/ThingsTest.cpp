@@ -1,3 +1,4 @@
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AvatarsManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/NewItemsPresenter.h"
@@ -66,6 +67,19 @@ TEST_F(ThingsTest, runesAreInOrderAgainWhenAnotherOneComes) {
     sandbox::game::Ledger(server, player()).giveItem(items.runes().back()->artikulId(), 1);
     settle();
     EXPECT_TRUE(isInOrder());
+}
+
+TEST_F(ThingsTest, whatOnlyTheNewContentKnowsIsThereWithIt) {
+    constexpr int CHEST = 501;
+    ASSERT_TRUE(comeHome());
+    const auto old = std::make_shared<proto::Dictionary>(*game::dic().dictionary());
+    old->itemArtikuls = {};
+    game::dic().setDictionary(old, "en");
+    sandbox::game::announceDictionaries(server);
+    sandbox::game::Ledger(server, player()).giveItem(CHEST, 1);
+    ASSERT_TRUE(until([] { return game::dic().getItemArtikul(CHEST) != nullptr; }));
+    settle();
+    EXPECT_TRUE(screens.made.contains(ScreenNames::OPEN_CHEST));
 }
 
 TEST_F(ThingsTest, aCardGrowsForCopiesAndForWhatThePlayerCanPay) {
