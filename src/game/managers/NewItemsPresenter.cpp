@@ -176,11 +176,9 @@ void NewItemsPresenter::queueChests() {
 
 void NewItemsPresenter::handleItemRemoved(const platform::Event& event) {
     const int artifactId = *event.data<int>();
-    const auto place =
-        std::ranges::find_if(_newChests, [&](const ItemPtr& chest) { return chest->artifactId() == artifactId; });
-    if (place == _newChests.end())
+    // A stack that has changed waits several times.
+    if (std::erase_if(_newChests, [&](const ItemPtr& chest) { return chest->artifactId() == artifactId; }) == 0)
         return;
-    _newChests.erase(place);
     if (_newChests.empty())
         PopupWindowManager::getInstance().removePopupFromQueue(
             TYPE_OPEN_CHEST, {this, &NewItemsPresenter::showOpenChestWindows});

@@ -124,6 +124,26 @@ TEST_F(ThingsTest, aChestThatComesIsOfferedAndOneThatWasThereIsNoNews) {
     EXPECT_TRUE(screens.made.contains(ScreenNames::OPEN_CHEST));
 }
 
+TEST_F(ThingsTest, aStackOfChestsThatIsGoneIsNotOffered) {
+    constexpr int ITEMS = proto::items::ModId::MODULE_ID, CHEST = 501;
+    ASSERT_TRUE(comeHome());
+    open("elsewhere");
+    proto::items::NewArtifactEvent come;
+    come.set_slot_id(0);
+    for (const int count : {1, 2}) {
+        *come.mutable_art_info() = sandbox::game::artifactOf(*server.dictionary(), {77, CHEST});
+        come.mutable_art_info()->mutable_art_skills()->Resize(5, 0);
+        come.mutable_art_info()->set_art_skills(4, count);
+        server.tell(user.userId(), ITEMS, proto::items::EventIds::NEW_ARTIFACT, &come);
+    }
+    proto::items::DelArtifactEvent gone;
+    gone.set_artifact_id(77);
+    server.tell(user.userId(), ITEMS, proto::items::EventIds::DEL_ARTIFACT, &gone);
+    settle();
+    open("main");
+    EXPECT_FALSE(screens.made.contains(ScreenNames::OPEN_CHEST));
+}
+
 TEST_F(ThingsTest, whatTheOwnChestHasBroughtComesBeforeAnythingElse) {
     constexpr int CHEST = 501, LUNGE = 111, NEW = 121;
     ASSERT_TRUE(comeHome());
