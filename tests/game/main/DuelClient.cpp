@@ -229,7 +229,7 @@ void DuelClient::expressEmotion() {
     if (!emotions)
         return;
     tapView(*emotions);
-    const auto choice = findViews<game::combat::CombatEmotionPreview>(*emotions);
+    const auto choice = findViews<game::combat::CombatEmotionPreview>(display->stage()); // The duel may be over.
     if (!choice.empty())
         tapView(*choice[size_t(below(std::min(4, int(choice.size()))))]);
 }
