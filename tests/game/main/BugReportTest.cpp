@@ -52,6 +52,18 @@ TEST_F(BugReportTest, theButtonTouchesNothingOfTheGame) {
     EXPECT_FALSE(isTouchable()) << "the report has opened";
 }
 
+TEST_F(BugReportTest, whatIsReportedStaysOpenBelow) {
+    start();
+    ASSERT_TRUE(runToHome());
+    goBack();
+    ASSERT_TRUE(runToText("Stay"));
+    open();
+    fillIn();
+    touch(860, 300); // Beside the window below.
+    pause();
+    EXPECT_TRUE(isShown("Stay"));
+}
+
 TEST_F(BugReportTest, aHandThatRestsOnTheButtonReportsNothing) {
     start();
     ASSERT_TRUE(runToHome());

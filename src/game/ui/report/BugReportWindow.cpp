@@ -44,6 +44,10 @@ constexpr double SECONDS_BEFORE_TOUCHES = 0.5;
 void BugReportWindow::initInstance() {
     Container::initInstance();
     _inputLock = core::Core::game().inputLocks().lock(false, true);
+    addEventListener(TouchEvent::TOUCH, [](TouchEvent& event) {
+        if (event.touch().phase != display::TouchPhase::HOVER)
+            Display::current()->touches().cancel(); // What the game has below is not meant.
+    });
     addScreenshot();
     _backdrop = add<display::Quad>(1, 1, 0x000000);
     _backdrop->setAlpha(0.8);
