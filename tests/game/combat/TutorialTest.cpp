@@ -4,11 +4,13 @@
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/PveManager.h"
 #include "game/combat/players/CombatSpellHint.h"
+#include "game/combat/tutorial/TutorialHintCastSpell.h"
 #include "game/combat/tutorial/TutorialTapHint.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/ui/windows/NoticeWindows.h"
+#include "proto/Amounts.h"
 #include "proto/combat.pb.h"
 #include "proto/dictionary/campaign.pb.h"
 #include "tests/game/main/DuelClient.h"
@@ -21,6 +23,7 @@ using game::combat::Combat;
 using game::combat::CombatField;
 using game::combat::PveManager;
 using game::combat::TutorialHint;
+using game::combat::TutorialHintCastSpell;
 using game::combat::TutorialTapHint;
 
 using TutorialTest = DuelClient;
@@ -109,6 +112,26 @@ TEST_F(TutorialTest, whoTapsOnceTooOftenOpensNothing) {
         ASSERT_TRUE(runUntil([] { return !Combat::hasCurrent(); }));
         ASSERT_TRUE(goHome());
     }
+}
+
+/// As it does when the program began anew in the turn in which he has cast it.
+TEST_F(TutorialTest, whoIsToldToCastWhatRechargesIsFree) {
+    start();
+    ASSERT_TRUE(runToHome());
+    server->findPlayer(game::managers::UserManager::getInstance().userId())->wonCombats = {1, 2, 3};
+    PveManager::getInstance().startPveCombat(4);
+    const auto isToldToCast = [this] { return findView<TutorialHintCastSpell>(display->stage()) != nullptr; };
+    for (int step = 0; step < 30 && !isToldToCast(); ++step, run(1))
+        followHint();
+    ASSERT_TRUE(isToldToCast());
+    proto::combat::playerChanges::SpellChanges cast;
+    proto::Amounts::add(*cast.mutable_spell_skills(), proto::combat::SpellSkills::SS_CURR_COOLDOWN, 3);
+    for (const auto& spell : Combat::getCurrent()->model()->instantPlayers().leftPlayer().spells().pureSpells())
+        spell->applyChanges(cast);
+    followHint();
+    run(1);
+    takePicture("tutorial_recharges");
+    EXPECT_FALSE(isToldToCast());
 }
 
 TEST_F(TutorialTest, whoLetsHisTurnPassSeesWhatTheOpponentDoes) {

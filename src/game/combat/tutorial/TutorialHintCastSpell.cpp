@@ -29,6 +29,10 @@ void TutorialHintCastSpell::handleSpellSelected() {
 
 void TutorialHintCastSpell::teachToCast() {
     const auto& hintContainer = combatView().combatHintContainer();
+    if (hintContainer->spellModel()->state() != SpellModel::STATE_ACTIVE) {
+        finish(); // He has cast it, say, and begun the program anew: its window tells why he can't.
+        return;
+    }
     text().setVisible(false);
     swapper().returnObjectsBack();
     combatView().updateSize();
