@@ -127,6 +127,13 @@ void AuthorizationManager::handleInit() {
     Core::connection().addModuleAllEventsHandler(SYSTEM, {this, &AuthorizationManager::handleSystemEvent});
 }
 
+/// A sign-in may outlast the session: it is the next one's own business when to log in.
+void AuthorizationManager::handleDeinit() {
+    _loginTimer.stop();
+    AccountManager::getInstance().removeEventListener(
+        AccountManager::EVENT_AUTH_COMPLETED, {this, &AuthorizationManager::sendLogin});
+}
+
 // --- Login ---
 
 void AuthorizationManager::login(Handler succeeded, Handler sessionIsInvalid) {

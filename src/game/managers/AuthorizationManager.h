@@ -60,7 +60,7 @@ protected:
     AuthorizationManager() = default;
     void initInstance() override;
     void handleInit() override;
-    void handleDeinit() override { _loginTimer.stop(); }
+    void handleDeinit() override;
 
 private:
     void writeDeviceKey();

@@ -291,6 +291,26 @@ TEST_F(SessionTest, AnAccountThatTheServerForgotForGoodBeginsAnew) {
     EXPECT_TRUE(GameCookie::getSet("formerDeviceKeys", GameCookie::SCOPE_AUTH).has(key)) << "nobody else knows it";
 }
 
+/// The line breaks while he still chooses his account, and he has chosen when the next session has only begun.
+TEST_F(SessionTest, WhoSignsInBetweenTwoSessionsIsOnePlayer) {
+    platform::installLocalServices();
+    auto& signIn = dynamic_cast<platform::LocalGameSignInService&>(*platform::GameSignInService::current());
+    signIn.mood = platform::StandIn::Mood::SILENT;
+    services::AccountManager::getInstance().initialize();
+    begin();
+    loop.advance(1'000);
+    server.misbehave<main::getDictionaries>({.delayMilliseconds = 500});
+    server.misbehave<proto::auth::checkNick>({.delayMilliseconds = 1'000});
+    host->cutLines();
+    loop.settle();
+    platform::ServiceEvent nobody(platform::GameSignInService::FAILED);
+    signIn.dispatchEvent(nobody);
+    ASSERT_TRUE(until([this] { return isRunning(); }));
+    loop.advance(10'000);
+    EXPECT_EQ(server.players().size(), 1u);
+    services::AccountManager::destroyInstance();
+}
+
 TEST_F(SessionTest, OneWrongWordMakesNobodyOfTheStoresGamesANewPlayer) {
     platform::installLocalServices();
     auto& signIn = dynamic_cast<platform::LocalGameSignInService&>(*platform::GameSignInService::current());
