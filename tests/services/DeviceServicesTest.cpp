@@ -102,6 +102,10 @@ TEST_F(DeviceServicesTest, learnsWhichAdvertBroughtThePlayer) {
     pass(10);
     EXPECT_EQ(corelib::LaunchParams::getAppParamValue(corelib::LaunchParams::CAMPAIGN), "local");
     EXPECT_THAT(counted(), ElementsAre(R"([AppsFlyer] installConversionDataLoaded {"campaign":"local"})"));
+    platform::ServiceEvent organic(platform::AttributionService::SUCCESS_NOTICES[0], R"({"campaign":null})");
+    AppsFlyerProvider::getInterface()->dispatchEvent(organic);
+    EXPECT_EQ(corelib::LaunchParams::getAppParamValue(corelib::LaunchParams::CAMPAIGN), "local");
+    counted();
     platform::ServiceEvent broken(platform::AttributionService::FAILURE_NOTICES[0], "no {json");
     AppsFlyerProvider::getInterface()->dispatchEvent(broken);
     EXPECT_THAT(counted(), ElementsAre(R"([AppsFlyer] installConversionFailure {"data":"no {json"})"));

@@ -30,7 +30,7 @@ void handleNotice(platform::ServiceEvent& notice) {
         return;
     }
     const auto* data = parsed ? parsed->object() : nullptr;
-    if (const auto* campaign = data ? data->find("campaign") : nullptr)
+    if (const auto* campaign = data ? data->find("campaign") : nullptr; campaign && !campaign->isNone())
         LaunchParams::setAppParamValue(LaunchParams::CAMPAIGN, *campaign);
 }
 
