@@ -96,18 +96,21 @@ void ItemsServerRequester::upgradeItem(const ItemPtr& item, Handler failed, cons
 }
 
 // --- The belt ---
+// Who comes back to it before his last move is answered may tap on what has gone: then he sees where it is.
 
 void ItemsServerRequester::moveToWaist(int artifactId, int slotId, Handler failed) {
     items::equipElixirToBelt::Request request;
     request.set_artifact_id(artifactId);
     request.set_slot_id(slotId);
-    send<items::equipElixirToBelt>(request, [](const auto&) {}, failed, {.countsEachTime = true});
+    send<items::equipElixirToBelt>(request, [](const auto&) {}, failed,
+        {.expected = {items::equipElixirToBelt::Errors::NO_SUCH_ARTIFACT}, .countsEachTime = true});
 }
 
 void ItemsServerRequester::moveToBag(const ItemPtr& item, Handler failed) {
     items::unequipElixirFromBelt::Request request;
     request.set_artifact_id(item->artifactId());
-    send<items::unequipElixirFromBelt>(request, [](const auto&) {}, failed, {.countsEachTime = true});
+    send<items::unequipElixirFromBelt>(request, [](const auto&) {}, failed,
+        {.expected = {items::unequipElixirFromBelt::Errors::NO_SUCH_ARTIFACT}, .countsEachTime = true});
 }
 
 void ItemsServerRequester::buyBeltSlot(Handler succeeded) {

@@ -195,6 +195,21 @@ TEST_F(BrokenLineTest, whoChangesHisMindBeforeTheAnswersGetsWhatHeWishedLast) {
     EXPECT_EQ(items.getItemDataBySlot(7), nullptr);
 }
 
+/// Who leaves his avatar's page and is back before the answer sees the potion where it was.
+TEST_F(BrokenLineTest, whoMovesAPotionTwiceReadsOfNoError) {
+    ASSERT_TRUE(comeHome());
+    order("rich", "now");
+    screen.log.clear();
+    const auto potion = items.elixirs().front();
+    items.moveToWaist(potion->artifactId(), 7, {});
+    items.moveToWaist(potion->artifactId(), 7, {});
+    settle();
+    items.moveToBag(potion, {});
+    items.moveToBag(potion, {});
+    settle();
+    EXPECT_THAT(screen.log, testing::IsEmpty());
+}
+
 TEST_F(BrokenLineTest, howeverManyLinesBreakBeforeTheAnswersAllIsAskedOnceOnEach) {
     ASSERT_TRUE(comeHome());
     int asked = 0;
