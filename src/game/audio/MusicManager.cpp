@@ -5,6 +5,7 @@
 #include "game/audio/AudioController.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "platform/Random.h"
+#include "platform/audio/Audio.h"
 #include "proto/dictionary/media.pb.h"
 
 namespace game::audio {
@@ -17,6 +18,14 @@ MusicManager& MusicManager::getInstance() {
 }
 
 void MusicManager::init() {
+    // What an ended program played went with it: the next one in its process asks for the same and has to hear it.
+    if (const auto& mixer = platform::Audio::current().mixer(); _mixer.lock() != mixer) {
+        stopMusic();
+        _mixer = mixer;
+        _playlist.reset();
+        _currentTrack.reset();
+        _tracksById.clear();
+    }
     AudioController::initMusic({this, &MusicManager::handleAllowed});
 }
 

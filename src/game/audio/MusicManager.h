@@ -4,6 +4,9 @@
 
 #include <map>
 
+namespace platform {
+class Mixer;
+}
 namespace proto::main::dictionaryData {
 class MusicPlaylist;
 }
@@ -34,6 +37,7 @@ private:
     std::shared_ptr<MusicTrack> _currentTrack;
     std::shared_ptr<MusicTrack> _formerTrack; ///< Heard until the current one is.
     std::map<int, std::shared_ptr<MusicTrack>> _tracksById;
+    std::weak_ptr<platform::Mixer> _mixer; ///< Of the program for which all this was made.
     double _changePlayListsFadeTime = 0;
     double _relayTrackCrossFadeTime = 0;
 };

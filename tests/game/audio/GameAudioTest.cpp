@@ -163,6 +163,21 @@ TEST_F(GameAudioTest, theNextProgramHearsWhatTheLastOneWasFetching) {
     EXPECT_EQ(hear(), 100);
 }
 
+TEST_F(GameAudioTest, theNextProgramPlaysTheSameMusicAnew) {
+    addPlaylist("islands", 1, 60, 100);
+    {
+        const platform::Loop former{clock};
+        start();
+        MusicManager::getInstance().playPlaylist("islands");
+        platform::Loop::current().settle();
+        EXPECT_EQ(hear(), 100);
+    }
+    start();
+    MusicManager::getInstance().playPlaylist("islands");
+    loop.settle();
+    EXPECT_EQ(hear(), 100);
+}
+
 TEST_F(GameAudioTest, musicGoesOnUntilTheNextPieceIsThere) {
     addPlaylist("here", 1, 60, 100);
     addPlaylist("far", 1, 10, 1000);
