@@ -139,6 +139,19 @@ TEST_F(CampaignTest, aNewPlayerIsTaughtAndThenMeetsOthers) {
     EXPECT_TRUE(PveManager::getInstance().isCombatCompleted(5));
 }
 
+TEST_F(CampaignTest, aNewPlayerWhoseLineBreaksAtOnceIsGreetedAnew) {
+    server->teachNewPlayers();
+    start();
+    ASSERT_TRUE(runUntil(toolkit::PopupOrganizer::hasWindows)) << shownText();
+    run(0.5); // Nothing is to be read yet.
+    game::core::Core::reinit();
+    ASSERT_TRUE(runToText("Touch to begin")) << shownText();
+    tap(ANYWHERE_X, ANYWHERE_Y);
+    ASSERT_TRUE(runToScreen(ScreenNames::PVE_DIALOGUE)) << screen();
+    run(3);
+    EXPECT_FALSE(toolkit::PopupOrganizer::hasWindows()) << "one stays black over the whole game";
+}
+
 TEST_F(CampaignTest, aDuelRightAfterADuelHasMusic) {
     using platform::Recording;
     start();

@@ -21,7 +21,6 @@ void IntroFirstScreen::initInstance() {
     animateShow = false;
     showBg = true;
     bgAlpha = 1;
-    canBeClosed = false;
     PopupContainer::initInstance();
     setSize(1720, 1080);
     setTouchable(false);
@@ -74,7 +73,6 @@ void IntroFirstScreen::pass() {
         FrameClock::game().removeTweens(text.get());
         text->setVisible(false);
     }
-    canBeClosed = true;
     _reading.release();
     std::exchange(_passed, nullptr)();
     if (_background)
