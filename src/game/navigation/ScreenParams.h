@@ -68,6 +68,7 @@ struct PaymentOptionInfoScreenParams : BaseScreenParams {
 
     int optionId;
     std::optional<corelib::CountdownData> countdown; ///< None: it stays.
+    bool comesByItself = false;
 };
 
 struct IntervalRewardOptionInfoScreenParams : BaseScreenParams {

@@ -462,9 +462,23 @@ TEST_F(ShopTest, AFingerOnTheButtonBuysNothingThatIsOver) {
     EXPECT_EQ(server->findPlayer(user.userId())->balance, before);
 }
 
+/// It opens by itself, with "Buy" where "Continue" and PLAY are.
+TEST_F(ShopTest, WhoTapsOnBuysNoOfferThatHeHasNotRead) {
+    const auto rubies = [&] { return server->findPlayer(user.userId())->balance[1]; };
+    const int before = rubies();
+    offer("46");
+    ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
+    touch(1450, 970);
+    run(2);
+    EXPECT_EQ(rubies(), before);
+    touch(1450, 970);
+    EXPECT_TRUE(runUntil([&] { return rubies() == before - 25; }));
+}
+
 TEST_F(ShopTest, WhoBuysAMomentTooLateIsToldSo) {
     offer("46");
     ASSERT_TRUE(runToScreen(ScreenNames::PAYMENT_OPTION_INFO));
+    run(2);
     server->findPlayer(user.userId())->personalOffers.clear();
     tap("Buy");
     EXPECT_TRUE(runToText("This offer has ended")) << shownText();

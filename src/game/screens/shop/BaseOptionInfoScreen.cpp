@@ -40,6 +40,8 @@ constexpr int MIN_SLOTS_IN_LINE = 5;
 constexpr double MAX_SLOTS_SCALE = 1.6;
 constexpr double SLOTS_HEIGHT = 500; // As much as there is below the title.
 
+constexpr double TIME_TO_READ = 1.5;
+
 } // namespace
 
 BaseOptionInfoScreen::BaseOptionInfoScreen() {
@@ -53,6 +55,12 @@ BaseOptionInfoScreen::BaseOptionInfoScreen() {
 void BaseOptionInfoScreen::destroy() {
     _waiting.end();
     BaseScreen::destroy();
+}
+
+void BaseOptionInfoScreen::completeShow() {
+    BaseScreen::completeShow();
+    if (std::exchange(_offer.comesByItself, false)) // The player may be tapping there: it is where PLAY was.
+        _buyButton->rest(TIME_TO_READ);
 }
 
 void BaseOptionInfoScreen::showOffer(Offer offer) {

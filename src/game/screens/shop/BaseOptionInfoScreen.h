@@ -20,6 +20,7 @@ public:
 protected:
     BaseOptionInfoScreen();
     void destroy() override;
+    void completeShow() override;
 
     using BillingOption = proto::main::dictionaryData::BillingOption;
     struct Offer {
@@ -29,6 +30,7 @@ protected:
         /// Null: it has none.
         std::shared_ptr<toolkit::SmartDisplayObjectContainer> view;
         double viewScale = 1;
+        bool comesByItself = false;
     };
     void showOffer(Offer offer);
     /// Sells nothing more and closes. Who is just buying waits here for the answer.

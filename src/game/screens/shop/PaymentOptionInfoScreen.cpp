@@ -47,7 +47,8 @@ void PaymentOptionInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreen
         .price = ui::priceOf(*option),
         .descriptionKey = descriptionKeyOf(option->type_id()),
         .view = ui::createBillingOptionView(wanted.optionId),
-        .viewScale = option->has_group_id() ? GROUPED_SCALE : 1};
+        .viewScale = option->has_group_id() ? GROUPED_SCALE : 1,
+        .comesByItself = wanted.comesByItself};
     if (option->type_id() == PaymentOptionsConsts::TYPE_HEADER) {
         offer.view = platform::create<toolkit::SimpleGroup>();
         offer.view->add<ui::RecordImage>(offer.option->picture());

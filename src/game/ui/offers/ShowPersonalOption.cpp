@@ -35,6 +35,7 @@ bool openPersonalOptionScreen(const managers::PersonalOptionData& option, platfo
         return false;
     const auto params =
         std::make_shared<navigation::PaymentOptionInfoScreenParams>(option.optionId(), option.countdown());
+    params->comesByItself = bool(closed); // Others wait for their turn behind it.
     params->closeCallback = std::move(closed);
     if (!navigation::ScreenManager::getInstance().openScreenByName(ScreenNames::PAYMENT_OPTION_INFO, params))
         return false;
