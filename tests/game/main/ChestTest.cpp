@@ -292,9 +292,10 @@ TEST_F(ChestTest, theStarsChooseWhatIsInTheirs) {
     ASSERT_TRUE(runToText("Still to come:"));
     run(3);
     takePicture("chest_rolls");
-    run(10);
+    run(11);
     takePicture("chest_won");
     EXPECT_TRUE(isTouchable());
+    EXPECT_FALSE(isShown("\n0/")) << "a card that was won is there";
     tap(NEXT_X, NEXT_Y);
     run(14);
     tap(NEXT_X, NEXT_Y);

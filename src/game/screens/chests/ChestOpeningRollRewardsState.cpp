@@ -6,6 +6,7 @@
 #include "game/screens/chests/ChestOpeningBottomPanel.h"
 #include "game/screens/chests/Margins.h"
 #include "game/screens/chests/RollRewardsCardsView.h"
+#include "game/ui/cards/UpgradableSpellCard.h"
 #include "platform/Numbers.h"
 #include "platform/Random.h"
 #include "proto/dictionary/items.pb.h"
@@ -132,6 +133,8 @@ void ChestOpeningRollRewardsState::settle(double offset) {
 
 void ChestOpeningRollRewardsState::complete() {
     _inputLock.release();
+    if (const auto spellCard = std::dynamic_pointer_cast<ui::UpgradableSpellCard>(_wonCard))
+        spellCard->showDelta(); // It is his now.
 }
 
 void ChestOpeningRollRewardsState::goOn() {
