@@ -9,6 +9,7 @@
 #include "game/navigation/ScreenNames.h"
 #include "game/screens/main/PersonalOptionButton.h"
 #include "game/ui/header/ResourceCounter.h"
+#include "game/ui/offers/PersonalOptionPictureBuyWindow.h"
 #include "proto/common.pb.h"
 #include "proto/daily.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -135,6 +136,21 @@ TEST_F(HomePanelsTest, anOfferThatNobodyAskedForHoldsNobodyUp) {
     EXPECT_TRUE(runUntil(isOffering));
     pause();
     takePicture("offer_picture");
+}
+
+TEST_F(HomePanelsTest, anOfferGoesWithItsTimeAlsoInTheNextSession) {
+    provoke();
+    const auto isOffering = [&] {
+        return tests::findView<game::ui::PersonalOptionPictureBuyWindow>(display->stage()) != nullptr;
+    };
+    webHost.misbehave("/static/assets/en/offer.", {.delayMilliseconds = 6'000});
+    server->orders().at("offer").second("45");
+    run(2);
+    ScreenManager::getInstance().openScreenByName(ScreenNames::SETTINGS);
+    run(8); // Its window is ready now, and he is not at home.
+    game::core::Core::reinit();
+    ASSERT_TRUE(runUntil(isOffering));
+    EXPECT_TRUE(runUntil([&] { return !isOffering(); })) << "it is over";
 }
 
 TEST_F(HomePanelsTest, whoComesHomeDoesNotWaitForWhatIsKnown) {

@@ -56,8 +56,6 @@ void PersonalOptionGroupBuyWindow::addTimer(toolkit::Group& banner) {
     box->place(Anchor::TOP_RIGHT, {.right = TIMER_MARGIN, .top = TIMER_MARGIN});
     box->add<GameTextField>(BitmapTextFormats::MEDIUM_16_WHITE_LEFT, "personal_option.timer.description");
     _timerText = box->add<GameTextField>(BitmapTextFormats::MEDIUM_16_WHITE_LEFT);
-    TimeController::addSecondsHandler({this, &PersonalOptionGroupBuyWindow::updateTimer});
-    TimeController::registerCountdownCompleteHandler({this, &PersonalOptionGroupBuyWindow::close}, *_countdown);
     updateTimer();
 }
 
@@ -80,6 +78,11 @@ void PersonalOptionGroupBuyWindow::initInstance() {
 }
 
 void PersonalOptionGroupBuyWindow::handleReadyForOpen() {
+    if (_countdown) { // Not before: a session may end while the window waits for its turn.
+        updateTimer();
+        TimeController::addSecondsHandler({this, &PersonalOptionGroupBuyWindow::updateTimer});
+        TimeController::registerCountdownCompleteHandler({this, &PersonalOptionGroupBuyWindow::close}, *_countdown);
+    }
     FramedWindow::handleReadyForOpen();
     audio::SoundsManager::getInstance().playSoundEffect("banner_sale");
 }

@@ -41,15 +41,15 @@ void PersonalOptionPictureBuyWindow::createChildren() {
 
 void PersonalOptionPictureBuyWindow::initInstance() {
     LayoutPopupContainer::initInstance();
-    if (const auto& countdown = _personalOption.countdown())
-        toolkit::TimeController::registerCountdownCompleteHandler(
-            {this, &PersonalOptionPictureBuyWindow::close}, *countdown);
     auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
     properties.set("option_id", _personalOption.optionId());
     services::Analytics::event("window", "personal option", properties);
 }
 
 void PersonalOptionPictureBuyWindow::handleReadyForOpen() {
+    if (const auto& countdown = _personalOption.countdown()) // A session may end while the window waits.
+        toolkit::TimeController::registerCountdownCompleteHandler(
+            {this, &PersonalOptionPictureBuyWindow::close}, *countdown);
     LayoutPopupContainer::handleReadyForOpen();
     audio::SoundsManager::getInstance().playSoundEffect("banner_sale");
 }
