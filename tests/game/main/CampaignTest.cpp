@@ -242,3 +242,18 @@ TEST_F(CampaignTest, aNewAvatarTrainsWhereTheRoadGoesOn) {
     openPageOfJoy();
     EXPECT_TRUE(trainingButtons().empty());
 }
+
+/// The server says yes, and then there is none: it was restarted, or all was over while the line was broken.
+TEST_F(CampaignTest, aCombatThatNeverComesLocksNobodyIntoItsDialogue) {
+    server->teachNewPlayers();
+    start();
+    ASSERT_TRUE(runToText("Touch to begin")) << shownText();
+    run(1);
+    tap(ANYWHERE_X, ANYWHERE_Y);
+    ASSERT_TRUE(runToScreen(ScreenNames::PVE_DIALOGUE)) << screen();
+    server->misbehave<combat::putPveRequest>({.times = 1, .errorCode = 0});
+    tap("Skip");
+    EXPECT_TRUE(runUntil([] { return Combat::getState().currentStateId() == game::combat::CombatState::OUT; }, 15));
+    tap("Skip");
+    EXPECT_TRUE(runUntil(isInGame, 15)) << screen();
+}

@@ -67,7 +67,7 @@ int PveManager::getTutorialSegmentId() {
     return dic().getParameterInt(isFirstHalf ? "combat.pve.segment_tutorial_1" : "combat.pve.segment_tutorial_2");
 }
 
-void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused) {
+void PveManager::startPveCombat(int combatId) {
     Combat::beginRequest();
     _awaitedCombat.begin();
     proto::combat::putPveRequest::Request request;
@@ -78,10 +78,7 @@ void PveManager::startPveCombat(int combatId, platform::Callback<void()> refused
                 raise(COMBAT_PROMISED);
                 Analytics::event("combat", "pve requested");
             }},
-        {this, [refused = std::move(refused)] {
-             Combat::destroyCurrent();
-             refused();
-         }});
+        {this, &Combat::destroyCurrent});
 }
 
 void PveManager::handleCombatState() {

@@ -29,9 +29,8 @@ public:
     /// Where this player learns the game.
     static int getTutorialSegmentId();
 
-    /// The player sees that it is on its way, until it begins. Whoever waits for it learns of a refusal by the handler,
-    /// after the player was told.
-    void startPveCombat(int combatId, platform::Callback<void()> refused = {});
+    /// The player sees that it is on its way, until it begins. When nothing comes of it, the combat's state is OUT.
+    void startPveCombat(int combatId);
 
     void refresh() override;
 

@@ -1,5 +1,6 @@
 #include "game/screens/combat/PveDialogueScreen.h"
 
+#include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/PveManager.h"
 #include "game/dictionary/DictionariesManager.h"
@@ -12,6 +13,7 @@
 
 namespace game::screens {
 
+using combat::CombatState;
 using combat::PveManager;
 using toolkit::Anchor;
 using toolkit::ButtonComponent;
@@ -50,6 +52,7 @@ void PveDialogueScreen::createChildren() {
     add<GameTextField>(BitmapTextFormats::MEDIUM_36_GRADIENT, "combat_results.touch_to_continue")
         ->place(Anchor::BOTTOM, {.bottom = 60});
     addButtons();
+    combat::Combat::getState().addEventListener(CombatState::CHANGE, {this, &PveDialogueScreen::handleCombatState});
 }
 
 void PveDialogueScreen::addTalk() {
@@ -128,12 +131,13 @@ void PveDialogueScreen::goOn() {
 
 void PveDialogueScreen::finish() {
     if (!std::exchange(_isFinished, true))
-        PveManager::getInstance().startPveCombat(_combatId, {this, &PveDialogueScreen::handleRefused});
+        PveManager::getInstance().startPveCombat(_combatId);
 }
 
-/// Back is open now even to who came without it: he may not be locked in.
-void PveDialogueScreen::handleRefused() {
-    _isFinished = false;
+/// Refused, or promised and never begun. Back is open now even to who came without it: he may not be locked in.
+void PveDialogueScreen::handleCombatState() {
+    if (combat::Combat::getState().currentStateId() != CombatState::OUT || !std::exchange(_isFinished, false))
+        return;
     header.needBackButton = true;
     navigation::ScreenManager::getInstance().setBackButtonVisible(true);
 }

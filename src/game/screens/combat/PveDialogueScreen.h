@@ -24,7 +24,7 @@ private:
     void showLine();
     void goOn();
     void finish();
-    void handleRefused();
+    void handleCombatState();
 
     int _combatId = 0;
     size_t _line = 0;
