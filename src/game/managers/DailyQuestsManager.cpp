@@ -40,6 +40,8 @@ void DailyQuestsManager::handleInit() {
         MODULE, daily::EventIds::DAILY_QUEST_COMPLETED, {this, &DailyQuestsManager::handleQuestsCompleted});
     ScreenManager::getInstance().addEventListener(
         ScreenManager::SCREEN_CHANGED, {this, &DailyQuestsManager::stopWaiting});
+    UserManager::getInstance().addEventListener(
+        UserManager::RESOURCES_CHANGED, {this, &DailyQuestsManager::stopWaiting});
     completeInit();
 }
 
@@ -48,6 +50,8 @@ void DailyQuestsManager::handleDeinit() {
         MODULE, daily::EventIds::DAILY_QUEST_COMPLETED, {this, &DailyQuestsManager::handleQuestsCompleted});
     ScreenManager::getInstance().removeEventListener(
         ScreenManager::SCREEN_CHANGED, {this, &DailyQuestsManager::stopWaiting});
+    UserManager::getInstance().removeEventListener(
+        UserManager::RESOURCES_CHANGED, {this, &DailyQuestsManager::stopWaiting});
     stopWaiting();
     _dailyQuests.clear();
     _updateCountdown.reset();

@@ -35,7 +35,7 @@ public:
 
     void updateQuests();
     void refresh() override { updateQuests(); }
-    /// Its reward comes as an event. Until that is shown, the player sees that he was heard.
+    /// Its reward comes as an event, or with the balance. Until then the player sees that he was heard.
     void requestFinishDailyQuest(int questId);
 
     corelib::Properties getPropertiesForLogging() const;

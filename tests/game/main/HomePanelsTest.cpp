@@ -188,3 +188,20 @@ TEST_F(HomePanelsTest, aQuestIsDoneAndPaid) {
     EXPECT_TRUE(runUntil([&] { return UserManager::getInstance().resources().coins() == coins + 100; }));
     EXPECT_TRUE(goHome());
 }
+
+/// Servers of others may bring its reward without an announcement.
+TEST_F(HomePanelsTest, aQuestThatIsPaidWithoutAWordHoldsNobodyUp) {
+    server->on<proto::daily::finishDailyQuest>([](auto& call, const auto& request, auto& answer) {
+        std::erase_if(call.player.quests, [&](const auto& quest) { return quest.id == request.quest_id(); });
+        answer.set_error_code(0);
+        sandbox::game::Ledger::Rewards coins;
+        coins.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
+        coins[0].add_params(100);
+        sandbox::game::Ledger(call.server, call.player).give(coins);
+    });
+    server->orders().at("quests").second("done");
+    const int coins = UserManager::getInstance().resources().coins();
+    tap(game::getText("daily.quest.get.reward.button"));
+    ASSERT_TRUE(runUntil([&] { return UserManager::getInstance().resources().coins() == coins + 100; }));
+    EXPECT_TRUE(runUntil([this] { return isTouchable(); }, 0.5));
+}
