@@ -92,3 +92,12 @@ TEST_F(SmartTextFieldTest, alignsLinesWithinTheLongest) {
     field->setText("a");
     EXPECT_EQ(field->width(), 10) << "the next text takes its own width";
 }
+
+TEST_F(SmartTextFieldTest, breaksAlignedLinesAtAWidthThatItGetsLater) {
+    column->setWidth(60);
+    const auto field = add("aaaa bbbb\na", "center"); // As long as its content at first.
+    field->setWidthType(SizeType::FILL);
+    column->prerenderTree();
+    EXPECT_EQ(field->width(), 60);
+    EXPECT_EQ(field->height(), 60);
+}

@@ -83,6 +83,7 @@ void SmartTextField::setHeight(double height) {
 }
 
 void SmartTextField::handleSizeUpdated() {
+    _hasAlignedLines &= widthType() == SizeType::WRAP; // It may have got a width since it got its text.
     if (isSet(sizeComponent().width()) && !_hasAlignedLines)
         TextField::setWidth(sizeComponent().width());
     if (isSet(sizeComponent().height()))
