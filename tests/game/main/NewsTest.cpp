@@ -2,8 +2,11 @@
 #include "game/managers/NewsManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
+#include "game/screens/news/UserNewsView.h"
 #include "proto/events.pb.h"
 #include "tests/game/main/ClientTest.h"
+#include "tests/game/main/FindViews.h"
+#include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 
 namespace events = proto::events;
 using game::managers::NewsManager;
@@ -106,4 +109,31 @@ TEST_F(NewsTest, aGiftThatTheServerCouldNotGiveIsOfferedAgain) {
     tap("Take");
     pause();
     EXPECT_EQ(UserManager::getInstance().resources().coins(), coins + 200);
+}
+
+TEST_F(NewsTest, eachIsReadFromItsBeginning) {
+    server->misbehave<events::readNews>({.errorCode = 0}); // It knows no such news.
+    std::string story;
+    for (int line = 0; line < 30; ++line)
+        story += "And so on\\n";
+    for (const int id : {4711, 4712}) {
+        events::NewNewsEvent event;
+        auto& news = *event.mutable_news();
+        news.set_news_id(id);
+        news.set_is_show_forcibly(false);
+        news.set_expires(3600);
+        news.set_content(R"({"en":{"title":"Story )" + std::to_string(id) + R"(","text":")" + story + R"("}})");
+        server->tell(UserManager::getInstance().userId(), events::ModId::MODULE_ID, events::EventIds::NEW_NEWS, &event);
+    }
+    pause();
+    tap("News");
+    pause();
+    const auto& reading = *tests::findView<game::screens::UserNewsView>(display->stage());
+    const auto& text = *tests::findView<toolkit::VerticalScrollableGroup>(reading);
+    drag({1200, 900}, {1200, 200});
+    run(3);
+    ASSERT_LT(text.scrollOffset(), 0);
+    tap("Story 4712");
+    pause();
+    EXPECT_EQ(text.scrollOffset(), 0);
 }

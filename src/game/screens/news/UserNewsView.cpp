@@ -6,7 +6,6 @@
 #include "game/ui/rewards/RewardItemViewsProvider.h"
 #include "game/ui/rewards/RewardSlot.h"
 #include "toolkit/component/ScaleImage.h"
-#include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 #include "toolkit/utils/TimeController.h"
 
 namespace game::screens {
@@ -41,11 +40,11 @@ void UserNewsView::createChildren() {
     column->fillHeight();
     column->margin().setTo(MARGIN);
 
-    const auto scrollable = column->add<toolkit::VerticalScrollableGroup>();
-    scrollable->fillHeight();
+    _scrollable = column->add<toolkit::VerticalScrollableGroup>();
+    _scrollable->fillHeight();
     const auto words = platform::create<toolkit::VerticalGroup>(GAP, HorizontalAlign::CENTER);
     words->setWidth(WIDTH);
-    scrollable->addContentObject(words);
+    _scrollable->addContentObject(words);
     addWords(*words);
 
     _rewardsGroup = column->add<toolkit::HorizontalGroup>(GAP, VerticalAlign::CENTER);
@@ -88,6 +87,7 @@ void UserNewsView::destroy() {
 
 void UserNewsView::setUserNews(const NewsPtr& news) {
     _news = news;
+    _scrollable->setScrollProgress(0); // The one before may have been read to its end.
     const auto& content = news->contentData();
     show(*_title, content.title);
     _picture->show(content.bigPicture);

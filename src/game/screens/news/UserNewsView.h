@@ -6,6 +6,7 @@
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/SimpleGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
+#include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 
 namespace game::screens {
 
@@ -29,6 +30,7 @@ private:
     void handleFlagsChanged(platform::Event& event);
 
     NewsPtr _news;
+    std::shared_ptr<toolkit::VerticalScrollableGroup> _scrollable;
     std::shared_ptr<ui::GameTextField> _title;
     std::shared_ptr<toolkit::SimpleGroup> _frame;
     std::shared_ptr<NewsPicture> _picture;
