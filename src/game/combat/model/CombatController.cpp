@@ -1,7 +1,6 @@
 #include "game/combat/model/CombatController.h"
 
 #include "corelib/Logger.h"
-#include "display/DisplayObject.h"
 #include "game/combat/model/CellMatches.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "platform/Guard.h"
@@ -29,36 +28,15 @@ proto::combat::Position messageOf(Position place) {
 
 // --- The combat ---
 
+void CombatController::initInstance() {
+    _playback = platform::create<CombatPlayback>(CombatPlayback::PlayNext{this, &CombatController::playNext});
+}
+
 void CombatController::destroy() {
-    _patience.stop();
-    _playing.reset();
+    _playback->dispose();
     _currentPhase = {};
     _phasesQueue.clear();
     _model = nullptr;
-}
-
-void CombatController::setView(const std::shared_ptr<ICombatView>& view) {
-    _view = view;
-}
-
-std::shared_ptr<ICombatView> CombatController::view() const {
-    const auto view = _view.lock();
-    const auto* object = dynamic_cast<const platform::Object*>(view.get());
-    return object && object->isDisposed() ? nullptr : view;
-}
-
-/// Another screen may lie above the duel.
-bool CombatController::isSeen() const {
-    const auto shown = view();
-    const auto* object = dynamic_cast<const display::DisplayObject*>(shown.get());
-    return !object || object->stage();
-}
-
-/// An error of the picture must not stop the duel.
-template <class Show>
-void CombatController::show(const Show& show) {
-    if (const auto shown = _isCatchingUp ? nullptr : view())
-        platform::Guard::run([&] { show(*shown); });
 }
 
 void CombatController::startGame(std::shared_ptr<CombatGameModel> model, const proto::combat::GameInfo& gameInfo) {
@@ -78,11 +56,6 @@ void CombatController::reportReady(const CombatGameModel& truth) {
             {.expected = {Errors::GAME_NOT_FOUND, Errors::GAME_HAS_INVALID_STATE, Errors::PLAYER_HAS_INVALID_STATE}});
 }
 
-void CombatController::handleViewEntered() {
-    if (_model)
-        catchUp();
-}
-
 PhaseData CombatController::makePhase(
     int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) const {
     return {.phaseId = phaseId,
@@ -99,7 +72,7 @@ PhaseData CombatController::phaseOf(const proto::combat::GameInfo& gameInfo) con
 // --- What the server reports ---
 
 void CombatController::reactToNextPhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) {
-    if (!_model || _isEndShown)
+    if (!isUnderWay())
         return;
     auto phase = makePhase(phaseId, turnOwnerUserId, remainingMilliseconds, turnNumber);
     if (phase.isBefore(lastPhase()))
@@ -112,7 +85,7 @@ void CombatController::announce(PhaseData phase) {
     Logger::logInfo(this, "reactToNextPhase()", phase.toString());
     if (phase.isUserActionPhase() && !phase.isSameAs(lastPhase()))
         _ownTurn = {}; // Whatever has become of his moves in the last one.
-    show([&](ICombatView& view) { view.reactToPhase(phase.isLeftPlayerTurn, phase.phaseId); });
+    _playback->show(&ICombatView::reactToPhase, phase.isLeftPlayerTurn, phase.phaseId);
     _phasesQueue.push_back(std::move(phase));
 }
 
@@ -120,18 +93,18 @@ void CombatController::reactToTurnDone(int actorUserId, Position moved, Position
     if (!_model)
         return;
     if (_model->isLeftPlayer(actorUserId))
-        show([](ICombatView& view) { view.clearExcitation(); });
+        _playback->show(&ICombatView::clearExcitation);
     pushActionToLastPhase({"reactToTurnDone", actorUserId, ActionCellsSwap{moved, other}});
 }
 
 void CombatController::reactToSpellCasted(int actorUserId) {
     if (_model && _model->isLeftPlayer(actorUserId) && _ownTurn.castsUntold > 0)
         --_ownTurn.castsUntold;
-    show([](ICombatView& view) { view.clearExcitation(); });
+    _playback->show(&ICombatView::clearExcitation);
 }
 
 void CombatController::takeOver(std::shared_ptr<CombatGameModel> truth, const proto::combat::GameInfo& gameInfo) {
-    if (!_model || _isEndShown)
+    if (!isUnderWay())
         return;
     auto phase = phaseOf(gameInfo);
     const bool isKnown = phase.isSameAs(lastPhase());
@@ -173,30 +146,20 @@ void CombatController::clearDoubt() {
 }
 
 void CombatController::reactToOpponentEmotion(int emotionId) {
-    show([&](ICombatView& view) { view.showEmotion(false, emotionId); });
+    _playback->show(&ICombatView::showEmotion, false, emotionId);
 }
 
 void CombatController::pushActionToLastPhase(CombatAction action) {
     Logger::logInfo(this, "pushActionToLastPhase()", action.toString());
-    if (_model && !_isEndShown)
+    if (isUnderWay())
         lastPhase().actions.push_back(std::move(action));
 }
 
 // --- Playing ---
 
-void CombatController::advanceQueue() {
-    _mustAdvanceAgain = true;
-    if (std::exchange(_isAdvancing, true)) // Somebody further up is at it and goes on.
-        return;
-    while (std::exchange(_mustAdvanceAgain, false))
-        while (playNext()) {
-        }
-    _isAdvancing = false;
-}
-
 /// True when there was something. An error loses that alone, and the duel goes on with the next.
 bool CombatController::playNext() {
-    if (!_model || _isEndShown || (_playing && !isBlowToBeTold()))
+    if (!isUnderWay() || (_playback->isPlaying() && !isBlowToBeTold()))
         return false;
     if (!_currentPhase.actions.empty()) {
         auto action = std::move(_currentPhase.actions.front());
@@ -213,14 +176,14 @@ bool CombatController::playNext() {
         });
         return true;
     }
-    if (!_isCatchingUp) // The end is always shown.
+    if (!_playback->isSkipping()) // The end is always shown.
         platform::Guard::run([this] { handleAllShown(); });
     return false;
 }
 
 /// What is written of a blow, or answers to it, comes with it: the field may go on for seconds with its signs.
 bool CombatController::isBlowToBeTold() const {
-    if (!_playing->isStriking || _popsUnderWay > 0 || _currentPhase.actions.empty())
+    if (!_isStriking || _popsUnderWay > 0 || _currentPhase.actions.empty())
         return false;
     const auto& next = _currentPhase.actions.front().data;
     return std::holds_alternative<ActionCombatMessage>(next) || std::holds_alternative<ActionTriggeredEffect>(next);
@@ -228,7 +191,7 @@ bool CombatController::isBlowToBeTold() const {
 
 void CombatController::applyCurrentPhase() {
     Logger::logInfo(this, "applyCurrentPhase()", _currentPhase.toString());
-    show([&](ICombatView& view) { view.applyPhase(_currentPhase); });
+    _playback->show(&ICombatView::applyPhase, _currentPhase);
 }
 
 void CombatController::handleAllShown() {
@@ -236,12 +199,12 @@ void CombatController::handleAllShown() {
         for (const bool isLeft : {true, false})
             _model->lazyPlayers().player(isLeft).takeOverSkills(_model->instantPlayers().player(isLeft).userSkills());
     if (!_ownTurn.isSwapUnanswered)
-        show([&](ICombatView& view) { view.settleField(_model->field()); });
+        _playback->show(&ICombatView::settleField, _model->field());
     if (_end) {
         showEnd();
         return;
     }
-    show([&](ICombatView& view) { view.setActionsAllowed(_currentPhase.isUserActionPhase()); });
+    _playback->show(&ICombatView::setActionsAllowed, _currentPhase.isUserActionPhase());
     clearDoubt();
 }
 
@@ -250,21 +213,12 @@ bool CombatController::isFarBehind() const {
 }
 
 void CombatController::catchUp() {
-    if (!_model || _isEndShown)
+    if (!isUnderWay())
         return;
-    if (_isAdvancing) { // Within something that is being shown right now.
+    if (!_playback->skip()) {
         display::FrameClock::game().delayCall({this, &CombatController::catchUp});
         return;
     }
-    Logger::logInfo(this, "catchUp()");
-    _isAdvancing = true; // What the view completes while it clears up waits for us.
-    show([](ICombatView& view) { view.skipPlayback(); });
-    platform::Guard::run([this] { completeAction(_playingNumber); });
-    _isAdvancing = false;
-
-    _isCatchingUp = true;
-    advanceQueue();
-    _isCatchingUp = false;
     applyCurrentPhase();
     advanceQueue();
 }
@@ -277,8 +231,8 @@ void CombatController::finish(bool isOpponentDead, Handler shown) {
 void CombatController::showEnd() {
     Logger::logInfo(this, "finalizeCombat()", "isOpponentDead:", _end->isOpponentDead);
     _isEndShown = true;
-    const auto step = begin("finalizeCombat", _end->shown);
-    show([&](ICombatView& view) { view.endGame(_end->isOpponentDead, step); });
+    const auto step = _playback->begin("finalizeCombat", _end->shown);
+    _playback->show(&ICombatView::endGame, _end->isOpponentDead, step);
 }
 
 // --- The user's own moves ---
@@ -332,68 +286,30 @@ void CombatController::play(CombatAction action) {
     std::visit([&](const auto& data) { playAction(action, data); }, action.data);
 }
 
-/// The action is complete when the last copy of the step is gone, at the latest.
-PlaybackStep CombatController::begin(const std::string& source, std::function<void()> shown, double patience) {
-    _playing = {source, std::move(shown)};
-    const int number = ++_playingNumber;
-    const auto giveUp = [this, number] {
-        if (!_playing || number != _playingNumber)
-            return;
-        if (isSeen())
-            Logger::logError(this, "never shown: " + _playing->source);
-        completeAction(number);
-    };
-    _patience = display::FrameClock::game().delayCall({this, giveUp}, patience);
-    return {source, [self = weak_from_this(), this, number] {
-                if (const auto alive = self.lock())
-                    completeAction(number);
-            }};
-}
-
-void CombatController::completeAction(int number) {
-    if (!_playing || number != _playingNumber)
-        return;
-    Logger::logInfo(this, "completeCurrentAction() source: " + _playing->source);
-    _patience.stop();
-    const auto shown = std::move(_playing->shown);
-    _playing.reset();
-    if (shown)
-        platform::Guard::run(shown);
-    advanceQueue();
-}
-
-void CombatController::applyToLazyPlayers(
-    const std::string& source, const std::shared_ptr<const PlayersChanges>& changes) {
-    if (_model)
-        _model->lazyPlayers().applyPlayersChanges(source, *changes);
-}
-
 /// Nobody waits for what burst stones bring: other changes may overtake it.
 PlaybackStep CombatController::makePopStep(
     const std::string& source, const std::shared_ptr<const PlayersChanges>& changes) {
     ++_popsUnderWay;
-    return {source, [self = weak_from_this(), this, source, changes] {
-                const auto alive = self.lock();
-                if (!alive)
-                    return;
-                --_popsUnderWay;
-                applyToLazyPlayers(source, changes);
-                if (_popsUnderWay == 0)
-                    advanceQueue();
-            }};
+    const auto arrive = [this, source, changes] {
+        --_popsUnderWay;
+        _model->lazyPlayers().applyPlayersChanges(source, *changes);
+        if (_popsUnderWay == 0)
+            advanceQueue();
+    };
+    return {source, platform::Callback<void()>(this, arrive)};
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionPlayerChanges& data) {
-    applyToLazyPlayers(action.source, data.playersChanges);
+    _model->lazyPlayers().applyPlayersChanges(action.source, *data.playersChanges);
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionStartCombat& data) {
-    const auto step = begin(action.source, [this, action, data] {
+    const auto step = _playback->begin(action.source, [this, action, data] {
         _model->setPlayersReady();
-        applyToLazyPlayers(action.source, data.playersChanges);
+        _model->lazyPlayers().applyPlayersChanges(action.source, *data.playersChanges);
     });
     if (!_model->arePlayersReady()) // Told twice, the coin falls once.
-        show([&](ICombatView& view) { view.showCombatStart(data.turnOwnerUserId, step); });
+        _playback->show(&ICombatView::showCombatStart, data.turnOwnerUserId, step);
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionCellsSwap& data) {
@@ -402,59 +318,55 @@ void CombatController::playAction(const CombatAction& action, const ActionCellsS
         _ownTurn.isSwapUnanswered = false;
     _model->field().swap(data.moved, data.other);
     if (!isOwn) // The user's own was shown when he made it.
-        show([&](ICombatView& view) { view.showOpponentSwap(data.moved, data.other); });
+        _playback->show(&ICombatView::showOpponentSwap, data.moved, data.other);
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionFieldChanges& data) {
     const auto& changes = *data.fieldChanges;
     if (changes.actions().empty())
         return;
-    std::vector<PlaybackStep> popSteps(size_t(changes.actions_size()));
-    for (int i = 0; i < changes.actions_size(); ++i) {
-        if (!changes.actions(i).has_cells_popped())
-            continue;
-        const std::shared_ptr<const PlayersChanges> popped(
-            data.fieldChanges, &changes.actions(i).cells_popped().player_changes());
-        popSteps[size_t(i)] = makePopStep(action.source, popped);
+    std::vector<PlaybackStep> popSteps;
+    for (const auto& each : changes.actions()) {
+        popSteps.emplace_back();
+        if (each.has_cells_popped())
+            popSteps.back() = makePopStep(action.source, {data.fieldChanges, &each.cells_popped().player_changes()});
     }
-    const auto step = begin(action.source, {}, PATIENCE + PATIENCE_FOR_FIELD_ACTION * changes.actions_size());
-    _playing->isStriking = _popsUnderWay > 0;
-    show([&](ICombatView& view) { view.settleField(_model->field()); });
+    const auto step = _playback->begin(
+        action.source, [this] { _isStriking = false; }, PATIENCE_FOR_FIELD_ACTION * changes.actions_size());
+    _isStriking = _popsUnderWay > 0;
+    _playback->show(&ICombatView::settleField, _model->field());
     if (!_model->field().fits(changes))
         doubt("other stones burst than those that lie there");
     _model->field().apply(changes);
-    show([&](ICombatView& view) {
-        view.showFieldChanges(action.actorUserId, data.fieldChanges, std::move(popSteps), step);
-    });
+    _playback->show(&ICombatView::showFieldChanges, action.actorUserId, data.fieldChanges, std::move(popSteps), step);
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionSpell& data) {
-    const auto step = begin(action.source);
-    show([&](ICombatView& view) { view.showSpell(action.actorUserId, data.spellKey, step); });
+    const auto step = _playback->begin(action.source);
+    _playback->show(&ICombatView::showSpell, action.actorUserId, data.spellKey, step);
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionAddDelayedSpell& data) {
     _delayedSpells[data.delayedSpellId] = action.actorUserId;
-    show([&](ICombatView& view) { view.showDelayedSpell(action.actorUserId, data.spellId, data.delayedSpellId); });
+    _playback->show(&ICombatView::showDelayedSpell, action.actorUserId, data.spellId, data.delayedSpellId);
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionApplyDelayedSpell& data) {
     _delayedSpells.erase(data.delayedSpellId);
-    if (const auto shown = view()) // Its sign goes, also when nobody sees it strike.
-        shown->hideDelayedSpell(action.actorUserId, data.delayedSpellId);
+    // Its sign goes, though nobody may see it strike.
+    _playback->tell(&ICombatView::hideDelayedSpell, action.actorUserId, data.delayedSpellId);
 }
 
 void CombatController::playAction(const CombatAction& action, const ActionEffectApplied& data) {
-    const std::shared_ptr<const PlayersChanges> changes(data.effectApplied, &data.effectApplied->user_changes());
-    const auto step =
-        begin(action.source, [this, source = action.source, changes] { applyToLazyPlayers(source, changes); });
-    show([&](ICombatView& view) {
-        view.showEffectApplied(action.actorUserId, data.effectApplied, data.bySpellCast, data.position, step);
+    const auto step = _playback->begin(action.source, [this, source = action.source, effect = data.effectApplied] {
+        _model->lazyPlayers().applyPlayersChanges(source, effect->user_changes());
     });
+    _playback->show(
+        &ICombatView::showEffectApplied, action.actorUserId, data.effectApplied, data.bySpellCast, data.position, step);
 }
 
 void CombatController::playAction(const CombatAction&, const ActionTriggeredEffect& data) {
-    show([&](ICombatView& view) { view.showTriggeredEffect(data.triggeredEffect); });
+    _playback->show(&ICombatView::showTriggeredEffect, data.triggeredEffect);
     if (auto* player = _model->lazyPlayers().getPlayerByUserId(int(data.triggeredEffect->user_id())))
         player->applyTriggeredEffect(*data.triggeredEffect);
 }
@@ -466,7 +378,7 @@ void CombatController::playAction(const CombatAction&, const ActionLongEffectCha
 
 void CombatController::playAction(const CombatAction& action, const ActionCombatMessage& data) {
     data.messageData->actorIsLeftPlayer = _model->isLeftPlayer(action.actorUserId);
-    show([&](ICombatView& view) { view.showCombatMessage(data.messageData); });
+    _playback->show(&ICombatView::showCombatMessage, data.messageData);
 }
 
 void CombatController::playAction(const CombatAction&, const ActionTakeOver& data) {

@@ -1,19 +1,18 @@
 #pragma once
 
-#include "display/FrameClock.h"
 #include "game/combat/model/CombatGameModel.h"
-#include "game/combat/model/ICombatView.h"
+#include "game/combat/model/CombatPlayback.h"
+#include "game/combat/model/PhaseData.h"
 #include "game/core/ServerRequester.h"
 
 #include <map>
 
 namespace game::combat {
 
-/// Plays a duel back: what the server reports comes in phases of actions, and they are shown strictly in order, one at
-/// a time. When nothing is left, the user may act, or the duel ends.
+/// Turns what the server reports into what is seen: it comes in phases of actions, and they are played strictly in
+/// order. When nothing is left, the user may act, or the duel ends.
 ///
-/// Nothing stops it for good. An action whose view is missing, dies or never answers counts as shown, and its changes
-/// reach the shown players all the same.
+/// Whether an action could be shown or not, its changes reach the shown players.
 class CombatController : public platform::Object {
 public:
     using Handler = platform::Callback<void()>;
@@ -23,9 +22,9 @@ public:
 
     // --- For the combat that owns it ---
 
-    void setView(const std::shared_ptr<ICombatView>& view);
+    void setView(const std::shared_ptr<ICombatView>& view) { _playback->setView(view); }
     /// The view stands and shows the model. It learns where a running duel is.
-    void handleViewEntered();
+    void handleViewEntered() { catchUp(); }
     void startGame(std::shared_ptr<CombatGameModel> model, const proto::combat::GameInfo& gameInfo);
 
     // --- For whoever hears the server ---
@@ -42,7 +41,7 @@ public:
     void reactToOpponentEmotion(int emotionId);
     void pushActionToLastPhase(CombatAction action);
     /// Plays on if nothing is playing.
-    void advanceQueue();
+    void advanceQueue() { _playback->advance(); }
     /// Whole turns wait to be shown.
     bool isFarBehind() const;
     /// What waits is old: it changes the duel without being shown.
@@ -59,21 +58,16 @@ public:
 
 protected:
     CombatController() = default;
+    void initInstance() override;
     void destroy() override;
 
 private:
-    static constexpr double PATIENCE = 15; ///< Longer than anything takes to be shown.
-
+    bool isUnderWay() const { return _model && !_isEndShown; }
     static void reportReady(const CombatGameModel& truth);
     PhaseData makePhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) const;
     PhaseData phaseOf(const proto::combat::GameInfo& gameInfo) const;
     void announce(PhaseData phase);
     PhaseData& lastPhase() { return _phasesQueue.empty() ? _currentPhase : _phasesQueue.back(); }
-    /// Null when there is none.
-    std::shared_ptr<ICombatView> view() const;
-    bool isSeen() const;
-    template <class Show>
-    void show(const Show& show);
 
     bool playNext();
     bool isBlowToBeTold() const;
@@ -85,9 +79,6 @@ private:
     void showEnd();
 
     void play(CombatAction action);
-    PlaybackStep begin(const std::string& source, std::function<void()> shown = {}, double patience = PATIENCE);
-    void completeAction(int number);
-    void applyToLazyPlayers(const std::string& source, const std::shared_ptr<const PlayersChanges>& changes);
     PlaybackStep makePopStep(const std::string& source, const std::shared_ptr<const PlayersChanges>& changes);
 
     // Each begins its step before it is shown; what begins none is complete at once.
@@ -104,26 +95,13 @@ private:
     void playAction(const CombatAction& action, const ActionCombatMessage& data);
     void playAction(const CombatAction& action, const ActionTakeOver& data);
 
+    std::shared_ptr<CombatPlayback> _playback;
     std::shared_ptr<CombatGameModel> _model;
-    std::weak_ptr<ICombatView> _view;
     PhaseData _currentPhase;
     std::deque<PhaseData> _phasesQueue;
-
-    /// What is being shown, if anything. Its number tells a late answer from the one that is awaited.
-    struct Playing {
-        std::string source;
-        std::function<void()> shown;
-        bool isStriking = false; ///< Stones that burst meanwhile bring something to the players.
-    };
-    std::optional<Playing> _playing;
-    int _playingNumber = 0;
     std::map<int, int> _delayedSpells; ///< The casters of those whose signs are shown, by the ids of these spells.
     int _popsUnderWay = 0;             ///< Stones have burst, and what they bring hasn't reached the players yet.
-    display::Scheduled _patience;
-
-    bool _isAdvancing = false;
-    bool _mustAdvanceAgain = false;
-    bool _isCatchingUp = false;
+    bool _isStriking = false;          ///< Stones that burst in what is playing bring something to the players.
 
     /// What the user has done in his turn.
     struct OwnTurn {
