@@ -138,8 +138,8 @@ void CombatView::enterGame() {
         _stateTimer->setInactiveState();
     addGameViews();
     _fieldTemplates = platform::create<FieldTemplatesManager>(_fieldView);
-    _spellSelection =
-        platform::create<SpellSelection>(_controller, _spellsView, _combatHintContainer, _fieldTemplates, _fieldView);
+    _spellSelection = platform::create<SpellSelection>(
+        _controller->requester(), _spellsView, _combatHintContainer, _fieldTemplates, _fieldView);
     _fieldView->addEventListener(CombatField::EVENT_TOUCHED_ON_ENEMY_TURN, {this, &CombatView::highlightTurn});
     _spellsView->addEventListener(display::TouchEvent::TOUCH, whileAlive([this](display::TouchEvent& event) {
         if (event.touch().phase == display::TouchPhase::BEGAN)
@@ -200,11 +200,11 @@ void CombatView::showField() {
 }
 
 void CombatView::handleSwap(Position moved, Position other) {
-    _controller->swap(moved, other, {_fieldView.get(), &CombatField::returnSwap});
+    _controller->requester()->swap(moved, other, {_fieldView.get(), &CombatField::returnSwap});
 }
 
 void CombatView::expressEmotion(int emotionId) {
-    _controller->expressEmotion(emotionId);
+    _controller->requester()->expressEmotion(emotionId);
     showEmotion(true, emotionId);
 }
 

@@ -1,7 +1,7 @@
 #include "game/combat/SpellSelection.h"
 
 #include "display/FrameClock.h"
-#include "game/combat/model/CombatController.h"
+#include "game/combat/model/CombatRequester.h"
 #include "game/combat/model/SpellModel.h"
 
 namespace game::combat {
@@ -14,10 +14,10 @@ constexpr double PET_RESTS = 1;
 
 } // namespace
 
-SpellSelection::SpellSelection(std::shared_ptr<CombatController> controller, std::shared_ptr<SpellsView> spellsView,
+SpellSelection::SpellSelection(std::shared_ptr<CombatRequester> requester, std::shared_ptr<SpellsView> spellsView,
     std::shared_ptr<CombatHintContainer> hintContainer, std::shared_ptr<FieldTemplatesManager> fieldTemplates,
     std::shared_ptr<CombatField> field)
-    : _controller(std::move(controller)), _spellsView(std::move(spellsView)), _hintContainer(std::move(hintContainer)),
+    : _requester(std::move(requester)), _spellsView(std::move(spellsView)), _hintContainer(std::move(hintContainer)),
       _fieldTemplates(std::move(fieldTemplates)), _field(std::move(field)) {}
 
 void SpellSelection::initInstance() {
@@ -36,7 +36,7 @@ void SpellSelection::initInstance() {
 }
 
 void SpellSelection::destroy() {
-    _controller = nullptr;
+    _requester = nullptr;
     _spell = nullptr;
     _spellsView = nullptr;
     _hintContainer = nullptr;
@@ -116,7 +116,7 @@ void SpellSelection::cast(Position position) {
     // Until the server has answered, no other one can be tapped.
     _spellsView->setTouchable(false);
     const auto allowTouches = [this] { _spellsView->setTouchable(true); };
-    _controller->castSpell(_spell->spellKey(), position, {this, allowTouches}, {this, allowTouches});
+    _requester->castSpell(_spell->spellKey(), position, {this, allowTouches}, {this, allowTouches});
     deselect();
 }
 

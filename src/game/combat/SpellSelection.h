@@ -7,7 +7,7 @@
 
 namespace game::combat {
 
-class CombatController;
+class CombatRequester;
 
 /// The way of the player's spell from the first tap to the server: it is chosen, told of, aimed if it needs an aim, and
 /// cast. What the cast does is shown later, when the server tells it.
@@ -19,7 +19,7 @@ public:
     void deselect();
 
 protected:
-    SpellSelection(std::shared_ptr<CombatController> controller, std::shared_ptr<SpellsView> spellsView,
+    SpellSelection(std::shared_ptr<CombatRequester> requester, std::shared_ptr<SpellsView> spellsView,
         std::shared_ptr<CombatHintContainer> hintContainer, std::shared_ptr<FieldTemplatesManager> fieldTemplates,
         std::shared_ptr<CombatField> field);
     void initInstance() override;
@@ -34,7 +34,7 @@ private:
     bool canCast() const;
     void cast(Position position = {});
 
-    std::shared_ptr<CombatController> _controller;
+    std::shared_ptr<CombatRequester> _requester;
     std::shared_ptr<SpellsView> _spellsView;
     std::shared_ptr<CombatHintContainer> _hintContainer;
     std::shared_ptr<FieldTemplatesManager> _fieldTemplates;

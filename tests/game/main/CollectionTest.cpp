@@ -172,7 +172,7 @@ TEST_F(CollectionTest, whatHasGrownAndWhatIsWornGoesAlongIntoTheDuel) {
     pause();
     const auto potion = own.spells().consumables().front();
     const int left = potion->castCount();
-    game::combat::Combat::getCurrent()->controller()->castSpell(potion->spellKey(), {}, {}, {});
+    game::combat::Combat::getCurrent()->controller()->requester()->castSpell(potion->spellKey(), {}, {}, {});
     EXPECT_TRUE(runToText("I don't need it now")) << "who is well keeps his potion, and hears why";
     takePicture("potion_needless");
     EXPECT_EQ(potion->castCount(), left);

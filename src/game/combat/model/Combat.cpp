@@ -109,12 +109,13 @@ void Combat::moveToPreparingState(CountdownData countdown, const CombatUserData&
 }
 
 bool Combat::moveToGameState(const proto::combat::GameInfo& gameInfo) {
-    const bool isUnderWay = getState().currentStateId() == CombatState::GAME;
+    if (getState().currentStateId() == CombatState::GAME) {
+        _controller->takeOver(gameInfo);
+        return true;
+    }
     const auto model = CombatGameModel::createIfSound(gameInfo);
-    if (isUnderWay && model) // Otherwise it goes on with what is known.
-        _controller->takeOver(model, gameInfo);
-    if (isUnderWay || !model)
-        return isUnderWay;
+    if (!model)
+        return false;
     _model = model; // Those who hear of the state find it.
     getState().setCurrentState(CombatState::GAME);
     toolkit::PopupOrganizer::closeAll();

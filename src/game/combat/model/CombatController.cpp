@@ -1,8 +1,6 @@
 #include "game/combat/model/CombatController.h"
 
 #include "corelib/Logger.h"
-#include "game/combat/model/CellMatches.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "platform/Guard.h"
 
 #include <algorithm>
@@ -15,14 +13,6 @@ namespace {
 
 // A field with many changes may take its time for each.
 constexpr double PATIENCE_FOR_FIELD_ACTION = 3;
-constexpr int MOST_QUESTIONS = 3; ///< In a turn: the server may never agree with itself.
-
-proto::combat::Position messageOf(Position place) {
-    proto::combat::Position message;
-    message.set_x(place.x);
-    message.set_y(place.y);
-    return message;
-}
 
 } // namespace
 
@@ -30,10 +20,13 @@ proto::combat::Position messageOf(Position place) {
 
 void CombatController::initInstance() {
     _playback = platform::create<CombatPlayback>(CombatPlayback::PlayNext{this, &CombatController::playNext});
+    _requester = platform::create<CombatRequester>(CombatRequester::Truth{this, &CombatController::takeOver},
+        CombatRequester::Handler{this, &CombatController::advanceQueue});
 }
 
 void CombatController::destroy() {
     _playback->dispose();
+    _requester->dispose();
     _currentPhase = {};
     _phasesQueue.clear();
     _model = nullptr;
@@ -44,16 +37,7 @@ void CombatController::startGame(std::shared_ptr<CombatGameModel> model, const p
     _currentPhase = phaseOf(gameInfo);
     applyCurrentPhase();
     advanceQueue();
-    reportReady(*_model);
-}
-
-/// Again when the server, asked later, still waits for him: a server that is about to stop refuses whatever it likes.
-/// By the time it hears so the duel may have begun or ended, which it tells by itself.
-void CombatController::reportReady(const CombatGameModel& truth) {
-    using Errors = proto::combat::readyToCombat::Errors;
-    if (truth.lazyPlayers().leftPlayer().state() == proto::combat::playerInfo::State::NOT_READY_TO_COMBAT)
-        ServerRequester::ask<proto::combat::readyToCombat>({}, {},
-            {.expected = {Errors::GAME_NOT_FOUND, Errors::GAME_HAS_INVALID_STATE, Errors::PLAYER_HAS_INVALID_STATE}});
+    _requester->startGame(_model);
 }
 
 PhaseData CombatController::makePhase(
@@ -76,15 +60,14 @@ void CombatController::reactToNextPhase(int phaseId, int turnOwnerUserId, int re
         return;
     auto phase = makePhase(phaseId, turnOwnerUserId, remainingMilliseconds, turnNumber);
     if (phase.isBefore(lastPhase()))
-        doubt("an answer has told of a later turn");
-    announce(std::move(phase));
-    _ownTurn.isToldByEvent |= lastPhase().isUserActionPhase();
+        _requester->doubt("an answer has told of a later turn");
+    announce(std::move(phase), true);
 }
 
-void CombatController::announce(PhaseData phase) {
+void CombatController::announce(PhaseData phase, bool isToldByEvent) {
     Logger::logInfo(this, "reactToNextPhase()", phase.toString());
-    if (phase.isUserActionPhase() && !phase.isSameAs(lastPhase()))
-        _ownTurn = {}; // Whatever has become of his moves in the last one.
+    if (phase.isUserActionPhase())
+        _requester->handleTurn(!phase.isSameAs(lastPhase()), isToldByEvent);
     _playback->show(&ICombatView::reactToPhase, phase.isLeftPlayerTurn, phase.phaseId);
     _phasesQueue.push_back(std::move(phase));
 }
@@ -98,51 +81,26 @@ void CombatController::reactToTurnDone(int actorUserId, Position moved, Position
 }
 
 void CombatController::reactToSpellCasted(int actorUserId) {
-    if (_model && _model->isLeftPlayer(actorUserId) && _ownTurn.castsUntold > 0)
-        --_ownTurn.castsUntold;
+    if (_model && _model->isLeftPlayer(actorUserId))
+        _requester->handleSpellTold();
     _playback->show(&ICombatView::clearExcitation);
 }
 
-void CombatController::takeOver(std::shared_ptr<CombatGameModel> truth, const proto::combat::GameInfo& gameInfo) {
-    if (!isUnderWay())
+void CombatController::takeOver(const proto::combat::GameInfo& gameInfo) {
+    const auto truth = CombatGameModel::createIfSound(gameInfo);
+    if (!truth || !isUnderWay()) // It goes on with what is known.
         return;
     auto phase = phaseOf(gameInfo);
     const bool isKnown = phase.isSameAs(lastPhase());
-    _isInDoubt = !isKnown || !hasHeardAll();
-    reportReady(*truth);
+    _requester->handleTruth(*truth, isKnown && phase.isUserActionPhase());
     const bool isFromBeforeTheStart = _model->arePlayersReady() && !truth->arePlayersReady();
     if (!isFromBeforeTheStart && !phase.isBefore(lastPhase())) { // Otherwise events have overtaken the answer.
         _model->instantPlayers().takeOver(truth->instantPlayers());
         if (!isKnown)
-            announce(std::move(phase));
-        pushActionToLastPhase({"takeOver", 0, ActionTakeOver{std::move(truth)}});
+            announce(std::move(phase), false);
+        pushActionToLastPhase({"takeOver", 0, ActionTakeOver{truth}});
     }
     advanceQueue();
-}
-
-void CombatController::doubt(std::string_view reason) {
-    Logger::logWarning(this, "the server's duel is another one: " + std::string(reason));
-    _isInDoubt = true;
-}
-
-/// A server may be slow to tell what its answers hold already. But in the user's turn nothing happens that he hasn't
-/// done.
-bool CombatController::hasHeardAll() {
-    return lastPhase().isUserActionPhase() && _ownTurn.isToldByEvent && !_ownTurn.isSwapUnanswered &&
-           _ownTurn.castsUntold == 0;
-}
-
-void CombatController::clearDoubt() {
-    if (!_isInDoubt || !hasHeardAll() || _ownTurn.questions == MOST_QUESTIONS)
-        return;
-    _isInDoubt = false;
-    ++_ownTurn.questions;
-    const auto handleAnswer = [this](const proto::combat::getGameInfo::Response& answer) {
-        if (auto truth = CombatGameModel::createIfSound(answer.game_info()))
-            takeOver(std::move(truth), answer.game_info());
-    };
-    ServerRequester::ask<proto::combat::getGameInfo>(
-        {}, {this, handleAnswer}, {}, {.isQuiet = true, .isOptional = true});
 }
 
 void CombatController::reactToOpponentEmotion(int emotionId) {
@@ -198,14 +156,15 @@ void CombatController::handleAllShown() {
     if (_popsUnderWay == 0) // Whatever got lost on the way: what is shown ends at what the server told.
         for (const bool isLeft : {true, false})
             _model->lazyPlayers().player(isLeft).takeOverSkills(_model->instantPlayers().player(isLeft).userSkills());
-    if (!_ownTurn.isSwapUnanswered)
+    if (!_requester->isSwapAhead())
         _playback->show(&ICombatView::settleField, _model->field());
     if (_end) {
         showEnd();
         return;
     }
     _playback->show(&ICombatView::setActionsAllowed, _currentPhase.isUserActionPhase());
-    clearDoubt();
+    if (_currentPhase.isUserActionPhase())
+        _requester->clearDoubt();
 }
 
 bool CombatController::isFarBehind() const {
@@ -233,49 +192,6 @@ void CombatController::showEnd() {
     _isEndShown = true;
     const auto step = _playback->begin("finalizeCombat", _end->shown);
     _playback->show(&ICombatView::endGame, _end->isOpponentDead, step);
-}
-
-// --- The user's own moves ---
-
-void CombatController::swap(Position moved, Position other, Handler refused) {
-    _ownTurn.isSwapUnanswered = true;
-    proto::combat::doTurn::Request request;
-    *request.mutable_pos1() = messageOf(moved);
-    *request.mutable_pos2() = messageOf(other);
-    ServerRequester::ask<proto::combat::doTurn>(request, {},
-        whileAlive([this, moved, other, refused = std::move(refused)](int errorCode) {
-            _ownTurn.isSwapUnanswered = false;
-            refused();
-            if (!core::GameErrorsProcessor::getInstance().checkForServerErrors(errorCode) && _model) {
-                const CellMatches matches([this](Position place) { return _model->field().cellId(place); });
-                if (!matches.findForSwap(moved, other).empty()) // Otherwise he has tried it all the same.
-                    doubt("a swap that makes a line was refused");
-            }
-            advanceQueue(); // The truth may have come before the refusal.
-        }),
-        {.isQuiet = true, .isUrgent = true});
-}
-
-void CombatController::castSpell(
-    const proto::combat::SpellKey& spellKey, Position position, Handler succeeded, Handler failed) {
-    ++_ownTurn.castsUntold;
-    proto::combat::castSpell::Request request;
-    *request.mutable_spell_key() = spellKey;
-    *request.mutable_position() = messageOf(position);
-    ServerRequester::ask<proto::combat::castSpell>(request, std::move(succeeded),
-        whileAlive([this, failed = std::move(failed)] {
-            _ownTurn.castsUntold = 0;
-            failed();
-            doubt("a spell that is ready was refused");
-            advanceQueue();
-        }),
-        {.isQuiet = true, .isUrgent = true});
-}
-
-void CombatController::expressEmotion(int emotionId) {
-    proto::combat::expressEmotion::Request request;
-    request.set_emotion_id(emotionId);
-    ServerRequester::ask<proto::combat::expressEmotion>(request, {}, {}, {.isQuiet = true, .isOptional = true});
 }
 
 // --- Actions ---
@@ -315,7 +231,7 @@ void CombatController::playAction(const CombatAction& action, const ActionStartC
 void CombatController::playAction(const CombatAction& action, const ActionCellsSwap& data) {
     const bool isOwn = _model->isLeftPlayer(action.actorUserId);
     if (isOwn)
-        _ownTurn.isSwapUnanswered = false;
+        _requester->settleSwap();
     _model->field().swap(data.moved, data.other);
     if (!isOwn) // The user's own was shown when he made it.
         _playback->show(&ICombatView::showOpponentSwap, data.moved, data.other);
@@ -336,7 +252,7 @@ void CombatController::playAction(const CombatAction& action, const ActionFieldC
     _isStriking = _popsUnderWay > 0;
     _playback->show(&ICombatView::settleField, _model->field());
     if (!_model->field().fits(changes))
-        doubt("other stones burst than those that lie there");
+        _requester->doubt("other stones burst than those that lie there");
     _model->field().apply(changes);
     _playback->show(&ICombatView::showFieldChanges, action.actorUserId, data.fieldChanges, std::move(popSteps), step);
 }
@@ -384,7 +300,7 @@ void CombatController::playAction(const CombatAction& action, const ActionCombat
 void CombatController::playAction(const CombatAction&, const ActionTakeOver& data) {
     const FieldModel& field = data.truth->field();
     if (field != _model->field() && !_currentPhase.isUserActionPhase())
-        _ownTurn.isSwapUnanswered = false; // Its news is lost. In his turn he may have made it since the question.
+        _requester->settleSwap(); // Its news is lost. In his turn he may have made it since the question.
     _model->field() = field;
     auto struck = _delayedSpells;
     for (const bool isLeft : {true, false}) {

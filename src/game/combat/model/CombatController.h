@@ -1,9 +1,8 @@
 #pragma once
 
-#include "game/combat/model/CombatGameModel.h"
 #include "game/combat/model/CombatPlayback.h"
+#include "game/combat/model/CombatRequester.h"
 #include "game/combat/model/PhaseData.h"
-#include "game/core/ServerRequester.h"
 
 #include <map>
 
@@ -17,6 +16,8 @@ class CombatController : public platform::Object {
 public:
     using Handler = platform::Callback<void()>;
 
+    /// For the user's own moves, and for whoever doubts.
+    const std::shared_ptr<CombatRequester>& requester() const { return _requester; }
     /// The turn that is being shown; the one announced last may be ahead of it.
     bool isLeftPlayerTurn() const { return _currentPhase.isLeftPlayerTurn; }
 
@@ -34,10 +35,7 @@ public:
     void reactToSpellCasted(int actorUserId);
     /// The server was asked how all stands, as somebody would see it who came just now: a broken line may have
     /// swallowed what led there.
-    void takeOver(std::shared_ptr<CombatGameModel> truth, const proto::combat::GameInfo& gameInfo);
-    /// What the server tells does not follow from what we believe: it is asked how all stands, as soon as its answer is
-    /// sure to be right.
-    void doubt(std::string_view reason);
+    void takeOver(const proto::combat::GameInfo& gameInfo);
     void reactToOpponentEmotion(int emotionId);
     void pushActionToLastPhase(CombatAction action);
     /// Plays on if nothing is playing.
@@ -49,13 +47,6 @@ public:
     /// The duel is decided: when all else has been shown, the loser falls. The handler hears when that is seen.
     void finish(bool isOpponentDead, Handler shown);
 
-    // --- For the user's own moves ---
-
-    /// The user sees it before the server knows of it; the handler takes it back.
-    void swap(Position moved, Position other, Handler refused);
-    void castSpell(const proto::combat::SpellKey& spellKey, Position position, Handler succeeded, Handler failed);
-    void expressEmotion(int emotionId);
-
 protected:
     CombatController() = default;
     void initInstance() override;
@@ -63,19 +54,15 @@ protected:
 
 private:
     bool isUnderWay() const { return _model && !_isEndShown; }
-    static void reportReady(const CombatGameModel& truth);
     PhaseData makePhase(int phaseId, int turnOwnerUserId, int remainingMilliseconds, int turnNumber) const;
     PhaseData phaseOf(const proto::combat::GameInfo& gameInfo) const;
-    void announce(PhaseData phase);
+    void announce(PhaseData phase, bool isToldByEvent);
     PhaseData& lastPhase() { return _phasesQueue.empty() ? _currentPhase : _phasesQueue.back(); }
 
     bool playNext();
     bool isBlowToBeTold() const;
     void applyCurrentPhase();
     void handleAllShown();
-    /// No event is on its way that an answer from now would hold already.
-    bool hasHeardAll();
-    void clearDoubt();
     void showEnd();
 
     void play(CombatAction action);
@@ -96,22 +83,13 @@ private:
     void playAction(const CombatAction& action, const ActionTakeOver& data);
 
     std::shared_ptr<CombatPlayback> _playback;
+    std::shared_ptr<CombatRequester> _requester;
     std::shared_ptr<CombatGameModel> _model;
     PhaseData _currentPhase;
     std::deque<PhaseData> _phasesQueue;
     std::map<int, int> _delayedSpells; ///< The casters of those whose signs are shown, by the ids of these spells.
     int _popsUnderWay = 0;             ///< Stones have burst, and what they bring hasn't reached the players yet.
     bool _isStriking = false;          ///< Stones that burst in what is playing bring something to the players.
-
-    /// What the user has done in his turn.
-    struct OwnTurn {
-        bool isToldByEvent = false; ///< Otherwise events from before it may still be on their way.
-        bool isSwapUnanswered = false;
-        int castsUntold = 0;
-        int questions = 0; ///< How all stands.
-    };
-    OwnTurn _ownTurn;        ///< The last that was announced.
-    bool _isInDoubt = false; ///< Of what we believe of the duel.
 
     struct End {
         bool isOpponentDead;

@@ -55,7 +55,7 @@ void CombatServerEventProcessor::handleEvent(int eventId, Message* message) {
         return;
     process(eventId, *message);
     if (!_model->instantPlayers().deliverChanges())
-        _controller->doubt("the players' skills are others");
+        _controller->requester()->doubt("the players' skills are others");
     if (corelib::ServerTime::newsAge() > OLD || _controller->isFarBehind())
         _controller->catchUp();
     else
@@ -118,7 +118,7 @@ void CombatServerEventProcessor::processSpellCasted(std::shared_ptr<const proto:
     _controller->reactToSpellCasted(event->actor_user_id());
     const auto* caster = _model->instantPlayers().getPlayerByUserId(event->actor_user_id());
     if (caster && !caster->spells().canBeCast(event->spell_key()))
-        _controller->doubt("a spell was cast that is not ready");
+        _controller->requester()->doubt("a spell was cast that is not ready");
     pushPlayerChanges(origin, event->user_changes());
     if (event->delay() > 0)
         push(origin, "pushAddDelayedSpell",

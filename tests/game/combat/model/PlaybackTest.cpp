@@ -324,7 +324,7 @@ TEST_F(PlaybackTest, GoesOnWhateverItIsTold) {
             },
             [&] {
                 server.misbehave<proto::combat::doTurn>({.times = 1, .errorCode = -wild.below(8)});
-                Combat::getCurrent()->controller()->swap({0, 0}, {1, 0}, {});
+                Combat::getCurrent()->controller()->requester()->swap({0, 0}, {1, 0}, {});
             },
             [&] {
                 server.misbehave<proto::combat::getGameInfo>(
@@ -460,7 +460,8 @@ TEST_F(PlaybackTest, WhateverDoesNotFitIsMadeGoodInMyNextTurn) {
         bool isRefused = false;
         server.misbehave<proto::combat::doTurn>({.times = 1, .errorCode = -5});
         server.misbehave<proto::combat::castSpell>({.times = 1, .errorCode = -5});
-        ask(*Combat::getCurrent()->controller(), platform::Callback<void()>(listener.get(), [&] { isRefused = true; }));
+        ask(*Combat::getCurrent()->controller()->requester(),
+            platform::Callback<void()>(listener.get(), [&] { isRefused = true; }));
         EXPECT_TRUE(until([&] { return isRefused; }));
     };
     const std::vector<std::pair<const char*, std::function<void()>>> signs{
@@ -536,12 +537,12 @@ TEST_F(PlaybackTest, WhoMovesBeforeTheTruthIsHereSeesItWhenHeIsRefused) {
     });
     enterGame(gameInfo());
     tellPhase(Phase::CPH_USER_ACTION, HIM);
-    Combat::getCurrent()->controller()->doubt("the test");
+    Combat::getCurrent()->controller()->requester()->doubt("the test");
     server.misbehave<proto::combat::getGameInfo>({.times = 1, .delayMilliseconds = 300});
     server.misbehave<proto::combat::doTurn>({.times = 1, .errorCode = -5, .delayMilliseconds = 600});
     tellPhase(Phase::CPH_USER_ACTION, me, [&](auto& phase) { truth.set_turn_number(phase.turn_number()); });
     bool isRefused = false;
-    Combat::getCurrent()->controller()->swap({0, 0}, {1, 0}, {listener.get(), [&] { isRefused = true; }});
+    Combat::getCurrent()->controller()->requester()->swap({0, 0}, {1, 0}, {listener.get(), [&] { isRefused = true; }});
     EXPECT_TRUE(until([&] { return isRefused; }));
     EXPECT_EQ(picture->settledField, FieldModel(truth.field())) << "he sees stones that are not there";
 }
@@ -643,7 +644,7 @@ TEST_F(PlaybackTest, ABrokenLineThatSwallowedNothingIsNotSeen) {
 
     picture->settledField = {};
     server.misbehave<proto::combat::doTurn>({.times = 1, .errorCode = 0});
-    Combat::getCurrent()->controller()->swap({0, 0}, {1, 0}, {});
+    Combat::getCurrent()->controller()->requester()->swap({0, 0}, {1, 0}, {});
     askAnew();
     tellPhase(Phase::CPH_USER_ACTION, me, [](auto& phase) { phase.set_turn_number(1); }); // Some tell it once more.
     info.set_current_phase(Phase::CPH_END_TURN); // It has heard of the swap, and tells of it in a moment.
@@ -660,7 +661,7 @@ TEST_F(PlaybackTest, MyOwnSwapStaysWhileItsAnswerIsAwaited) {
     int refused = 0;
     const auto ask = [&](int code) {
         server.misbehave<proto::combat::doTurn>({.times = 1, .errorCode = code});
-        Combat::getCurrent()->controller()->swap({0, 0}, {1, 0}, {listener.get(), [&] { ++refused; }});
+        Combat::getCurrent()->controller()->requester()->swap({0, 0}, {1, 0}, {listener.get(), [&] { ++refused; }});
     };
     for (const int code : {-1, -2, -3, -4, -5, -6, -7, -401}) {
         refused = 0;
