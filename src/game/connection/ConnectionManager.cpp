@@ -80,7 +80,6 @@ void ConnectionManager::closeConnection() {
     _sessionCommandsForSend.destroyCommands();
     _socketConnectedHandler = nullptr;
     _pingTimer.stop();
-    _silenceTimer.stop();
     _reconnectTimer.stop();
     _owner.stopWaitingForInternet();
     _socketManager->disconnect();
@@ -184,19 +183,20 @@ void ConnectionManager::sendCommand(std::shared_ptr<ClientCommand> command) {
     Logger::logInfo(ConnectionConsts::TAG_REQUEST,
         command->uniqName() + "\ncommand: " + std::to_string(command->commandNumber()) +
             ", session: " + (_sessionId.empty() ? "null" : "***") + "\nmessage: " + command->logText() + "\n");
-    command->sentAt = _lastSentAt = platform::Loop::current().now();
+    command->sentAt = platform::Loop::current().now();
     _commandsForAnswerList.push_back(command);
     _socketManager->sendCommand(*command, _sessionId);
     schedulePing();
 }
 
 void ConnectionManager::schedulePing() {
-    if (_silenceTimer.isRunning())
+    if (_socketManager->isFrameExpected())
         return; // One is on its way.
-    const int64_t now = platform::Loop::current().now();
-    int64_t dueAt = _lastSentAt + ConnectionConsts::PING_REPEAT_DELAY; // However much the server tells meanwhile.
+    // However much the server tells meanwhile.
+    int64_t dueAt = _socketManager->lastSentAt() + ConnectionConsts::PING_REPEAT_DELAY;
     if (isAnswerAwaited() || _owner.isWaitingForServer())
-        dueAt = std::min(dueAt, _lastReceivedAt + ConnectionConsts::PING_DELAY_WHILE_WAITING);
+        dueAt = std::min(dueAt, _socketManager->lastReceivedAt() + ConnectionConsts::PING_DELAY_WHILE_WAITING);
+    const int64_t now = platform::Loop::current().now();
     _pingTimer.start(int(std::max<int64_t>(0, dueAt - now)), {this, &ConnectionManager::ping});
 }
 
@@ -205,10 +205,10 @@ void ConnectionManager::ping() {
         return;
     if (!_isLoggedIn) { // The server takes no keep-alive yet, and a login may take its time.
         if (isAnswerAwaited())
-            _silenceTimer.start(ConnectionConsts::PING_REPEAT_DELAY, {this, &ConnectionManager::handleSilence});
+            _socketManager->expectFrame(ConnectionConsts::PING_REPEAT_DELAY);
         return;
     }
-    _silenceTimer.start(ConnectionConsts::PING_PATIENCE, {this, &ConnectionManager::handleSilence});
+    _socketManager->expectFrame(ConnectionConsts::PING_PATIENCE);
     auto command = std::make_shared<ClientCommand>(proto::main::ModId::MODULE_ID, proto::main::CommandIds::PING);
     command->belongsToConnection = true;
     sendCommand(std::move(command));
@@ -216,30 +216,17 @@ void ConnectionManager::ping() {
 
 /// While a phone sleeps its line may die without a word: who is back must not stand before it for long.
 void ConnectionManager::handleReturn() {
-    const int64_t silence = platform::Loop::current().now() - _lastReceivedAt;
+    const int64_t silence = platform::Loop::current().now() - _socketManager->lastReceivedAt();
     if (!canSend() || silence < ConnectionConsts::PING_DELAY_WHILE_WAITING)
         return;
     _pingTimer.stop(); // It is long due, and would wait anew.
     ping();
-    _silenceTimer.start(ConnectionConsts::PING_PATIENCE_ON_RETURN, {this, &ConnectionManager::handleSilence});
-}
-
-// A device that changes networks, or a server without power, closes no line.
-void ConnectionManager::handleSilence() {
-    giveUpLine("the line is silent");
-}
-
-void ConnectionManager::giveUpLine(std::string_view reason) {
-    Logger::logWarning(this, reason);
-    _socketManager->disconnect();
-    handleConnectionLost(ConnectionError::SOCKET_SILENT);
+    _socketManager->expectFrame(ConnectionConsts::PING_PATIENCE_ON_RETURN);
 }
 
 // --- What the server sends ---
 
 void ConnectionManager::processServerMessage(const ServerFrame& frame) {
-    _lastReceivedAt = platform::Loop::current().now();
-    _silenceTimer.stop();
     if (!_received.empty() && !frame.isEvent() && frame.commandNumber < _received.front().commandNumber) {
         askOneByOne(); // It answers in an order of its own: what waits there may wait for this one.
         stopAskingAhead();
@@ -335,7 +322,8 @@ void ConnectionManager::checkForMissingAnswer(int64_t pingSentAt) {
         askOneByOne(); // Perhaps it was one of too many.
         restartSession();
     } else {
-        giveUpLine("no answer to " + (*missed)->uniqName()); // It is asked again on the next one, and not done twice.
+        // It is asked again on the next one, and not done twice.
+        _socketManager->giveUp("no answer to " + (*missed)->uniqName());
     }
 }
 
@@ -377,7 +365,6 @@ void ConnectionManager::removeModuleEventHandler(int moduleId, int eventId, cons
 void ConnectionManager::handleConnectionLost(ConnectionError error) {
     Logger::logWarning(this, "connection error: " + std::string(toText(error)));
     _pingTimer.stop();
-    _silenceTimer.stop();
     if (_isLoggedIn && isAnswerAwaited() && error != ConnectionError::SOCKET_SILENT)
         countLineCutShort();
     _isLoggedIn = false;

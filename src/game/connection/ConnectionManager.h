@@ -81,8 +81,6 @@ private:
     void schedulePing();
     void ping();
     void handleReturn();
-    void handleSilence();
-    void giveUpLine(std::string_view reason);
 
     void handleConnectionLost(ConnectionError error);
     void countLineCutShort();
@@ -111,9 +109,6 @@ private:
     platform::Callback<void()> _socketConnectedHandler;
 
     platform::Timer _pingTimer;
-    platform::Timer _silenceTimer; ///< Runs from a keep-alive command to the next frame of the server.
-    int64_t _lastSentAt = 0;
-    int64_t _lastReceivedAt = 0;
     platform::Timer _reconnectTimer;
     GrowingPause _reconnectPause;
     int _linesCutShort = 0; ///< In a row, also over several sessions.

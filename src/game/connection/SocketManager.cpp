@@ -42,6 +42,7 @@ void SocketManager::connect(const ServerAddress& address) {
 }
 
 void SocketManager::disconnect() {
+    _silenceTimer.stop();
     if (!_socket)
         return;
     Logger::logInfo(this, "Closing current socket");
@@ -68,6 +69,7 @@ void SocketManager::sendCommand(const ClientCommand& command, const std::string&
     appendNumber(frame, uint32_t(message.size()) + 2, 4); // The command's id counts as content.
     appendNumber(frame, uint32_t(command.commandId()), 2);
     frame += message;
+    _lastSentAt = platform::Loop::current().now();
     if (!_socket->write(frame)) {
         Logger::logError(this, "Can't write to the socket");
         fail(ConnectionError::SOCKET_INVALID);
@@ -82,6 +84,8 @@ void SocketManager::readFrames() {
         ServerFrame frame;
         switch (_reader.next(frame)) {
         case FrameState::READY:
+            _lastReceivedAt = platform::Loop::current().now();
+            _silenceTimer.stop();
             platform::Guard::run([&] { _handlers.received(frame); });
             break;
         case FrameState::INCOMPLETE:
@@ -98,8 +102,19 @@ void SocketManager::readFrames() {
     }
 }
 
+void SocketManager::expectFrame(int milliseconds) {
+    _silenceTimer.start(milliseconds, {this, [this] { giveUp("the line is silent"); }});
+}
+
+void SocketManager::giveUp(std::string_view reason) {
+    Logger::logWarning(this, reason);
+    disconnect();
+    fail(ConnectionError::SOCKET_SILENT);
+}
+
 void SocketManager::fail(ConnectionError error) {
     _socket = nullptr;
+    _silenceTimer.stop();
     _handlers.failed(error);
 }
 
