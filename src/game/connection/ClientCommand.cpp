@@ -37,6 +37,12 @@ bool ClientCommand::isDuplicateWith(const ClientCommand& other) const {
     return _moduleId == other._moduleId && _commandId == other._commandId && _bytes == other._bytes;
 }
 
+void ClientCommand::takeWish(const ClientCommand& equal) {
+    _answerCallback = equal._answerCallback;
+    _answerClass = equal._answerClass;
+    isOptional = equal.isOptional;
+}
+
 bool ClientCommand::answer(const std::string& content) {
     const Message& answerClass = _answerClass ? *_answerClass : proto::common::EmptyResponse::default_instance();
     const std::unique_ptr<Message> message(answerClass.New());

@@ -46,12 +46,8 @@ public:
     std::string encodedMessage() const { return _bytes; }
 
     bool isDuplicateWith(const ClientCommand& other) const;
-    /// The server knows an equal command already, under that one's number.
-    void replace(const ClientCommand& sent) {
-        _commandNumber = sent._commandNumber;
-        sentAt = sent.sentAt;
-        wasMissed = sent.wasMissed;
-    }
+    /// It was sent before anybody wished for it: whoever does now gets its answer.
+    void takeWish(const ClientCommand& equal);
     /// What it was answered, if it was, is old by now.
     void askAnew() { _commandNumber = nextNumber(); }
     /// An equal command: it is sent once, and both callers get the answer.
@@ -71,8 +67,6 @@ public:
     bool wasMissed = false;
     /// Login, registration and keep-alive belong to one connection and are not sent again on the next.
     bool belongsToConnection = false;
-    /// Nobody has wished for it yet.
-    bool isAhead = false;
     /// Nobody waits for its answer, and no line is given up for it.
     bool isOptional = false;
     /// What is dated later than its answer is no repetition, whatever came before.

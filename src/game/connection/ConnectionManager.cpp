@@ -48,6 +48,7 @@ void ConnectionManager::initInstance() {
     _socketManager->setHandlers({.connected = {this, &ConnectionManager::handleSocketConnected},
         .received = {this, &ConnectionManager::processServerMessage},
         .failed = {this, &ConnectionManager::handleConnectionLost}});
+    _frames.setHandler({this, &ConnectionManager::processFrame});
     corelib::StageProvider::addCallbackForActivate({this, &ConnectionManager::handleReturn});
 }
 
@@ -71,12 +72,9 @@ void ConnectionManager::closeConnection() {
     Logger::logInfo(this, "closeConnection");
     _sessionId.clear();
     _isLoggedIn = false;
-    _lastEventTimestamp = _repeatedUntil = 0; // The next server's clock may stand behind this one's.
     _reconnectPause.reset();
     _commandsForAnswerList.clear();
-    _received.clear();
-    _receivedTimer.stop();
-    _aheadTimer.stop();
+    _frames.clear();
     _sessionCommandsForSend.destroyCommands();
     _socketConnectedHandler = nullptr;
     _pingTimer.stop();
@@ -105,8 +103,8 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
     Logger::logInfo(this, "push command: " + command->uniqName() +
                               ", number: " + std::to_string(command->commandNumber()) +
                               ", priority: " + (isUrgent ? "true" : "false"));
-    if (takeAhead(command))
-        return;
+    if (_frames.fulfil(*command))
+        return; // It was asked ahead.
     command->isUrgent = isUrgent;
     command->isRefreshing = _isRefreshing;
     _sessionCommandsForSend.pushCommand(std::move(command));
@@ -117,26 +115,8 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
 void ConnectionManager::askAhead(const std::shared_ptr<ClientCommand>& command) {
     if (!canSend() || mustAskOneByOne())
         return;
-    command->isAhead = true;
+    _frames.addAskedAhead(command);
     sendCommand(command);
-}
-
-bool ConnectionManager::takeAhead(const std::shared_ptr<ClientCommand>& command) {
-    const auto ahead = std::ranges::find_if(
-        _commandsForAnswerList, [&](const auto& sent) { return sent->isAhead && sent->isDuplicateWith(*command); });
-    if (ahead == _commandsForAnswerList.end())
-        return false;
-    command->replace(**ahead);
-    *ahead = command;
-    _receivedTimer.start(0, {this, &ConnectionManager::processReceived}); // Its answer may be here.
-    return true;
-}
-
-void ConnectionManager::stopAskingAhead() {
-    for (const auto& command : _commandsForAnswerList)
-        command->isAhead = false; // Its answer is heard by nobody.
-    // The rest comes when whoever hears something just now has done with it.
-    _receivedTimer.start(0, {this, &ConnectionManager::processReceived});
 }
 
 void ConnectionManager::sendAuthCommand(std::shared_ptr<ClientCommand> command) {
@@ -227,48 +207,24 @@ void ConnectionManager::handleReturn() {
 // --- What the server sends ---
 
 void ConnectionManager::processServerMessage(const ServerFrame& frame) {
-    if (!_received.empty() && !frame.isEvent() && frame.commandNumber < _received.front().commandNumber) {
-        askOneByOne(); // It answers in an order of its own: what waits there may wait for this one.
-        stopAskingAhead();
+    if (_frames.isOvertakenBy(frame)) {
+        askOneByOne();
+        stopAskingAhead(); // What waits there may wait for this one.
     }
-    _received.push_back(frame);
-    processReceived();
+    _frames.pushFrame(frame);
     if (_socketManager->isConnected())
         schedulePing();
 }
 
-void ConnectionManager::processReceived() {
-    while (!_received.empty() && !isTooEarly(_received.front())) {
-        _aheadTimer.stop();
-        const ServerFrame frame = std::move(_received.front());
-        _received.pop_front();
-        platform::Guard::run([&] { processFrame(frame); }); // One that can't be read must not stop the rest.
-    }
-    if (!_received.empty() && !_aheadTimer.isRunning())
-        _aheadTimer.start(ConnectionConsts::AHEAD_PATIENCE, whileAlive([this] {
-            Logger::logWarning(this, "asked ahead for nobody");
-            stopAskingAhead();
-        }));
-}
-
-bool ConnectionManager::isTooEarly(const ServerFrame& frame) const {
-    const auto* answered = frame.isEvent() ? nullptr : findCommand(frame.commandNumber);
-    return answered && answered->isAhead;
-}
-
 void ConnectionManager::processFrame(const ServerFrame& frame) {
     const corelib::ServerTime::News news(millisecondsOf(frame));
-    if (!frame.isEvent())
-        processAnswer(frame);
-    else if (frame.timestamp > _repeatedUntil)
+    if (frame.isEvent())
         processEvent(frame);
     else
-        Logger::logWarning(this, "Skip already received event, ts: " + std::to_string(frame.timestamp) +
-                                     ", repeated until: " + std::to_string(_repeatedUntil));
+        processAnswer(frame);
 }
 
 void ConnectionManager::processEvent(const ServerFrame& frame) {
-    _lastEventTimestamp = frame.timestamp;
     if (frame.content.size() < 2)
         return;
     const int eventId = uint8_t(frame.content[0]);
@@ -283,17 +239,16 @@ void ConnectionManager::processEvent(const ServerFrame& frame) {
 }
 
 void ConnectionManager::processAnswer(const ServerFrame& frame) {
-    const auto* answered = findCommand(frame.commandNumber);
-    if (!answered) {
+    const auto place = std::ranges::find(_commandsForAnswerList, frame.commandNumber, &ClientCommand::commandNumber);
+    if (place == _commandsForAnswerList.end()) {
         // It was asked on a line that broke, and has been asked anew since.
         Logger::logWarning(this, "Nobody waits for the answer to command: " + std::to_string(frame.commandNumber));
         return;
     }
-    const auto place = std::ranges::find(_commandsForAnswerList, answered, &std::shared_ptr<ClientCommand>::get);
     const auto command = *place;
     _commandsForAnswerList.erase(place);
     if (command->beginsSession)
-        _repeatedUntil = std::min(_repeatedUntil, frame.timestamp); // An event with a wrong date must not make us deaf.
+        _frames.handleLogin(frame.timestamp);
     corelib::ServerTime::setTimeStampInMilliSeconds(
         millisecondsOf(frame), double(platform::Loop::current().now() - command->sentAt));
     if (!command->answer(frame.content))
@@ -325,11 +280,6 @@ void ConnectionManager::checkForMissingAnswer(int64_t pingSentAt) {
         // It is asked again on the next one, and not done twice.
         _socketManager->giveUp("no answer to " + (*missed)->uniqName());
     }
-}
-
-const ClientCommand* ConnectionManager::findCommand(uint32_t number) const {
-    const auto found = std::ranges::find(_commandsForAnswerList, number, &ClientCommand::commandNumber);
-    return found == _commandsForAnswerList.end() ? nullptr : found->get();
 }
 
 bool ConnectionManager::isAnswerAwaited() const {
@@ -369,11 +319,9 @@ void ConnectionManager::handleConnectionLost(ConnectionError error) {
         countLineCutShort();
     _isLoggedIn = false;
     const bool hadSession = !_sessionId.empty();
-    stopAskingAhead();
-    processReceived();
+    _frames.handleLineLost();
     if (hadSession && _sessionId.empty())
         return; // What was held back has ended it for good.
-    _repeatedUntil = _lastEventTimestamp;
     std::erase_if(_commandsForAnswerList, [](const auto& command) { return command->belongsToConnection; });
 
     switch (error) {

@@ -4,9 +4,8 @@
 #include "game/connection/GrowingPause.h"
 #include "game/connection/IConnectionOwner.h"
 #include "game/connection/ProtoModuleEventsManager.h"
-#include "platform/Timer.h"
+#include "game/connection/ServerFramesQueue.h"
 
-#include <deque>
 #include <map>
 
 namespace game::connection {
@@ -34,7 +33,7 @@ public:
     /// everybody hears everything in the server's order, as if each had been asked in its turn.
     void askAhead(const std::shared_ptr<ClientCommand>& command);
     /// Nobody will push the rest of them.
-    void stopAskingAhead();
+    void stopAskingAhead() { _frames.stopWaiting(); }
     /// The server does not bear that: for a week each question waits for the answer to the one before, also after the
     /// next start. False when it was so already.
     bool askOneByOne();
@@ -63,15 +62,10 @@ private:
     void connect();
     void handleSocketConnected();
     void processServerMessage(const ServerFrame& frame);
-    void processReceived();
     void processFrame(const ServerFrame& frame);
-    bool isTooEarly(const ServerFrame& frame) const;
-    bool takeAhead(const std::shared_ptr<ClientCommand>& command);
     void processAnswer(const ServerFrame& frame);
     void processEvent(const ServerFrame& frame);
     void checkForMissingAnswer(int64_t pingSentAt);
-    /// Null when it does not wait for an answer.
-    const ClientCommand* findCommand(uint32_t number) const;
     bool isAnswerAwaited() const;
     bool canSend() const { return _isLoggedIn && _socketManager->isConnected(); }
 
@@ -95,17 +89,12 @@ private:
     std::map<int, ProtoModuleEventsManager> _eventsManagersByModuleId;
 
     std::string _sessionId;
-    bool _isLoggedIn = false;         ///< The session holds on this very connection.
-    bool _isRefreshing = false;       ///< What is pushed now asks how things stand.
-    uint64_t _lastEventTimestamp = 0; ///< In microseconds.
-    /// A server that can't know what a broken line has delivered sends its events again. On one line none comes twice.
-    uint64_t _repeatedUntil = 0;
+    bool _isLoggedIn = false;   ///< The session holds on this very connection.
+    bool _isRefreshing = false; ///< What is pushed now asks how things stand.
 
     ClientCommandsQueue _sessionCommandsForSend;
     std::vector<std::shared_ptr<ClientCommand>> _commandsForAnswerList;
-    std::deque<ServerFrame> _received; ///< Behind an answer for which nobody has asked yet.
-    platform::Timer _receivedTimer;
-    platform::Timer _aheadTimer; ///< Runs while such an answer waits.
+    ServerFramesQueue _frames;
     platform::Callback<void()> _socketConnectedHandler;
 
     platform::Timer _pingTimer;
