@@ -21,6 +21,14 @@ class ClientCommand;
 /// `void showBalance(proto::main::getBalance::Response& answer)`.
 using AnswerCallback = platform::Callback<void(Message& answer, ClientCommand& command)>;
 
+/// What becomes of a command when the line breaks before its answer.
+enum class CommandKind {
+    WISH,       ///< It goes out again under its number, and so is done once.
+    REFRESHING, ///< It asks how things stand, and does so anew.
+    LOGIN,      ///< It ends with the line, as all that is asked before there is a session. The next line has its own.
+    KEEP_ALIVE, ///< It ends with the line.
+};
+
 /// One command on its way to the server and back.
 class ClientCommand {
 public:
@@ -46,6 +54,8 @@ public:
     std::string encodedMessage() const { return _bytes; }
 
     bool isDuplicateWith(const ClientCommand& other) const;
+    bool isRefreshing() const { return kind == CommandKind::REFRESHING; }
+    bool endsWithLine() const { return kind == CommandKind::LOGIN || kind == CommandKind::KEEP_ALIVE; }
     /// It was sent before anybody wished for it: whoever does now gets its answer.
     void takeWish(const ClientCommand& equal);
     /// What it was answered, if it was, is old by now.
@@ -62,21 +72,19 @@ public:
     /// Below 0 the answer was a refusal, or could not be read.
     int errorCode() const { return _errorCode; }
 
+    // Whoever asks may say:
+    /// Nobody waits for its answer, and no line is given up for it.
+    bool isOptional = false;
+    /// Equal ones are not one: what was wished between them has undone the first.
+    bool countsEachTime = false;
+
+    // The connection notes:
+    CommandKind kind = CommandKind::WISH;
+    /// Goes before those that are not.
+    bool isUrgent = false;
     int64_t sentAt = 0;
     /// A line on which all else went well was given up for its answer.
     bool wasMissed = false;
-    /// Login, registration and keep-alive belong to one connection and are not sent again on the next.
-    bool belongsToConnection = false;
-    /// Nobody waits for its answer, and no line is given up for it.
-    bool isOptional = false;
-    /// What is dated later than its answer is no repetition, whatever came before.
-    bool beginsSession = false;
-    /// Equal ones are not one: what was wished between them has undone the first.
-    bool countsEachTime = false;
-    /// Goes before those that are not.
-    bool isUrgent = false;
-    /// It asks how things stand. After each broken line that is asked anew.
-    bool isRefreshing = false;
 
 private:
     static uint32_t nextNumber();

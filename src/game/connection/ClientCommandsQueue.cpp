@@ -17,7 +17,7 @@ void ClientCommandsQueue::pushCommand(std::shared_ptr<ClientCommand> command) {
         Logger::logWarning(LogSource::ofClass<ClientCommandsQueue>(),
             "Skip duplicated command: " + std::to_string(command->commandNumber()) + ", moduleId: " +
                 std::to_string(command->moduleId()) + ", commandId: " + std::to_string(command->commandId()));
-        if (!command->isRefreshing || !(*known)->isRefreshing) // Else the same manager has asked both.
+        if (!command->isRefreshing() || !(*known)->isRefreshing()) // Else the same manager has asked both.
             (*known)->join(std::move(command));
         return;
     }
@@ -26,22 +26,54 @@ void ClientCommandsQueue::pushCommand(std::shared_ptr<ClientCommand> command) {
         Logger::logError(LogSource::ofClass<ClientCommandsQueue>(), "Commands queue full!");
 }
 
-void ClientCommandsQueue::putBack(const std::vector<std::shared_ptr<ClientCommand>>& commands) {
-    _urgentCommandsQueue.insert(_urgentCommandsQueue.begin(), commands.begin(), commands.end());
-}
-
 std::shared_ptr<ClientCommand> ClientCommandsQueue::getNextCommand() {
     auto& queue = _urgentCommandsQueue.empty() ? _notUrgentCommandsQueue : _urgentCommandsQueue;
-    if (queue.empty())
-        return nullptr;
     auto command = std::move(queue.front());
     queue.pop_front();
     return command;
 }
 
+std::shared_ptr<ClientCommand> ClientCommandsQueue::takeSent(uint32_t number) {
+    const auto place = std::ranges::find(_sentCommands, number, &ClientCommand::commandNumber);
+    if (place == _sentCommands.end())
+        return nullptr;
+    auto command = std::move(*place);
+    _sentCommands.erase(place);
+    return command;
+}
+
+bool ClientCommandsQueue::isAnswerAwaited() const {
+    return !std::ranges::all_of(_sentCommands, &ClientCommand::isOptional);
+}
+
+std::shared_ptr<ClientCommand> ClientCommandsQueue::findMissed(int64_t sentUntil) const {
+    const auto missed = std::ranges::find_if(_sentCommands, [sentUntil](const auto& command) {
+        return !command->endsWithLine() && !command->isOptional && command->sentAt <= sentUntil;
+    });
+    return missed == _sentCommands.end() ? nullptr : *missed;
+}
+
+void ClientCommandsQueue::handleLineLost() {
+    std::erase_if(_sentCommands, [](const auto& command) { return command->endsWithLine(); });
+}
+
+size_t ClientCommandsQueue::repeatSent() {
+    auto repeated = std::exchange(_sentCommands, {});
+    const auto refreshing = std::ranges::stable_partition(repeated, std::logical_not(), &ClientCommand::isRefreshing);
+    for (const auto& command : refreshing) {
+        command->askAnew();
+        pushCommand(command);
+    }
+    repeated.erase(refreshing.begin(), refreshing.end());
+    // They were out already, and nothing that was wished later may overtake them.
+    _urgentCommandsQueue.insert(_urgentCommandsQueue.begin(), repeated.begin(), repeated.end());
+    return repeated.size();
+}
+
 void ClientCommandsQueue::destroyCommands() {
     _urgentCommandsQueue.clear();
     _notUrgentCommandsQueue.clear();
+    _sentCommands.clear();
 }
 
 } // namespace game::connection

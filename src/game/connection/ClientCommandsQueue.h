@@ -6,23 +6,33 @@
 
 namespace game::connection {
 
-/// Commands that wait for their turn: the urgent ones first, each kind in the order of coming.
+/// Holds each command from the wish to its answer. The urgent ones go out first, each kind in the order of coming.
 class ClientCommandsQueue {
 public:
     /// Longer than this something is wrong; nothing is dropped all the same.
     static constexpr size_t MAX_QUEUE_LEN = 2000;
 
     void pushCommand(std::shared_ptr<ClientCommand> command);
-    /// They were out already: nothing overtakes them.
-    void putBack(const std::vector<std::shared_ptr<ClientCommand>>& commands);
-    /// Null when nothing waits.
+    /// Of those that are yet to go out.
+    bool hasNext() const { return !_urgentCommandsQueue.empty() || !_notUrgentCommandsQueue.empty(); }
     std::shared_ptr<ClientCommand> getNextCommand();
-    bool empty() const { return _urgentCommandsQueue.empty() && _notUrgentCommandsQueue.empty(); }
+
+    void addSent(std::shared_ptr<ClientCommand> command) { _sentCommands.push_back(std::move(command)); }
+    /// Null when none with this number waits for its answer.
+    std::shared_ptr<ClientCommand> takeSent(uint32_t number);
+    /// The optional ones keep nobody waiting.
+    bool isAnswerAwaited() const;
+    /// The first that has been out since then and must be answered; null when there is none.
+    std::shared_ptr<ClientCommand> findMissed(int64_t sentUntil) const;
+    void handleLineLost();
+    /// On the next line all that is out waits for its turn again: the wishes before all else, and so many are told.
+    size_t repeatSent();
     void destroyCommands();
 
 private:
     std::deque<std::shared_ptr<ClientCommand>> _urgentCommandsQueue;
     std::deque<std::shared_ptr<ClientCommand>> _notUrgentCommandsQueue;
+    std::vector<std::shared_ptr<ClientCommand>> _sentCommands;
 };
 
 } // namespace game::connection

@@ -73,9 +73,8 @@ void ConnectionManager::closeConnection() {
     _sessionId.clear();
     _isLoggedIn = false;
     _reconnectPause.reset();
-    _commandsForAnswerList.clear();
+    _commands.destroyCommands();
     _frames.clear();
-    _sessionCommandsForSend.destroyCommands();
     _socketConnectedHandler = nullptr;
     _pingTimer.stop();
     _reconnectTimer.stop();
@@ -106,9 +105,9 @@ void ConnectionManager::pushCommand(std::shared_ptr<ClientCommand> command, bool
     if (_frames.fulfil(*command))
         return; // It was asked ahead.
     command->isUrgent = isUrgent;
-    command->isRefreshing = _isRefreshing;
-    _sessionCommandsForSend.pushCommand(std::move(command));
-    if (!_isRefreshing && (isUrgent || !isAnswerAwaited()))
+    command->kind = _isRefreshing ? CommandKind::REFRESHING : CommandKind::WISH;
+    _commands.pushCommand(std::move(command));
+    if (!_isRefreshing && (isUrgent || !_commands.isAnswerAwaited()))
         sendNext();
 }
 
@@ -122,8 +121,7 @@ void ConnectionManager::askAhead(const std::shared_ptr<ClientCommand>& command) 
 void ConnectionManager::sendAuthCommand(std::shared_ptr<ClientCommand> command) {
     Logger::logInfo(
         this, "send auth command: " + command->uniqName() + ", number: " + std::to_string(command->commandNumber()));
-    command->belongsToConnection = true;
-    command->beginsSession = true;
+    command->kind = CommandKind::LOGIN;
     if (_socketManager->isConnected())
         sendCommand(std::move(command));
 }
@@ -138,9 +136,9 @@ bool ConnectionManager::askOneByOne() {
 
 /// And what stands behind it, unless somebody waits for an answer.
 void ConnectionManager::sendNext() {
-    while (canSend() && !_sessionCommandsForSend.empty()) {
-        sendCommand(_sessionCommandsForSend.getNextCommand());
-        if (isAnswerAwaited())
+    while (canSend() && _commands.hasNext()) {
+        sendCommand(_commands.getNextCommand());
+        if (_commands.isAnswerAwaited())
             return;
     }
 }
@@ -153,10 +151,10 @@ void ConnectionManager::refresh(const std::function<void()>& ask) {
 }
 
 void ConnectionManager::sendAll() {
-    if (!isAnswerAwaited())
+    if (!_commands.isAnswerAwaited())
         sendNext();
-    while (canSend() && !_sessionCommandsForSend.empty() && !mustAskOneByOne())
-        sendCommand(_sessionCommandsForSend.getNextCommand());
+    while (canSend() && _commands.hasNext() && !mustAskOneByOne())
+        sendCommand(_commands.getNextCommand());
 }
 
 void ConnectionManager::sendCommand(std::shared_ptr<ClientCommand> command) {
@@ -164,7 +162,7 @@ void ConnectionManager::sendCommand(std::shared_ptr<ClientCommand> command) {
         command->uniqName() + "\ncommand: " + std::to_string(command->commandNumber()) +
             ", session: " + (_sessionId.empty() ? "null" : "***") + "\nmessage: " + command->logText() + "\n");
     command->sentAt = platform::Loop::current().now();
-    _commandsForAnswerList.push_back(command);
+    _commands.addSent(command);
     _socketManager->sendCommand(*command, _sessionId);
     schedulePing();
 }
@@ -174,7 +172,7 @@ void ConnectionManager::schedulePing() {
         return; // One is on its way.
     // However much the server tells meanwhile.
     int64_t dueAt = _socketManager->lastSentAt() + ConnectionConsts::PING_REPEAT_DELAY;
-    if (isAnswerAwaited() || _owner.isWaitingForServer())
+    if (_commands.isAnswerAwaited() || _owner.isWaitingForServer())
         dueAt = std::min(dueAt, _socketManager->lastReceivedAt() + ConnectionConsts::PING_DELAY_WHILE_WAITING);
     const int64_t now = platform::Loop::current().now();
     _pingTimer.start(int(std::max<int64_t>(0, dueAt - now)), {this, &ConnectionManager::ping});
@@ -184,13 +182,13 @@ void ConnectionManager::ping() {
     if (!_socketManager->isConnected())
         return;
     if (!_isLoggedIn) { // The server takes no keep-alive yet, and a login may take its time.
-        if (isAnswerAwaited())
+        if (_commands.isAnswerAwaited())
             _socketManager->expectFrame(ConnectionConsts::PING_REPEAT_DELAY);
         return;
     }
     _socketManager->expectFrame(ConnectionConsts::PING_PATIENCE);
     auto command = std::make_shared<ClientCommand>(proto::main::ModId::MODULE_ID, proto::main::CommandIds::PING);
-    command->belongsToConnection = true;
+    command->kind = CommandKind::KEEP_ALIVE;
     sendCommand(std::move(command));
 }
 
@@ -239,24 +237,22 @@ void ConnectionManager::processEvent(const ServerFrame& frame) {
 }
 
 void ConnectionManager::processAnswer(const ServerFrame& frame) {
-    const auto place = std::ranges::find(_commandsForAnswerList, frame.commandNumber, &ClientCommand::commandNumber);
-    if (place == _commandsForAnswerList.end()) {
+    const auto command = _commands.takeSent(frame.commandNumber);
+    if (!command) {
         // It was asked on a line that broke, and has been asked anew since.
         Logger::logWarning(this, "Nobody waits for the answer to command: " + std::to_string(frame.commandNumber));
         return;
     }
-    const auto command = *place;
-    _commandsForAnswerList.erase(place);
-    if (command->beginsSession)
+    if (command->kind == CommandKind::LOGIN)
         _frames.handleLogin(frame.timestamp);
     corelib::ServerTime::setTimeStampInMilliSeconds(
         millisecondsOf(frame), double(platform::Loop::current().now() - command->sentAt));
     if (!command->answer(frame.content))
         _owner.handleAnswerFailed();
-    if (command->belongsToConnection && !command->beginsSession)
+    if (command->kind == CommandKind::KEEP_ALIVE)
         checkForMissingAnswer(command->sentAt);
     // Whatever the answer did: it may have given the session, or ended it.
-    if (!mustAskOneByOne() || !isAnswerAwaited())
+    if (!mustAskOneByOne() || !_commands.isAnswerAwaited())
         sendNext();
     if (_isLoggedIn && !areAnswersAwaited()) {
         _linesCutShort = 0; // This line has lasted.
@@ -267,23 +263,17 @@ void ConnectionManager::processAnswer(const ServerFrame& frame) {
 /// What a slow line brings comes before the answer to a later keep-alive command: there it is not missing.
 void ConnectionManager::checkForMissingAnswer(int64_t pingSentAt) {
     const int64_t latest = std::min(pingSentAt, platform::Loop::current().now() - ConnectionConsts::ANSWER_PATIENCE);
-    const auto missed = std::ranges::find_if(_commandsForAnswerList, [latest](const auto& command) {
-        return !command->belongsToConnection && !command->isOptional && command->sentAt <= latest;
-    });
-    if (missed == _commandsForAnswerList.end())
+    const auto missed = _commands.findMissed(latest);
+    if (!missed)
         return;
-    if (std::exchange((*missed)->wasMissed, true)) {
-        Logger::logError(this, "never answered: " + (*missed)->uniqName());
+    if (std::exchange(missed->wasMissed, true)) {
+        Logger::logError(this, "never answered: " + missed->uniqName());
         askOneByOne(); // Perhaps it was one of too many.
         restartSession();
     } else {
         // It is asked again on the next one, and not done twice.
-        _socketManager->giveUp("no answer to " + (*missed)->uniqName());
+        _socketManager->giveUp("no answer to " + missed->uniqName());
     }
-}
-
-bool ConnectionManager::isAnswerAwaited() const {
-    return !std::ranges::all_of(_commandsForAnswerList, &ClientCommand::isOptional);
 }
 
 void ConnectionManager::addModuleAllEventsHandler(int moduleId, AllEventsCallback handler) {
@@ -315,14 +305,14 @@ void ConnectionManager::removeModuleEventHandler(int moduleId, int eventId, cons
 void ConnectionManager::handleConnectionLost(ConnectionError error) {
     Logger::logWarning(this, "connection error: " + std::string(toText(error)));
     _pingTimer.stop();
-    if (_isLoggedIn && isAnswerAwaited() && error != ConnectionError::SOCKET_SILENT)
+    if (_isLoggedIn && _commands.isAnswerAwaited() && error != ConnectionError::SOCKET_SILENT)
         countLineCutShort();
     _isLoggedIn = false;
     const bool hadSession = !_sessionId.empty();
     _frames.handleLineLost();
     if (hadSession && _sessionId.empty())
         return; // What was held back has ended it for good.
-    std::erase_if(_commandsForAnswerList, [](const auto& command) { return command->belongsToConnection; });
+    _commands.handleLineLost();
 
     switch (error) {
     case ConnectionError::PARSING_ERROR:
@@ -365,24 +355,13 @@ void ConnectionManager::continueSession() {
 }
 
 void ConnectionManager::resume() {
-    Logger::logInfo(this, "session continued");
     if (_linesCutShort < ConnectionConsts::MOST_LINES_CUT_SHORT)
         _reconnectPause.reset(); // Else when this one has lasted.
-    auto unanswered = std::exchange(_commandsForAnswerList, {});
     _owner.handleSessionContinued();
-    if (!unanswered.empty())
-        Logger::logInfo(this, "resending commands waiting for answer, len: " + std::to_string(unanswered.size()));
-    const auto refreshing = std::ranges::stable_partition(unanswered, std::logical_not(), &ClientCommand::isRefreshing);
-    for (const auto& command : refreshing) {
-        command->askAnew();
-        _sessionCommandsForSend.pushCommand(command);
-    }
-    unanswered.erase(refreshing.begin(), refreshing.end());
-    // They were out already, and nothing that was wished later may overtake them.
-    if (mustAskOneByOne())
-        _sessionCommandsForSend.putBack(unanswered);
-    else
-        std::ranges::for_each(unanswered, [this](const auto& command) { sendCommand(command); });
+    size_t repeated = _commands.repeatSent();
+    Logger::logInfo(this, "session continued, commands to be repeated: " + std::to_string(repeated));
+    for (; repeated > 0 && canSend() && !mustAskOneByOne(); --repeated)
+        sendCommand(_commands.getNextCommand());
 }
 
 void ConnectionManager::restartSession() {

@@ -41,7 +41,7 @@ public:
     /// many lines break before its answer, it is asked once on each.
     void refresh(const std::function<void()>& ask);
     /// Or are still to be asked for.
-    bool areAnswersAwaited() const { return isAnswerAwaited() || !_sessionCommandsForSend.empty(); }
+    bool areAnswersAwaited() const { return _commands.isAnswerAwaited() || _commands.hasNext(); }
     /// At once, outside the queue and before there is a session. Dropped when there is no connection: the next one
     /// begins with a login of its own.
     void sendAuthCommand(std::shared_ptr<ClientCommand> command);
@@ -66,7 +66,6 @@ private:
     void processAnswer(const ServerFrame& frame);
     void processEvent(const ServerFrame& frame);
     void checkForMissingAnswer(int64_t pingSentAt);
-    bool isAnswerAwaited() const;
     bool canSend() const { return _isLoggedIn && _socketManager->isConnected(); }
 
     void sendNext();
@@ -92,12 +91,11 @@ private:
     bool _isLoggedIn = false;   ///< The session holds on this very connection.
     bool _isRefreshing = false; ///< What is pushed now asks how things stand.
 
-    ClientCommandsQueue _sessionCommandsForSend;
-    std::vector<std::shared_ptr<ClientCommand>> _commandsForAnswerList;
+    ClientCommandsQueue _commands;
     ServerFramesQueue _frames;
-    platform::Callback<void()> _socketConnectedHandler;
-
     platform::Timer _pingTimer;
+
+    platform::Callback<void()> _socketConnectedHandler;
     platform::Timer _reconnectTimer;
     GrowingPause _reconnectPause;
     int _linesCutShort = 0; ///< In a row, also over several sessions.
