@@ -137,7 +137,7 @@ void ScreenManager::close(Screens::iterator place) {
     const auto screen = *place;
     const bool isTop = place + 1 == _openedScreens.end();
     _openedScreens.erase(place);
-    if (!isTop) {
+    if (!isTop || _isEnding) { // What lies below goes, too.
         finish(*screen);
         return;
     }

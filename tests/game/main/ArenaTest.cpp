@@ -107,6 +107,21 @@ TEST_F(ArenaTest, theHelpIsClosedWhenTheDuelEnds) {
     leaveResult();
 }
 
+TEST_F(ArenaTest, whoseSessionEndsWhileTheLadderComesIsAtHomeInTheNext) {
+    start();
+    ASSERT_TRUE(runToHome());
+    enterArena();
+    win();
+    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+    pause();
+    closeWindows();
+    tap(860, 540);
+    ASSERT_TRUE(runUntil([] { return screen() == "rating"; })) << screen();
+    game::core::Core::reinit();
+    run(1);
+    EXPECT_TRUE(runToHome(30)) << screen();
+}
+
 TEST_F(ArenaTest, hintsThatNeverComeDisturbNoDuel) {
     server->misbehave<combat::getMatchmakingHints>({.isIgnored = true});
     start();
