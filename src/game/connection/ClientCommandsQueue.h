@@ -6,7 +6,7 @@
 
 namespace game::connection {
 
-/// Holds each command from the wish to its answer. The urgent ones go out first, each kind in the order of coming.
+/// Holds each command from the wish to its answer. The urgent ones go out first, otherwise all in the order of coming.
 class ClientCommandsQueue {
 public:
     /// Longer than this something is wrong; nothing is dropped all the same.
@@ -25,7 +25,7 @@ public:
     /// The first that has been out since then and must be answered; null when there is none.
     std::shared_ptr<ClientCommand> findMissed(int64_t sentUntil) const;
     void handleLineLost();
-    /// On the next line all that is out waits for its turn again: the wishes before all else, and so many are told.
+    /// On the next line all that is out waits for its turn again, the wishes first: answers how many they are.
     size_t repeatSent();
     void destroyCommands();
 

@@ -34,7 +34,7 @@ public:
     bool isSwapAhead() const { return _turn.isSwapAhead; }
     /// It has them now, or nothing will ever be told of it.
     void settleSwap() { _turn.isSwapAhead = false; }
-    /// The server has said how all stands.
+    /// The server has said how all stands: in the user's turn that was announced last, or at another moment.
     void handleTruth(const CombatGameModel& truth, bool isInHisTurn);
     /// He has seen all, and it is his turn.
     void clearDoubt();
