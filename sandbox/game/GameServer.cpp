@@ -299,8 +299,11 @@ void GameServer::tellUntold(const std::string& sessionId) {
 
 void GameServer::repeatEvents(Line& line, Session& session) {
     // Which of them the lost connection delivered nobody knows here; the client drops those it has by their timestamps.
+    std::string frames;
     for (const auto& [timestamp, content] : session.events)
-        line.send(frameOf(0, timestamp, content));
+        frames += frameOf(0, timestamp, content);
+    if (!frames.empty())
+        line.send(std::move(frames)); // In one piece: a bad line never brings hundreds in a row.
     session.repeatedUntil = _lastTimestamp;
 }
 

@@ -226,4 +226,13 @@ TEST_F(BrokenLineTest, howeverManyLinesBreakBeforeTheAnswersAllIsAskedOnceOnEach
     }
 }
 
+/// After a long duel the server repeats hundreds of events, and on such a line one frame of 200 is the last.
+TEST_F(BrokenLineTest, whoWasToldMuchGetsInAgainOnABadLine) {
+    ASSERT_TRUE(comeHome());
+    for (int i = 0; i < 1'000; ++i)
+        server.tell(user.userId(), proto::main::ModId::MODULE_ID, proto::main::EventIds::CONTENT_UNLOCKED, nullptr);
+    host->setLine({.cuts = 0.005});
+    breakTheLine();
+}
+
 } // namespace
