@@ -89,7 +89,8 @@ void TextField::layOut() const {
     Point pen{0, _textBounds.y};
     for (const auto& line : lines) {
         pen.x = (_boxWidth - line.width) * share(_horizontalAlign);
-        addLine(std::u32string_view(text).substr(line.begin, line.end - line.begin), &advances[line.begin], pen, scale);
+        addLine(std::u32string_view(text).substr(line.begin, line.end - line.begin), advances.data() + line.begin, pen,
+            scale);
         pen.y += lineStep;
     }
 }
