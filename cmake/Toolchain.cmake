@@ -41,5 +41,6 @@ if(DUEL_SANITIZE)
   # they note of inline functions is kept for every file that reads their header.
   add_compile_options(-g1 -fsanitize=address,undefined -fno-sanitize=null,alignment -fno-sanitize-recover=undefined
                       -fno-omit-frame-pointer)
+  add_compile_definitions(_GLIBCXX_ASSERTIONS) # Newer compilers check places in lists and texts without being told.
   add_link_options(-fsanitize=address,undefined)
 endif()
