@@ -96,10 +96,13 @@ void ScreenManager::hideTop() {
 }
 
 void ScreenManager::handleHidden() {
-    for (const auto& screen : std::exchange(_leavingScreens, {}))
+    while (!_leavingScreens.empty()) { // Whoever hears of it may close the next one, too.
+        const auto screen = _leavingScreens.front();
+        _leavingScreens.erase(_leavingScreens.begin());
         finish(*screen);
+    }
     if (!_isHidingScreen)
-        return; // Whoever heard of it has closed the next one too, and what lies below is shown.
+        return; // The session has ended.
     _isHidingScreen = false;
     platform::Callback<void()> replaced;
     if (!_nextScreenName.empty()) {
@@ -143,7 +146,8 @@ void ScreenManager::close(Screens::iterator place) {
     }
     _leavingScreens.push_back(screen);
     setNext("", nullptr);
-    hideTop();
+    if (!_isHidingScreen)
+        hideTop();
 }
 
 void ScreenManager::finish(IScreen& screen) {

@@ -212,6 +212,20 @@ TEST_F(PopupsTest, TheNextOneComesHoweverAScreenEnds) {
     }
 }
 
+TEST_F(PopupsTest, AScreenThatComesByItselfIsSeenWhenTwoHaveClosedForIt) {
+    open("results");
+    const auto params = std::make_shared<BaseScreenParams>();
+    params->closeCallback = [&] { manager.closeScreenByName("results"); };
+    manager.openScreenByName("ladder", params);
+    screens.finishHiding();
+    popups.addPopupToQueue(TYPE_EVENT, screen("news"));
+    manager.handleBackButton();
+    while (screens.hidden)
+        screens.finishHiding();
+    ASSERT_TRUE(screens.shown);
+    EXPECT_EQ(screens.shown->screenName(), "news");
+}
+
 TEST_F(PopupsTest, WhatFailsOrNeverComesKeepsNobodyWaiting) {
     popups.addPopupToQueue(TYPE_EVENT, {&popups, [] { throw platform::Error("no such event"); }});
     popups.addPopupToQueue(TYPE_EVENT, screen("unknown"));

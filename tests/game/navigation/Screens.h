@@ -58,7 +58,7 @@ public:
                       shown = nullptr;
                       completeHandler();
                   }};
-        if (isQuick)
+        if (isQuick || !shown)
             finishHiding();
     }
     void hideScreenImmediate() override { shown = nullptr; }
