@@ -250,3 +250,14 @@ TEST_F(HomeTest, everythingCanBeTapped) {
     EXPECT_TRUE(isHome());
     EXPECT_FALSE(PopupOrganizer::hasOpenObjects());
 }
+
+TEST_F(HomeTest, isThereForWhoGoesBackOnceTooOften) {
+    auto& screens = game::navigation::ScreenManager::getInstance();
+    screens.openScreenByName("medals");
+    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == "medals" && isTouchable(); }));
+    touch(ARROW.x, ARROW.y);
+    Core::game().inputLocks().releaseAll(); // As whenever an answer fails.
+    touch(ARROW.x, ARROW.y);
+    run(1);
+    EXPECT_EQ(screens.currentScreenName(), "main") << "nothing would ever come again";
+}

@@ -14,6 +14,8 @@ public:
 
     void prepareForShow() override;
     void hide(platform::Callback<void()> callback) override;
+    /// There is nothing behind it, whatever the header still shows of the screen before.
+    bool handleBackButton() override { return false; }
     bool admits(navigation::PopupWindowTypes /*type*/) const override { return true; }
 
 protected:
