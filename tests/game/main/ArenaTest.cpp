@@ -122,6 +122,22 @@ TEST_F(ArenaTest, whoseSessionEndsWhileTheLadderComesIsAtHomeInTheNext) {
     EXPECT_TRUE(runToHome(30)) << screen();
 }
 
+TEST_F(ArenaTest, whoComesBackToADuelThatIsOverSeesItsResult) {
+    provoke("avatar.");
+    start();
+    ASSERT_TRUE(runToHome());
+    pause();
+    webHost.misbehave("/static/assets/animations/avatar.", {.isSilent = true}); // Who has no figure yet falls at once.
+    enterArena();
+    tap(1660, 50); // The gear, while the coin is in the air and all else waits for it.
+    ASSERT_TRUE(runUntil([&] { return screen() == "settings" && isTouchable(); })) << screen();
+    win();
+    run(1);
+    tap(ARROW.x, ARROW.y);
+    ASSERT_TRUE(runToText("Your rewards")) << screen() << " " << shownText();
+    leaveResult();
+}
+
 TEST_F(ArenaTest, hintsThatNeverComeDisturbNoDuel) {
     server->misbehave<combat::getMatchmakingHints>({.isIgnored = true});
     start();

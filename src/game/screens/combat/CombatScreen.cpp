@@ -1,5 +1,6 @@
 #include "game/screens/combat/CombatScreen.h"
 
+#include "display/FrameClock.h"
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatController.h"
 #include "game/screens/combat/CombatHelp.h"
@@ -7,6 +8,7 @@
 namespace game::screens {
 
 using combat::Combat;
+using combat::CombatController;
 using combat::CombatState;
 using combat::CombatView;
 using toolkit::Anchor;
@@ -45,11 +47,12 @@ void CombatScreen::hide(platform::Callback<void()> callback) {
     _wasLeft = true;
 }
 
-/// Pictures stand still while another screen lies above them: who comes back sees the duel as it is now.
+/// Pictures stand still while another screen lies above them: who comes back sees the duel as it is now. With the next
+/// step, since it may be over, and its result can't open while we are still on our way.
 void CombatScreen::prepareForShow() {
     BaseScreen::prepareForShow();
     if (std::exchange(_wasLeft, false) && Combat::hasCurrent())
-        Combat::getCurrent()->controller()->catchUp();
+        display::FrameClock::game().delayCall({Combat::getCurrent()->controller().get(), &CombatController::catchUp});
 }
 
 void CombatScreen::openHelp() {
