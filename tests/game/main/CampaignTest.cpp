@@ -257,3 +257,16 @@ TEST_F(CampaignTest, aCombatThatNeverComesLocksNobodyIntoItsDialogue) {
     tap("Skip");
     EXPECT_TRUE(runUntil(isInGame, 15)) << screen();
 }
+
+TEST_F(CampaignTest, whoHasLostSightOfHisDuelIsLedBackToIt) {
+    start();
+    ASSERT_TRUE(runToHome());
+    player().wonCombats = {1, 2};
+    server->misbehave<combat::getGameInfo>({.times = 1, .errorCode = -1});
+    PveManager::getInstance().startPveCombat(3);
+    ASSERT_TRUE(runUntil([] { return screen() == ScreenNames::COMBAT; }));
+    ASSERT_TRUE(runUntil([] { return screen() == ScreenNames::MAIN; }));
+    pause();
+    PveManager::getInstance().startPveCombat(3);
+    EXPECT_TRUE(runUntil(isInGame, 15)) << "the server won't begin another one: " << shownText();
+}

@@ -72,13 +72,20 @@ void PveManager::startPveCombat(int combatId) {
     _awaitedCombat.begin();
     proto::combat::putPveRequest::Request request;
     request.set_combat_id(unsigned(combatId));
+    using Errors = proto::combat::putPveRequest::Errors;
     ServerRequester::ask<proto::combat::putPveRequest>(request,
         {this,
             [this] {
                 raise(COMBAT_PROMISED);
                 Analytics::event("combat", "pve requested");
             }},
-        {this, &Combat::destroyCurrent});
+        whileAlive([this](int errorCode) {
+            if (errorCode == Errors::ALREADY_IN_COMBAT)
+                raise(COMBAT_PROMISED); // One that he has lost sight of.
+            else
+                Combat::destroyCurrent();
+        }),
+        {.expected = {Errors::ALREADY_IN_COMBAT}});
 }
 
 void PveManager::handleCombatState() {
