@@ -315,6 +315,19 @@ TEST_F(ChestTest, aRefusedChestLeavesNothingLocked) {
     expectBagsToBeEqual();
 }
 
+TEST_F(ChestTest, aTapBeforeTheFirstCardIsThereChangesNothing) {
+    give("502");
+    ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+    pause();
+    tap(CHEST_X, CHEST_Y);
+    ASSERT_TRUE(runUntil([this] { return cardsLeft() > 0; }));
+    const int before = cardsLeft();
+    game::core::Core::game().inputLocks().releaseAll(); // As whenever an answer fails.
+    touch(CHEST_X, CHEST_Y);
+    run(2);
+    EXPECT_EQ(cardsLeft(), before);
+}
+
 TEST_F(ChestTest, whatItMayHoldIsToldInBothLanguages) {
     give("503");
     ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));

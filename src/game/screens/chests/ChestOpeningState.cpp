@@ -124,6 +124,8 @@ void ChestOpeningState::showRefund() {
 }
 
 void ChestOpeningState::handleTap() {
+    if (!_current.cardView)
+        return; // The first one is still coming, though an answer that failed has freed the player's hands.
     if (_isCardDisappearing)
         showNext(); // It need not fall to the ground.
     if (_queue->length() == 0) {
