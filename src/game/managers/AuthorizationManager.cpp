@@ -175,6 +175,10 @@ void AuthorizationManager::handleLogin(auth::LoginResponse& answer) {
         stopForGood("no_session", true);
         return;
     }
+    if (_sessionIsInvalid && answer.user_id() != 0 && answer.user_id() != _userId) {
+        _sessionIsInvalid(); // Two accounts have become one: what he pays for must not go to the other.
+        return;
+    }
     LaunchParams::setAppParamValue(LaunchParams::TUID, answer.tuid());
     _timesForgotten = 0;
     if (isSocial() && !isKnown())

@@ -370,6 +370,18 @@ TEST_F(StoreTest, WhatWasPaidIsValidatedAndThenForgottenByTheStore) {
     EXPECT_EQ(user.resources().diamonds(), before + 80);
 }
 
+TEST_F(StoreTest, WhoseAccountWasMergedWhileHeWasAwayPaysForTheOneThatStays) {
+    comeHomeToStore();
+    auto& stays = server.createPlayer();
+    stays.otherDeviceKeys.push_back(std::exchange(player().deviceKey, ""));
+    const int before = stays.balance[1];
+    host->cutLines();
+    loop.advance(20'000);
+    buyDiamonds();
+    EXPECT_TRUE(until([this] { return isConsumed(); }));
+    EXPECT_EQ(stays.balance[1], before + 80);
+}
+
 TEST_F(StoreTest, APaymentSurvivesWhateverHappensAndIsCreditedOnce) {
     comeHomeToStore();
     const int before = user.resources().diamonds();
