@@ -278,6 +278,8 @@ void AuthorizationManager::registration(const std::string& nick) {
         request.set_auth_hash_base(deviceKey());
         command = ServerRequester::makeCommand<auth::registerSocial>(
             request, whileAlive([this](proto::common::DefaultResponse& answer, ClientCommand& sent) {
+                if (answer.error_code() >= 0)
+                    keep(KNOWN_ACCOUNTS, platformUserId());
                 handleRegistered(sent, answer.error_code());
             }));
     } else {

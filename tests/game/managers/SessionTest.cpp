@@ -315,8 +315,7 @@ TEST_F(SessionTest, OneWrongWordMakesNobodyOfTheStoresGamesANewPlayer) {
     platform::installLocalServices();
     auto& signIn = dynamic_cast<platform::LocalGameSignInService&>(*platform::GameSignInService::current());
     for (const char* account : {"g1", "g2", "g1", "g2"}) { // A family's tablet.
-        if (server.findBySocialId(account))
-            server.misbehave<proto::auth::loginSocial>({.times = 2, .errorCode = -1});
+        server.misbehave<proto::auth::loginSocial>({.times = 2, .errorCode = -1});
         signIn.signedIn = {account, ""};
         services::AccountManager::getInstance().initialize();
         Core::destroy();
