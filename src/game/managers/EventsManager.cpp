@@ -89,8 +89,7 @@ void EventsManager::handleInit() {
         MODULE, events::EventIds::NEW_EVENT, {this, &EventsManager::requestNewEvents});
     ScreenManager::getInstance().addEventListener(
         ScreenManager::SCREEN_CHANGED, {this, &EventsManager::handleScreenChanged});
-    SlotsManager::getInstance().addEventListener(
-        SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::showCurrentEvent});
+    SlotsManager::getInstance().addEventListener(SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::goOn});
     corelib::DebugCommand::registerCallback("event", {this, &EventsManager::executeDebugCommand});
     Core::userState().addEventListener(UserState::CHANGE, {this, &EventsManager::handleUserState});
     refresh();
@@ -102,8 +101,7 @@ void EventsManager::handleDeinit() {
         MODULE, events::EventIds::NEW_EVENT, {this, &EventsManager::requestNewEvents});
     ScreenManager::getInstance().removeEventListener(
         ScreenManager::SCREEN_CHANGED, {this, &EventsManager::handleScreenChanged});
-    SlotsManager::getInstance().removeEventListener(
-        SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::showCurrentEvent});
+    SlotsManager::getInstance().removeEventListener(SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::goOn});
     Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::handleUserState});
     // Whatever was not closed by the player is told again in the next session.
     _closing.stop();
@@ -187,6 +185,11 @@ void EventsManager::handleScreenChanged() {
     const std::string screen = ScreenManager::getInstance().currentScreenName();
     if (screen != ScreenNames::MAIN && screen != ScreenNames::PVE_MAP && !_isWaitingForScreen)
         return;
+    goOn();
+}
+
+/// What was in the way is gone.
+void EventsManager::goOn() {
     showCurrentEvent();
     tryExtractNextEvent();
 }

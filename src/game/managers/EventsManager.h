@@ -53,6 +53,7 @@ private:
     void waitForTurn();
     void beginTurn(const navigation::Turn& turn);
     void handleScreenChanged();
+    void goOn();
     void tryExtractNextEvent();
     bool takeNextEvent();
     void showCurrentEvent();

@@ -10,6 +10,7 @@
 #include "game/managers/EventsManager.h"
 #include "game/managers/NewsManager.h"
 #include "game/managers/RateGameManager.h"
+#include "game/managers/SlotsManager.h"
 #include "game/managers/TournamentManager.h"
 #include "game/managers/TournamentShopManager.h"
 #include "game/managers/UserManager.h"
@@ -102,10 +103,13 @@ TEST_F(EventsTest, WhatCanNotBeShownHoldsNobodyUpAndIsNotLost) {
     ASSERT_TRUE(comeHome());
     screens.unknown.insert("eventNewSkin");
     screen.isNewLevelBroken = true;
+    SlotsManager::getInstance().setWheelSpinningNow(true);
     announce(63, 5);
     announce(999); // Of a type that the dictionary lacks.
     announce(7);   // A new level, whose window breaks.
     announce(48);
+    settle();
+    SlotsManager::getInstance().setWheelSpinningNow(false);
     settle();
     lookAt("eventPaymentCompensation");
     EXPECT_EQ(player().announcements.size(), 3u) << "neither read nor paid";
