@@ -189,6 +189,7 @@ void ConnectionManager::ping() {
     _socketManager->expectFrame(ConnectionConsts::PING_PATIENCE);
     auto command = std::make_shared<ClientCommand>(proto::main::ModId::MODULE_ID, proto::main::CommandIds::PING);
     command->kind = CommandKind::KEEP_ALIVE;
+    command->isOptional = true; // Any frame shows that the line is sound.
     sendCommand(std::move(command));
 }
 

@@ -418,6 +418,20 @@ TEST(ConnectionManager, goesOnWithoutAnAnswerForWhichNobodyWaits) {
     EXPECT_EQ(world.client->restarts, 0);
 }
 
+TEST(ConnectionManager, goesOnWhenOnlyTheAnswerToAKeepAliveCommandIsMissing) {
+    World world;
+    world.startClient();
+    world.client->connection->askOneByOne();
+    world.network.server().misbehave<main::ping>({.times = 1, .isIgnored = true});
+    world.loop.advance(ConnectionConsts::PING_REPEAT_DELAY + 1'000);
+    const main::MedalStateChangedEvent news;
+    world.network.server().tellAll(MAIN, main::EventIds::MEDAL_STATE_CHANGED, &news);
+    world.loop.advance(1'000);
+    world.client->take(1);
+    world.loop.advance(1'000);
+    EXPECT_EQ(world.client->answers[1], 1);
+}
+
 TEST(ConnectionManager, takesNothingForMissingThatComesBehindAKeepAliveCommand) {
     World world;
     world.startClient();
