@@ -84,8 +84,9 @@ void Duelist::change(PlayerChanges& changes, Spell& spell, const SpellSkills& de
 }
 
 void Duelist::takeEffect(PlayerChanges& changes, ActiveEffect effect) {
+    // What is cast again begins anew. Runes of a kind add up.
     const auto same = std::ranges::find(effects, effect.effectId, &LongEffect::effectId);
-    if (same != effects.end())
+    if (same != effects.end() && effect.turnsLeft < LongEffect::ENDLESS)
         loseEffect(changes, same->id);
 
     changeOf(changes, *this).addedEffects.push_back(effect);

@@ -212,6 +212,21 @@ TEST_F(ProgressTest, theFirstOpponentShowsNoMoreThanANewcomerHas) {
     EXPECT_LE(others, own + OF_A_RUNE);
 }
 
+// There the client adds up what each of them tells of itself.
+TEST_F(ProgressTest, runesOfAKindDoInADuelWhatTheAvatarsPageSays) {
+    constexpr int RUNE_OF_FLAME = 302, SLOT = 1, ATTACK = proto::combat::UserSkills::US_ATTACK;
+    player().wornItems.clear();
+    int promised = Amounts::at(player().skills, ATTACK);
+    for (const int id : {901, 902, 903}) {
+        const Item rune{id, RUNE_OF_FLAME};
+        player().wornItems.push_back({player().cultId, SLOT, rune});
+        promised += Amounts::at(artifactOf(*server.dictionary(), rune).user_absolute_modifiers(), ATTACK);
+    }
+    fight();
+    const auto own = std::ranges::find(shown.players(), player().id, [](const auto& one) { return one.user_id(); });
+    EXPECT_EQ(Amounts::at(own->user_skills(), ATTACK), promised);
+}
+
 TEST_F(ProgressTest, whoeverIsAboutToLeaveHisLeagueMeetsItsGuardianAndIsPaidOnce) {
     constexpr int GUARDIAN = 113, SILVER_CHEST = 502;
     const auto chests = [&] { return std::ranges::count(player().items, SILVER_CHEST, &Item::artikulId); };
