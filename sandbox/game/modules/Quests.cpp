@@ -2,6 +2,7 @@
 #include "proto/Dictionary.h"
 #include "proto/daily.pb.h"
 #include "proto/dictionary/progress.pb.h"
+#include "sandbox/game/Artikuls.h"
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
@@ -28,6 +29,16 @@ void reward(GameServer& server, Player& player) {
     announce(server, player, {.typeId = QUEST_FINISHED}, rewards);
 }
 
+/// Not when all of his cards have reached their highest level.
+bool canUpgrade(const proto::Dictionary& dictionary, const Player& player) {
+    return std::ranges::any_of(player.items, [&](const Item& item) {
+        const auto artikul = dictionary.itemArtikuls.find(item.artikulId);
+        return artikul && isCard(*artikul) && std::ranges::any_of(artikul->artikul_levels(), [&](const auto& level) {
+            return int(level.level()) > item.level;
+        });
+    });
+}
+
 /// Each morning there are others, and their counters begin anew.
 void beginDay(GameServer& server, Player& player) {
     for (const auto& quest : player.quests)
@@ -43,8 +54,12 @@ void beginDay(GameServer& server, Player& player) {
     for (const auto& quest : known)
         for (const auto& condition : quest->quest_conditions())
             ledger.setTrigger(condition.trigger_id(), 0);
-    for (size_t i = 0; i < std::min<size_t>(QUESTS_A_DAY, known.size()); ++i)
-        player.quests.push_back({known[(size_t(day) + i) % known.size()]->quest_id()});
+    for (size_t i = 0; i < known.size() && player.quests.size() < QUESTS_A_DAY; ++i) {
+        const auto& quest = *known[(size_t(day) + i) % known.size()];
+        if (quest.quest_conditions(0).trigger_id() != Trigger::CARDS_UPGRADED_TODAY ||
+            canUpgrade(*server.dictionary(), player))
+            player.quests.push_back({quest.quest_id()});
+    }
 }
 
 void finish(Call& call, const daily::finishDailyQuest::Request& request, proto::common::DefaultResponse& answer) {

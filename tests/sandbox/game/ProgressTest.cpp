@@ -177,6 +177,22 @@ TEST_F(ProgressTest, aQuestBringsWhatItsTextSays) {
     }
 }
 
+TEST_F(ProgressTest, whoHasNoCardLeftToUpgradeIsNotAskedTo) {
+    player().items.clear();
+    for (const auto& artikul : server.dictionary()->itemArtikuls.all())
+        if (isCard(*artikul))
+            player().items.push_back({.artikulId = artikul->artikul_id(), .level = artikul->artikul_levels_size() + 1});
+    for (int day = 0; day < 4; ++day) {
+        client->ask<proto::daily::getDailyQuestsAndTimer>();
+        EXPECT_EQ(player().quests.size(), 3U);
+        for (const auto& quest : player().quests) {
+            const auto record = server.dictionary()->dailyQuests.find(quest.id);
+            EXPECT_NE(record->quest_conditions(0).trigger_id(), Trigger::CARDS_UPGRADED_TODAY) << "on day " << day;
+        }
+        loop.advance(86'400'000);
+    }
+}
+
 TEST_F(ProgressTest, whatWasDoneInTheEveningIsPaidInTheMorning) {
     constexpr int QUEST_FINISHED = 64;
     using proto::daily::getDailyQuestsAndTimer;
