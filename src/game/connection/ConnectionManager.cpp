@@ -270,7 +270,7 @@ void ConnectionManager::checkForMissingAnswer(int64_t pingSentAt) {
     if (std::exchange(missed->wasMissed, true)) {
         Logger::logError(this, "never answered: " + missed->uniqName());
         askOneByOne(); // Perhaps it was one of too many.
-        restartSession();
+        _owner.restartSession();
     } else {
         // It is asked again on the next one, and not done twice.
         _socketManager->giveUp("no answer to " + missed->uniqName());
@@ -318,7 +318,7 @@ void ConnectionManager::handleConnectionLost(ConnectionError error) {
     switch (error) {
     case ConnectionError::PARSING_ERROR:
         _owner.reportError(toText(error));
-        restartSession();
+        _owner.restartSession();
         return;
     case ConnectionError::SOCKET_CLOSED:
     case ConnectionError::SOCKET_SILENT:
@@ -350,9 +350,9 @@ void ConnectionManager::reconnect() {
 
 void ConnectionManager::continueSession() {
     if (_sessionId.empty())
-        restartSession();
+        _owner.restartSession();
     else
-        _owner.login({this, &ConnectionManager::resume}, {this, &ConnectionManager::restartSession});
+        _owner.login({this, &ConnectionManager::resume});
 }
 
 void ConnectionManager::resume() {
@@ -363,10 +363,6 @@ void ConnectionManager::resume() {
     Logger::logInfo(this, "session continued, commands to be repeated: " + std::to_string(repeated));
     for (; repeated > 0 && canSend() && !mustAskOneByOne(); --repeated)
         sendCommand(_commands.getNextCommand());
-}
-
-void ConnectionManager::restartSession() {
-    _owner.restartSession();
 }
 
 } // namespace game::connection

@@ -80,7 +80,6 @@ private:
     void reconnect();
     void continueSession();
     void resume();
-    void restartSession();
 
     IConnectionOwner& _owner;
     SocketManager::Connector _connector;

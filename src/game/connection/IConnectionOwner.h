@@ -30,8 +30,8 @@ public:
     virtual void waitForInternet(platform::Callback<void()> restored) = 0;
     virtual void stopWaitingForInternet() = 0;
 
-    /// Logs in again under the old session.
-    virtual void login(platform::Callback<void()> succeeded, platform::Callback<void()> sessionIsInvalid) = 0;
+    /// Logs in again under the old session, or begins a new one.
+    virtual void login(platform::Callback<void()> succeeded) = 0;
     /// Ends the session and begins a new one, on the next turn of the loop.
     virtual void restartSession() = 0;
     virtual void reportError(std::string_view text) = 0;

@@ -48,7 +48,7 @@ public:
     void handleSessionContinued() override;
     void waitForInternet(platform::Callback<void()> restored) override;
     void stopWaitingForInternet() override;
-    void login(platform::Callback<void()> succeeded, platform::Callback<void()> sessionIsInvalid) override;
+    void login(platform::Callback<void()> succeeded) override { parts.steps.login(std::move(succeeded)); }
     void restartSession() override { restart(); }
     void reportError(std::string_view text) override;
 
@@ -318,10 +318,6 @@ void Session::handleInternetLost() {
     // The files' host says so, which may have trouble of its own while the game's server is well.
     constexpr int LONGEST_BELIEF = 15'000;
     _untestedTimer.start(LONGEST_BELIEF, {this, &Session::handleInternetRestored});
-}
-
-void Session::login(platform::Callback<void()> succeeded, platform::Callback<void()> sessionIsInvalid) {
-    parts.steps.login(std::move(succeeded), std::move(sessionIsInvalid));
 }
 
 void Session::reportError(std::string_view text) {

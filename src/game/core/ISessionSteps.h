@@ -22,8 +22,8 @@ public:
     virtual void authorize(Done done) = 0;
     /// Opens a screen for it where no platform knows who plays. False: the login is under way by itself.
     virtual bool askWhoPlays() = 0;
-    /// After a reconnect, under the old session.
-    virtual void login(Done succeeded, Done sessionIsInvalid) = 0;
+    /// After a reconnect, under the old session. If that can't go on, it begins a new one.
+    virtual void login(Done succeeded) = 0;
     virtual bool areManagersRunning() = 0;
     virtual void startManagers(Done done) = 0;
     /// Managers, combat, windows: whatever belongs to the session.

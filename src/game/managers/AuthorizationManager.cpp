@@ -120,15 +120,14 @@ void AuthorizationManager::writeDeviceKey() {
 }
 
 void AuthorizationManager::handleInit() {
-    _registrationRounds = 0;
-    _succeeded = _sessionIsInvalid = nullptr; // Of a line that was lost in an earlier session.
-    _loginTimer.stop();
     Core::connection().addModuleAllEventsHandler(AUTH, {this, &AuthorizationManager::handleAuthEvent});
     Core::connection().addModuleAllEventsHandler(SYSTEM, {this, &AuthorizationManager::handleSystemEvent});
 }
 
 /// A sign-in may outlast the session: it is the next one's own business when to log in.
 void AuthorizationManager::handleDeinit() {
+    _sessionContinued = nullptr;
+    _registrationRounds = 0;
     _loginTimer.stop();
     AccountManager::getInstance().removeEventListener(
         AccountManager::EVENT_AUTH_COMPLETED, {this, &AuthorizationManager::sendLogin});
@@ -136,9 +135,8 @@ void AuthorizationManager::handleDeinit() {
 
 // --- Login ---
 
-void AuthorizationManager::login(Handler succeeded, Handler sessionIsInvalid) {
-    _succeeded = std::move(succeeded); // Of two logins while the sign-in runs, the later one's handlers count.
-    _sessionIsInvalid = std::move(sessionIsInvalid);
+void AuthorizationManager::login(Handler sessionContinued) {
+    _sessionContinued = std::move(sessionContinued); // Of two logins while the sign-in runs, the later one's counts.
     auto& account = AccountManager::getInstance();
     if (account.isAuthorizationNow())
         account.addEventListener(AccountManager::EVENT_AUTH_COMPLETED, {this, &AuthorizationManager::sendLogin});
@@ -175,8 +173,8 @@ void AuthorizationManager::handleLogin(auth::LoginResponse& answer) {
         stopForGood("no_session", true);
         return;
     }
-    if (_sessionIsInvalid && answer.user_id() != 0 && answer.user_id() != _userId) {
-        _sessionIsInvalid(); // Two accounts have become one: what he pays for must not go to the other.
+    if (_sessionContinued && answer.user_id() != 0 && answer.user_id() != _userId) {
+        Core::reinit(); // Two accounts have become one: what he pays for must not go to the other.
         return;
     }
     LaunchParams::setAppParamValue(LaunchParams::TUID, answer.tuid());
@@ -190,9 +188,9 @@ void AuthorizationManager::handleLogin(auth::LoginResponse& answer) {
     if (isDevPlatform())
         ScreenManager::getInstance().closeScreenByName(ScreenNames::DEV_ENTER);
     UserProperties::send({{"is_tester", _isTester}, {"is_cheater", _isCheater}});
-    const auto succeeded = std::exchange(_succeeded, nullptr);
+    const auto sessionContinued = std::exchange(_sessionContinued, nullptr);
     completeInit();
-    succeeded();
+    sessionContinued();
     sendPushToken();
 }
 
@@ -217,10 +215,7 @@ void AuthorizationManager::handleLoginError(int code) {
         stopForGood("test_mode", true);
         break;
     case LOGIN_ERROR_INVALID_SESSION:
-        if (_sessionIsInvalid)
-            _sessionIsInvalid();
-        else
-            Core::reinit();
+        Core::reinit();
         break;
     case LOGIN_ERROR_USER_BANNED:
         stopForGood("user_banned", false);
@@ -302,8 +297,8 @@ void AuthorizationManager::handleRegistered(const ClientCommand& command, int co
         _timesForgotten = 0; // What knows the players may need a moment to know the new one.
         saveUserId(code);
         Analytics::event("registration", "user registered");
-        if (_sessionIsInvalid)
-            _sessionIsInvalid(); // It belonged to the account that the server has forgotten.
+        if (_sessionContinued)
+            Core::reinit(); // The present one belongs to the account that the server has forgotten.
         else
             login();
     } else if (code == Errors::NICK_INADMISSIBLE) {

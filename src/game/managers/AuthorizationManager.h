@@ -25,9 +25,9 @@ public:
 
     static AuthorizationManager& getInstance();
 
-    /// Waits for a sign-in that is running. The second handler is for a session that the server has forgotten; without
-    /// it the game begins a new one.
-    void login(Handler succeeded = {}, Handler sessionIsInvalid = {});
+    /// Waits for a sign-in that is running. With a handler it goes on with the present session; where that can't be, a
+    /// new one begins.
+    void login(Handler sessionContinued = {});
 
     using NickRefused =
         platform::Callback<void(const std::string& nick, int code, const std::vector<std::string>& suggested)>;
@@ -81,8 +81,7 @@ private:
     void handleSystemEvent(int eventId, Message* event);
     void handleDisconnect(int code);
 
-    Handler _succeeded;
-    Handler _sessionIsInvalid;
+    Handler _sessionContinued; ///< While a login goes on with a session.
     int _registrationRounds = 0;
     int _timesForgotten = 0; ///< Since he was known last, however many lines and sessions ago.
     int _userId = 0;

@@ -104,14 +104,12 @@ bool SessionSteps::askWhoPlays() {
     return isAsked() && ScreenManager::getInstance().openScreenByName(ScreenNames::DEV_ENTER);
 }
 
-void SessionSteps::login(Done succeeded, Done sessionIsInvalid) {
-    AuthorizationManager::getInstance().login(
-        [succeeded = std::move(succeeded)] {
-            succeeded(); // What was not answered comes first.
-            core::GameManagersController::getInstance().refresh();
-            core::Core::connection().refresh([] { dic().refresh(); });
-        },
-        std::move(sessionIsInvalid));
+void SessionSteps::login(Done succeeded) {
+    AuthorizationManager::getInstance().login([succeeded = std::move(succeeded)] {
+        succeeded(); // What was not answered comes first.
+        core::GameManagersController::getInstance().refresh();
+        core::Core::connection().refresh([] { dic().refresh(); });
+    });
 }
 
 bool SessionSteps::areManagersRunning() {

@@ -15,7 +15,7 @@ public:
     void startMedia() override {}
     void authorize(Done done) override;
     bool askWhoPlays() override;
-    void login(Done succeeded, Done sessionIsInvalid) override;
+    void login(Done succeeded) override;
     bool areManagersRunning() override;
     void startManagers(Done done) override;
     void endSession() override;

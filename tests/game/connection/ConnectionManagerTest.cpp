@@ -73,9 +73,7 @@ public:
     }
     void start() {
         isReady = false;
-        connection->initConnection(whileAlive([this] {
-            login({this, &Client::loadMedals}, {this, &Client::restartSession});
-        }));
+        connection->initConnection(whileAlive([this] { login({this, &Client::loadMedals}); }));
     }
 
     ServerAddress serverAddress() override { return {"server", 1}; }
@@ -89,7 +87,7 @@ public:
     void handleSessionContinued() override {}
     void waitForInternet(platform::Callback<void()> restored) override { _probe.start(5, restored); }
     void stopWaitingForInternet() override { _probe.stop(); }
-    void login(platform::Callback<void()> succeeded, platform::Callback<void()> invalid) override {
+    void login(platform::Callback<void()> succeeded) override {
         auto request = std::make_shared<auth::loginByDevice::Request>();
         request->set_key_string("key|1.0");
         auto command =
@@ -97,7 +95,7 @@ public:
         command->setCallback<auth::LoginResponse>(whileAlive([=, this](Message& message, ClientCommand&) {
             auto& answer = dynamic_cast<auth::LoginResponse&>(message);
             if (answer.error_code() < 0) {
-                invalid();
+                restartSession();
                 return;
             }
             connection->setSessionId(answer.session_id());
