@@ -33,9 +33,7 @@ public:
     bool isRead() const { return _event.flags() & READ; }
     void setAsRead() { _event.set_flags(_event.flags() | READ); }
     bool isRewardsTaken() const { return _event.flags() & REWARDS_TAKEN; }
-    void setAsRewardTaken(bool isTaken = true) {
-        _event.set_flags((_event.flags() & ~REWARDS_TAKEN) | (isTaken ? REWARDS_TAKEN : 0));
-    }
+    void setAsRewardTaken() { _event.set_flags(_event.flags() | REWARDS_TAKEN); }
     /// By `RewardsUtils::FLAG_...`.
     unsigned rewardTypes() const { return _rewardTypes; }
 

@@ -255,21 +255,20 @@ void EventsManager::handleCloseCurrentEventWindow() {
 
 void EventsManager::finishCurrentEvent() {
     _closing.stop();
-    const auto event = std::exchange(_currentEvent, nullptr);
     _isDisplaying = false;
-    // For who has read it the server keeps no gifts. Without them it stays unread, and the next session tells of it
-    // again.
-    if (event && event->isRewardsTaken() && !_awaitedRewards.contains(event->eventNum()))
-        reportAsRead(event);
+    if (const auto event = std::exchange(_currentEvent, nullptr)) {
+        event->setAsRead();
+        reportIfRead(event);
+    }
     tryExtractNextEvent();
     if (!_isDisplaying)
         raise(ALL_EVENT_WINDOWS_CLOSED);
 }
 
-void EventsManager::reportAsRead(const EventPtr& event) {
-    if (event->isRead())
+/// For who has read it the server keeps no gifts. Without them it stays unread, and the next session tells of it again.
+void EventsManager::reportIfRead(const EventPtr& event) {
+    if (!event->isRead() || !event->isRewardsTaken())
         return;
-    event->setAsRead();
     events::readEvent::Request request;
     request.set_event_num(event->eventNum());
     request.set_post(false);
@@ -287,28 +286,26 @@ void EventsManager::handleNotRead(const EventData& event, int errorCode) {
 }
 
 void EventsManager::getEventReward(const EventPtr& event) {
-    if (event->isRewardsTaken())
+    if (event->isRewardsTaken() || !_awaitedRewards.insert(event->eventNum()).second)
         return;
-    event->setAsRewardTaken();
-    _awaitedRewards.insert(event->eventNum());
     events::getEventReward::Request request;
     request.set_event_num(event->eventNum());
     using Errors = events::readEvent::Errors;
     static const std::vector<int> NOTHING_MORE{
         Errors::EVENT_NOT_FOUND, Errors::REWARD_ALREADY_TAKEN, Errors::EVENT_EXPIRED};
-    ServerRequester::ask<events::getEventReward>(request, {this, [this, event] { handleRewardAnswered(event); }},
+    ServerRequester::ask<events::getEventReward>(request, {this, [this, event] { handleRewardAnswered(event, true); }},
         whileAlive([this, event](int errorCode) {
-            if (std::ranges::count(NOTHING_MORE, errorCode) == 0)
-                event->setAsRewardTaken(false);
-            handleRewardAnswered(event);
+            handleRewardAnswered(event, std::ranges::count(NOTHING_MORE, errorCode) > 0);
         }),
         {.expected = NOTHING_MORE, .isUrgent = true});
 }
 
-void EventsManager::handleRewardAnswered(const EventPtr& event) {
+void EventsManager::handleRewardAnswered(const EventPtr& event, bool isTaken) {
     _awaitedRewards.erase(event->eventNum());
-    if (event != _currentEvent && event->isRewardsTaken()) // The player was faster.
-        reportAsRead(event);
+    if (!isTaken)
+        return;
+    event->setAsRewardTaken();
+    reportIfRead(event); // The player may have been faster.
 }
 
 // --- To look at announcements without a reason ---

@@ -59,8 +59,8 @@ private:
     void showCurrentEvent();
     bool openScreen();
     void finishCurrentEvent();
-    void handleRewardAnswered(const EventPtr& event);
-    void reportAsRead(const EventPtr& event);
+    void handleRewardAnswered(const EventPtr& event, bool isTaken);
+    void reportIfRead(const EventPtr& event);
     void handleNotRead(const data::EventData& event, int errorCode);
     bool executeDebugCommand(const std::vector<std::string>& words);
 
