@@ -40,7 +40,7 @@ public:
 
     /// Null clears it.
     virtual void showScreen(std::shared_ptr<IScreen> screen) = 0;
-    /// Calls when the shown one is out of sight. Asked again meanwhile, it hides once and calls the last one.
+    /// Calls when the shown one is out of sight: at once when there is none.
     virtual void hideScreen(platform::Callback<void()> completeHandler) = 0;
     /// Without moving, and without a call.
     virtual void hideScreenImmediate() = 0;

@@ -74,49 +74,34 @@ bool ScreenManager::openScreenByName(const std::string& name, std::shared_ptr<Ba
         exchangeParams(*_openedScreens.back(), std::move(params))();
         return true;
     }
-    setNext(name, std::move(params));
-    if (!_isHidingScreen)
-        hideTop();
+    changeTo({name, std::move(params)});
     return true;
 }
 
-/// A screen that was to come and never does is gone like any other.
-void ScreenManager::setNext(const std::string& name, std::shared_ptr<BaseScreenParams> params) {
-    _nextScreenName = name;
-    if (const auto dropped = std::exchange(_nextScreenParams, std::move(params)))
-        dropped->closeCallback();
-}
-
-void ScreenManager::hideTop() {
-    _isHidingScreen = true;
-    _container->hideScreen(whileAlive([this, session = _session] {
-        if (session == _session)
-            handleHidden();
-    }));
+/// One that is under way takes another end.
+void ScreenManager::changeTo(Change change) {
+    const auto dropped = std::exchange(_change, std::move(change));
+    if (!dropped)
+        _container->hideScreen({this, &ScreenManager::handleHidden});
+    else if (dropped->params) // A screen that was to come and never does is gone like any other.
+        dropped->params->closeCallback();
 }
 
 void ScreenManager::handleHidden() {
-    while (!_leavingScreens.empty()) { // Whoever hears of it may close the next one, too.
-        const auto screen = _leavingScreens.front();
-        _leavingScreens.erase(_leavingScreens.begin());
-        finish(*screen);
-    }
-    if (!_isHidingScreen)
+    finishLeaving();
+    const auto change = std::exchange(_change, std::nullopt);
+    if (!change)
         return; // The session has ended.
-    _isHidingScreen = false;
     platform::Callback<void()> replaced;
-    if (!_nextScreenName.empty()) {
-        const std::string name = std::exchange(_nextScreenName, "");
-        const auto params = std::exchange(_nextScreenParams, nullptr);
+    if (!change->name.empty())
         platform::Guard::run([&] { // If it can't be made, the player is back where he was.
-            const auto known = find(name);
+            const auto known = find(change->name);
             if (known != _openedScreens.end())
                 std::rotate(known, known + 1, _openedScreens.end());
             else
-                _openedScreens.push_back(_factory->create(name));
-            replaced = exchangeParams(*_openedScreens.back(), params);
+                _openedScreens.push_back(_factory->create(change->name));
+            replaced = exchangeParams(*_openedScreens.back(), change->params);
         });
-    }
     showTop();
     replaced();
 }
@@ -145,9 +130,16 @@ void ScreenManager::close(Screens::iterator place) {
         return;
     }
     _leavingScreens.push_back(screen);
-    setNext("", nullptr);
-    if (!_isHidingScreen)
-        hideTop();
+    changeTo({});
+}
+
+/// Whoever hears of the end of one may close the next.
+void ScreenManager::finishLeaving() {
+    while (!_leavingScreens.empty()) {
+        const auto screen = _leavingScreens.front();
+        _leavingScreens.erase(_leavingScreens.begin());
+        finish(*screen);
+    }
 }
 
 void ScreenManager::finish(IScreen& screen) {
@@ -166,18 +158,14 @@ void ScreenManager::handleBackButton() {
 
 void ScreenManager::handleDeinit() {
     _isEnding = true;
-    ++_session; // A hide under way belongs to the past.
-    _isHidingScreen = false;
-    _nextScreenName.clear();
-    _nextScreenParams = nullptr;
+    _change.reset();
     if (_container)
         _container->hideScreenImmediate();
     if (_leavingScreens.empty() && !_openedScreens.empty()) { // Who opened what the player sees hears of its end.
         _leavingScreens.push_back(_openedScreens.back());
         _openedScreens.pop_back();
     }
-    for (const auto& screen : std::exchange(_leavingScreens, {}))
-        finish(*screen);
+    finishLeaving();
     while (!_openedScreens.empty()) {
         const auto screen = _openedScreens.back();
         _openedScreens.pop_back();

@@ -3,6 +3,8 @@
 #include "game/core/GameManager.h"
 #include "game/navigation/IScreen.h"
 
+#include <optional>
+
 namespace game::navigation {
 
 /// The open screens, in the order in which they were opened; the last one is shown. A screen that is opened again comes
@@ -29,7 +31,7 @@ public:
     }
 
     /// One is on its way: it waits until the present one is out of sight. Another one would take its place.
-    bool isOpeningScreen() const { return !_nextScreenName.empty(); }
+    bool isOpeningScreen() const { return _change && !_change->name.empty(); }
 
     /// False when it does not open: locked, unknown, or without the parameters that it needs.
     bool openScreenByName(const std::string& name, std::shared_ptr<BaseScreenParams> params = nullptr);
@@ -47,12 +49,17 @@ protected:
 
 private:
     using Screens = std::vector<std::shared_ptr<IScreen>>;
+    /// What comes when the shown screen is out of sight.
+    struct Change {
+        std::string name; ///< Empty: the top one of those that are left.
+        std::shared_ptr<BaseScreenParams> params;
+    };
 
     Screens::iterator find(const std::string& name);
     void close(Screens::iterator place);
     static void finish(IScreen& screen);
-    void hideTop();
-    void setNext(const std::string& name, std::shared_ptr<BaseScreenParams> params);
+    void finishLeaving();
+    void changeTo(Change change);
     void handleHidden();
     void showTop();
     void logCall(const std::string& call, const std::string& name);
@@ -61,12 +68,9 @@ private:
     IScreenFactory* _factory = nullptr;
     Gate _gate;
     Screens _openedScreens;
-    Screens _leavingScreens; ///< Closed, but perhaps still to be seen.
-    std::string _nextScreenName;
-    std::shared_ptr<BaseScreenParams> _nextScreenParams;
-    bool _isHidingScreen = false;
+    Screens _leavingScreens;       ///< Closed, but perhaps still to be seen.
+    std::optional<Change> _change; ///< Under way.
     bool _isEnding = false;
-    int _session = 0;
 };
 
 } // namespace game::navigation
