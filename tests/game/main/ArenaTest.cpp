@@ -93,6 +93,17 @@ TEST_F(ArenaTest, whoWantsToGiveUpTheSearchWhenItEndsIsInTheDuel) {
     leaveResult();
 }
 
+TEST_F(ArenaTest, whoTurnsBackBeforeTheSearchHasBegunLooksForNobody) {
+    start();
+    ASSERT_TRUE(runToHome());
+    search();
+    game::core::Core::game().inputLocks().releaseAll(); // As whenever an answer fails.
+    touch(ARROW.x, ARROW.y);
+    run(2);
+    EXPECT_EQ(screen(), "main");
+    EXPECT_EQ(state(), CombatState::OUT) << "nothing would come before him by itself any more";
+}
+
 TEST_F(ArenaTest, theHelpIsClosedWhenTheDuelEnds) {
     start();
     ASSERT_TRUE(runToHome());

@@ -79,13 +79,19 @@ void PVPManager::start(void (PVPManager::*request)()) {
     // Where he stands before the duel: the ladder goes on from there.
     managers::RatingManager::getInstance().getOwnerRating();
     _isInTournament = request == &PVPManager::requestPutTournamentRequest;
-    Combat::beginRequest();
+    const auto search = Combat::beginRequest();
     const auto params = std::make_shared<PvpMatcherScreenParams>();
     // It comes again whenever the screen comes back into sight; one search is one request.
-    params->openCallback = whileAlive([this, request, isAsked = false]() mutable {
-        if (!std::exchange(isAsked, true))
+    const auto isAsked = std::make_shared<bool>(false);
+    params->openCallback = whileAlive([this, request, isAsked] {
+        if (!std::exchange(*isAsked, true))
             (this->*request)();
     });
+    const auto handleClosed = [search, isAsked] {
+        if (!*isAsked && isAt(CombatState::REQUEST))
+            end(search); // He has turned back before the screen came.
+    };
+    params->closeCallback = {this, handleClosed};
     if (!ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER, params))
         Combat::destroyCurrent();
 }
