@@ -70,6 +70,8 @@ bool ScreenManager::openScreenByName(const std::string& name, std::shared_ptr<Ba
         Logger::logError(this, "Screen " + name + " can't be opened like this");
         return false;
     }
+    if (_openedScreens.empty() && isOpeningScreen()) // All others lie above the first one: it is not given up.
+        putOnTop(*std::exchange(_change, Change()));
     if (currentScreenName() == name) {
         exchangeParams(*_openedScreens.back(), std::move(params))();
         return true;
@@ -94,16 +96,23 @@ void ScreenManager::handleHidden() {
         return; // The session has ended.
     platform::Callback<void()> replaced;
     if (!change->name.empty())
-        platform::Guard::run([&] { // If it can't be made, the player is back where he was.
-            const auto known = find(change->name);
-            if (known != _openedScreens.end())
-                std::rotate(known, known + 1, _openedScreens.end());
-            else
-                _openedScreens.push_back(_factory->create(change->name));
-            replaced = exchangeParams(*_openedScreens.back(), change->params);
-        });
+        replaced = putOnTop(*change);
     showTop();
     replaced();
+}
+
+/// Answers who is still to hear that the screen is his no more.
+platform::Callback<void()> ScreenManager::putOnTop(const Change& change) {
+    platform::Callback<void()> replaced;
+    platform::Guard::run([&] { // If it can't be made, the player is back where he was.
+        const auto known = find(change.name);
+        if (known != _openedScreens.end())
+            std::rotate(known, known + 1, _openedScreens.end());
+        else
+            _openedScreens.push_back(_factory->create(change.name));
+        replaced = exchangeParams(*_openedScreens.back(), change.params);
+    });
+    return replaced;
 }
 
 void ScreenManager::showTop() {

@@ -30,7 +30,8 @@ public:
         return !_isEnding && !_openedScreens.empty() && _openedScreens.back()->admits(type);
     }
 
-    /// One is on its way: it waits until the present one is out of sight. Another one would take its place.
+    /// One is on its way: it waits until the present one is out of sight. Another one would take its place, or cover it
+    /// if it is the first.
     bool isOpeningScreen() const { return _change && !_change->name.empty(); }
 
     /// False when it does not open: locked, unknown, or without the parameters that it needs.
@@ -61,6 +62,7 @@ private:
     void finishLeaving();
     void changeTo(Change change);
     void handleHidden();
+    platform::Callback<void()> putOnTop(const Change& change);
     void showTop();
     void logCall(const std::string& call, const std::string& name);
 

@@ -73,6 +73,19 @@ TEST_F(ScreenManagerTest, TheLastWishWhileAScreenGoesIsTheOneThatIsShown) {
     EXPECT_EQ(manager.currentScreenName(), "");
 }
 
+TEST_F(ScreenManagerTest, TheFirstScreenIsThereThoughTheNextIsWishedForWhileItComes) {
+    open("who plays");
+    manager.closeScreenByName("who plays");
+    manager.openScreenByName("main");
+    manager.openScreenByName("duel");
+    screens.finishHiding();
+    EXPECT_EQ(screens.shown->screenName(), "duel");
+    manager.handleBackButton();
+    screens.finishHiding();
+    ASSERT_TRUE(screens.shown) << "he stands before nothing";
+    EXPECT_EQ(screens.shown->screenName(), "main");
+}
+
 TEST_F(ScreenManagerTest, WhatFollowsAScreenThatClosesDoesNotFollowIntoTheNextSession) {
     const auto params = std::make_shared<BaseScreenParams>();
     params->closeCallback = {&manager, [&] { manager.openScreenByName("chest"); }}; // One chest after another.
