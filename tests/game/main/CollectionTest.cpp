@@ -228,6 +228,45 @@ TEST_F(CollectionTest, aCardThatHasGrownSaysItsNewPrice) {
     EXPECT_TRUE(runToText("\n17\n")) << shownText();
 }
 
+TEST_F(CollectionTest, whoBuysCoinsForHisCardPaysWithThem) {
+    auto& user = game::managers::UserManager::getInstance();
+    const auto setBalance = [&](int coins, int rubies) {
+        player().balance = {coins, rubies};
+        user.requestGetBalance();
+        pause();
+    };
+    give(111, 2);
+    setBalance(0, 22);
+    game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
+        std::make_shared<game::navigation::UpgradeSpellScreenParams>(
+            game::managers::ItemsManager::getInstance().getEquipmentByArtikul(111)));
+    ASSERT_TRUE(runToText("Upgrade\n2\n")) << "rubies, for want of coins: " << shownText();
+    setBalance(900, 1);
+    tap("Upgrade");
+    EXPECT_TRUE(runToText("Level 2", 10)) << shownText();
+    EXPECT_EQ(user.resources().coins(), 850);
+}
+
+TEST_F(CollectionTest, whoCanPayWithRubiesIsNotSentToTheBankWhileThePriceIsOnItsWay) {
+    give(111, 20);
+    player().balance = {0, 100};
+    game::managers::UserManager::getInstance().requestGetBalance();
+    pause();
+    game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
+        std::make_shared<game::navigation::UpgradeSpellScreenParams>(
+            game::managers::ItemsManager::getInstance().getEquipmentByArtikul(111)));
+    ASSERT_TRUE(runToText("Upgrade\n2\n")) << shownText();
+    server->misbehave<proto::items::getConvertedPrice>({.delayMilliseconds = 4'000});
+    tap("Upgrade");
+    ASSERT_TRUE(runToText("Level 2", 10)) << shownText();
+    tap("Upgrade");
+    EXPECT_FALSE(isShown("Not enough")) << shownText();
+    ASSERT_TRUE(runToText("Upgrade\n5\n")) << shownText();
+    run(1); // He reads it.
+    tap("Upgrade");
+    EXPECT_TRUE(runToText("Level 3", 10)) << shownText();
+}
+
 /// After a chest this screen opens by itself, with "Upgrade" where "Next" was.
 TEST_F(CollectionTest, whoTapsOnBuysNothingThatHeHasNotRead) {
     const display::Point button{1450, 970};

@@ -32,6 +32,7 @@ private:
 
     void showCard();
     void showButtons();
+    void showPrice();
     void upgrade();
     void handleInventoryChanged();
 

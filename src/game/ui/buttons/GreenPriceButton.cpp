@@ -15,6 +15,7 @@ namespace {
 
 constexpr double GAP = -5;
 constexpr double RISE = 14; // The button is thick: its face lies above its middle.
+constexpr double TIME_TO_READ = 1;
 
 } // namespace
 
@@ -29,6 +30,7 @@ void GreenPriceButton::createChildren() {
 
 void GreenPriceButton::showPrice(const PriceData& price) {
     ++_priceNumber;
+    _isPriceAwaited = false;
     _resourcePrice = price.resources;
     _priceView->setPrice(price);
     _priceView->setVisible(true);
@@ -40,17 +42,22 @@ void GreenPriceButton::showPriceWithConversion(const ResourcesData& price) {
         showResourcePrice(price);
         return;
     }
+    _isPriceAwaited = true;
     _resourcePrice = price;
     setContentReady(false);
     managers::ItemsManager::getInstance().getConvertedPrice(
         price, whileAlive([this, price, number = ++_priceNumber](const ResourcesData& converted) {
-            if (number == _priceNumber)
-                showResourcePrice(UserManager::getInstance().hasResources(converted) ? converted : price);
+            if (number != _priceNumber)
+                return;
+            if (_priceView->visible()) // He may be tapping on the former one.
+                rest(TIME_TO_READ);
+            showResourcePrice(UserManager::getInstance().hasResources(converted) ? converted : price);
         }));
 }
 
 void GreenPriceButton::hidePrice() {
     ++_priceNumber;
+    _isPriceAwaited = false;
     _resourcePrice = {};
     _priceView->setVisible(false);
     setContentReady(true);
@@ -61,7 +68,7 @@ void GreenPriceButton::rest(double seconds) {
 }
 
 void GreenPriceButton::dispatchRequiredEvent() {
-    if (FrameClock::game().time() >= _restsUntil)
+    if (!_isPriceAwaited && FrameClock::game().time() >= _restsUntil)
         BigGreenButton::dispatchRequiredEvent();
 }
 

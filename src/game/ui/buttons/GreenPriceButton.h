@@ -15,7 +15,7 @@ public:
     void showPrice(const PriceData& price);
     void showResourcePrice(const core::ResourcesData& price) { showPrice({.resources = price}); }
     /// What the player can't pay is converted into what he can, if the server knows a way. Until it has answered, the
-    /// button is not ready to be shown.
+    /// button is not ready to be shown, and takes no taps.
     void showPriceWithConversion(const core::ResourcesData& price);
     void hidePrice();
     /// What is to be paid, after any conversion; nothing for a price of the store.
@@ -35,6 +35,7 @@ private:
     std::shared_ptr<PriceView> _priceView;
     core::ResourcesData _resourcePrice;
     int _priceNumber = 0; ///< An answer about an earlier price comes too late.
+    bool _isPriceAwaited = false;
     double _restsUntil = 0;
 };
 
