@@ -7,7 +7,7 @@
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
 #include "game/ui/cards/Card3D.h"
-#include "game/ui/header/HeaderCounter.h"
+#include "game/ui/header/Header.h"
 #include "proto/Dictionary.h"
 #include "proto/auth.pb.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -157,6 +157,23 @@ TEST_F(ChestTest, theHeaderTellsOfCoinsWhenTheirCardIsTurned) {
         run(2.4);
     }
     EXPECT_EQ(shownCoins(), balance.coins());
+}
+
+TEST_F(ChestTest, whoGoesToTheShopBeforeItsCoinsAreTurnedSeesWhatHePays) {
+    const auto& balance = game::managers::UserManager::getInstance().resources();
+    const auto unturned = game::ui::Header::holdAmounts(1); // As the card does.
+    ScreenManager::getInstance().openScreenByName(
+        ScreenNames::SHOP, std::make_shared<game::navigation::ShopScreenParams>("chests"));
+    ASSERT_TRUE(runToScreen(ScreenNames::SHOP));
+    const int before = balance.coins();
+    tap("Wooden chest");
+    tap("Buy");
+    ASSERT_TRUE(runUntil([&] { return balance.coins() < before; }));
+    run(2);
+    const auto counters = tests::findViews<game::ui::HeaderCounter>(display->stage());
+    const auto coins = std::ranges::find(counters, 1, [](const auto* counter) { return counter->resourceId(); });
+    ASSERT_NE(coins, counters.end());
+    EXPECT_EQ((*coins)->count(), balance.coins());
 }
 
 TEST_F(ChestTest, whileItsPicturesAreOnTheirWayThePlayerSeesThatItWasHeard) {

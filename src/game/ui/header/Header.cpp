@@ -74,6 +74,7 @@ void Header::showCounters(const std::vector<std::string>& types) {
     for (const auto& type : types) {
         auto& counter = _counters[type];
         counter = former.contains(type) ? former.extract(type).mapped() : createHeaderCounter(type);
+        counter->setAutoUpdate(true); // Amounts are held for the former screen alone: here he may buy.
         buttonsGroup->addChild(counter);
     }
     for (const auto& [type, counter] : former)
