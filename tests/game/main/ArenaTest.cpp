@@ -104,6 +104,24 @@ TEST_F(ArenaTest, whoTurnsBackBeforeTheSearchHasBegunLooksForNobody) {
     EXPECT_EQ(state(), CombatState::OUT) << "nothing would come before him by itself any more";
 }
 
+/// The second time nobody has told him of an opponent.
+TEST_F(ArenaTest, whoIsNotLetIntoHisDuelAtOnceIsLedBackToIt) {
+    start();
+    ASSERT_TRUE(runToHome());
+    for (const int untold : {0, 1}) {
+        SCOPED_TRACE(untold);
+        attendToNews();
+        server->loseEvents(MODULE, combat::EventIds::PVP_OPPONENT_FOUND, untold);
+        server->misbehave<combat::getGameInfo>({.times = 1, .errorCode = -1});
+        search();
+        ASSERT_TRUE(runUntil([] { return screen() == "combat"; })) << screen();
+        EXPECT_TRUE(runUntil([] { return isInGame(); }, 15)) << "he would lose it unseen";
+        win();
+        ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+        leaveResult();
+    }
+}
+
 TEST_F(ArenaTest, theHelpIsClosedWhenTheDuelEnds) {
     start();
     ASSERT_TRUE(runToHome());

@@ -277,12 +277,18 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
         return;
     }
     Logger::logWarning(this, "there is no combat to show: " + std::to_string(answer.error_code()));
-    if (Combat::getState().currentStateId() == CombatState::MATCHING && !Combat::getCurrent()->isGivenUp())
+    const auto state = Combat::getState().currentStateId();
+    const bool hasBegun = ScreenManager::getInstance().currentScreenName() == ScreenNames::COMBAT;
+    if (state == CombatState::MATCHING && !isGivenUp && !hasBegun && !_gameOver) {
         Combat::getCurrent()->moveToIdleState(); // Nobody was found.
-    else if (!_gameOver)
+    } else if (!_gameOver) {
         leaveCombat();
-    else if (!Combat::getCurrent()->model()) // Otherwise the end is being shown.
+        if (hasBegun && !isUnderWay && state != CombatState::OUT) // One answer may fail: he would lose it unseen.
+            _silence =
+                display::FrameClock::game().delayCall({this, &CombatManager::resumeUnknownCombat}, LATENESS_OF_START);
+    } else if (!Combat::getCurrent()->model()) { // Otherwise the end is being shown.
         finishGame();
+    }
 }
 
 void CombatManager::requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback) {
