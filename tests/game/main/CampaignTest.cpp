@@ -270,3 +270,17 @@ TEST_F(CampaignTest, whoHasLostSightOfHisDuelIsLedBackToIt) {
     PveManager::getInstance().startPveCombat(3);
     EXPECT_TRUE(runUntil(isInGame, 15)) << "the server won't begin another one: " << shownText();
 }
+
+TEST_F(CampaignTest, whoseDuelIsDeniedWhileItsScreenComesDoesNotStayThere) {
+    start();
+    ASSERT_TRUE(runToHome());
+    pause();
+    setLine("home"); // The answer is there before the screen.
+    player().wonCombats = {1, 2};
+    server->misbehave<combat::getGameInfo>({.errorCode = -1});
+    for (const char* which : {"begun", "going on"}) {
+        PveManager::getInstance().startPveCombat(3);
+        EXPECT_TRUE(runUntil([] { return screen() == ScreenNames::COMBAT; })) << which;
+        EXPECT_TRUE(runUntil([] { return screen() == ScreenNames::MAIN; }, 5)) << "he stands before nothing: " << which;
+    }
+}

@@ -187,6 +187,17 @@ void CombatManager::checkUnknownCombat() {
         requestGetGameInfo(); // Only who asks for the duel itself learns for certain whether there is one.
 }
 
+/// The server may deny the combat while its screen is on the way, where nobody can close it.
+void CombatManager::openCombatScreen() {
+    const auto combat = Combat::getCurrent();
+    const auto params = std::make_shared<BaseScreenParams>();
+    params->openCallback = whileAlive([this, combat] {
+        if (!combat->isCurrent())
+            leaveCombat();
+    });
+    ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT, params);
+}
+
 bool CombatManager::resumeActivity() {
     using proto::common::Activities;
     const auto activity = ActivityManager::getInstance().activityData();
@@ -206,8 +217,7 @@ bool CombatManager::resumeActivity() {
     case Activities::FIGHTING_IN_COMBAT:
         if (Combat::getState().currentStateId() == CombatState::GAME)
             return true; // It goes on.
-        Combat::getCurrent();
-        ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
+        openCombatScreen();
         requestGetGameInfo();
         return true;
     default:

@@ -47,6 +47,7 @@ private:
     void checkUnknownCombat();
     /// False when the player was in no combat.
     bool resumeActivity();
+    void openCombatScreen();
 
     void handleServerEvent(int eventId, google::protobuf::Message* message);
     void handleGameInfo(const proto::combat::getGameInfo::Response& answer);
