@@ -122,6 +122,23 @@ TEST_F(ArenaTest, whoIsNotLetIntoHisDuelAtOnceIsLedBackToIt) {
     }
 }
 
+/// He has heard nothing of it, and the program that he begins anew neither.
+TEST_F(ArenaTest, whoAsksForHisDuelAndIsRefusedOnceIsLedToItAllTheSame) {
+    start();
+    ASSERT_TRUE(runToHome());
+    setLine("home"); // The answer is there before the screen.
+    attendToNews();
+    for (const int event : {combat::EventIds::PVP_OPPONENT_FOUND, combat::EventIds::COMBAT_STARTED})
+        server->loseEvents(MODULE, event, 1);
+    server->misbehave<combat::getGameInfo>({.times = 1, .errorCode = -1});
+    search();
+    EXPECT_TRUE(runUntil([] { return isInGame(); })) << "he would lose it unseen: " << screen();
+    stop();
+    server->misbehave<combat::getGameInfo>({.times = 1, .errorCode = -1});
+    start();
+    EXPECT_TRUE(runUntil([] { return isInGame(); })) << "he would lose it unseen: " << screen();
+}
+
 TEST_F(ArenaTest, theHelpIsClosedWhenTheDuelEnds) {
     start();
     ASSERT_TRUE(runToHome());

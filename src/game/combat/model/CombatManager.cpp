@@ -137,10 +137,11 @@ void CombatManager::checkStartActivity() {
     }
     using proto::common::Activities;
     const int activityId = ActivityManager::getInstance().activityData()->activityId();
-    if (activityId == Activities::PREPARING_TO_COMBAT || activityId == Activities::READY_TO_COMBAT) {
+    const bool isOnHisWay = activityId == Activities::PREPARING_TO_COMBAT || activityId == Activities::READY_TO_COMBAT;
+    if ((isOnHisWay || activityId == Activities::FIGHTING_IN_COMBAT) && !Combat::hasCurrent())
+        Combat::getCurrent()->moveToRequestState(); // News wait until we know.
+    if (isOnHisWay) {
         // It was asked when the session began: the search has gone on since, or has ended.
-        if (!Combat::hasCurrent())
-            Combat::getCurrent()->moveToRequestState(); // News wait until we know.
         resumeUnknownCombat();
     } else if (!resumeActivity() && !PveManager::getInstance().isAnyCombatCompleted()) {
         _introduction = platform::create<IntroductionManager>();
@@ -226,6 +227,8 @@ bool CombatManager::resumeActivity() {
 }
 
 void CombatManager::handleServerEvent(int eventId, Message* message) {
+    // Else he is still to be led there, however much is told of it.
+    const bool isSeen = Combat::getState().currentStateId() == CombatState::GAME && !_gameOver;
     if (eventId == EventIds::COMBAT_STARTED) {
         if (_gameOver || (Combat::hasCurrent() && Combat::getCurrent()->model()))
             leaveCombat(); // Whatever is still being shown of the last one, the server is done with it.
@@ -233,10 +236,10 @@ void CombatManager::handleServerEvent(int eventId, Message* message) {
         const auto params = std::make_shared<BaseScreenParams>();
         params->openCallback = {this, &CombatManager::requestGetGameInfo};
         ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT, params);
-    } else if (eventId == EventIds::COMBAT_PHASE && message && !_gameOver) {
+    } else if (eventId == EventIds::COMBAT_PHASE && message && isSeen) {
         const auto& phase = static_cast<const proto::combat::CombatPhaseEvent&>(*message);
         awaitNews(phase.next_turn_backtimer() / 1000.0 + LATENESS_OF_PHASE);
-    } else if (eventId == EventIds::TURN_DONE && !_gameOver) {
+    } else if (eventId == EventIds::TURN_DONE && isSeen) {
         awaitNews(LATENESS_OF_PHASE); // Of the next turn, or of the end.
     } else if (eventId == EventIds::GAME_OVER && message) {
         handleGameOver(static_cast<const proto::combat::GameOverEvent&>(*message));
@@ -288,7 +291,9 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
     }
     Logger::logWarning(this, "there is no combat to show: " + std::to_string(answer.error_code()));
     const auto state = Combat::getState().currentStateId();
-    const bool hasBegun = ScreenManager::getInstance().currentScreenName() == ScreenNames::COMBAT;
+    const auto activity = ActivityManager::getInstance().activityData(); // Its screen may still be on the way.
+    const bool hasBegun = ScreenManager::getInstance().currentScreenName() == ScreenNames::COMBAT ||
+                          (activity && activity->activityId() == proto::common::Activities::FIGHTING_IN_COMBAT);
     if (state == CombatState::MATCHING && !isGivenUp && !hasBegun && !_gameOver) {
         Combat::getCurrent()->moveToIdleState(); // Nobody was found.
     } else if (!_gameOver) {
