@@ -271,10 +271,12 @@ void Main::handleKey(platform::KeyEvent& event) {
     question->open();
 }
 
-/// What a duel took is free at home, but the C library keeps it.
 void Main::handleScreenChanged() {
-    constexpr double UNTIL_IT_STANDS = 2;
     const std::string screen = ScreenManager::getInstance().currentScreenName();
+    if (screen.empty() && !Core::userState().isInitializing()) // Whatever has closed the last one: home is there.
+        ScreenManager::getInstance().openScreenByName(ScreenNames::MAIN);
+    // What a duel took is free at home, but the C library keeps it.
+    constexpr double UNTIL_IT_STANDS = 2;
     _hasFought |= screen == ScreenNames::COMBAT;
     if (screen == ScreenNames::MAIN && std::exchange(_hasFought, false))
         display::FrameClock::application().delayCall(

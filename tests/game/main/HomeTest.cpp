@@ -261,3 +261,13 @@ TEST_F(HomeTest, isThereForWhoGoesBackOnceTooOften) {
     run(1);
     EXPECT_EQ(screens.currentScreenName(), "main") << "nothing would ever come again";
 }
+
+TEST_F(HomeTest, comesWhenNoOtherScreenIsLeft) {
+    auto& screens = game::navigation::ScreenManager::getInstance();
+    screens.openScreenByName("medals");
+    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == "medals" && isTouchable(); }));
+    screens.closeScreenByName("main");
+    goBack();
+    EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == "main" && isTouchable(); }, 5))
+        << "he would stand before nothing";
+}
