@@ -69,10 +69,14 @@ void GameTexturesManager::updateAtlases() {
     const auto former = std::exchange(_atlases, {});
     for (const auto& record : dic().atlases()) {
         const std::string url = record->path() + "atlas.png?v=" + std::to_string(record->version());
-        const auto same = former.find(record->path());
-        _atlases[record->path()] = same != former.end() && same->second->url() == url
-                                       ? same->second
-                                       : platform::create<RemoteAtlas>(url, record->atlas_data());
+        const auto known = former.find(record->path());
+        if (known != former.end() && known->second->url() == url) {
+            _atlases.insert(*known);
+            continue;
+        }
+        if (known != former.end())
+            known->second->giveWay();
+        _atlases[record->path()] = platform::create<RemoteAtlas>(url, record->atlas_data());
     }
 }
 

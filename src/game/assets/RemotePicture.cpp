@@ -4,14 +4,17 @@
 #include "display/FrameClock.h"
 #include "display/Gpu.h"
 #include "game/assets/FileForm.h"
+#include "platform/Files.h"
 #include "platform/Guard.h"
 #include "platform/Workers.h"
+#include "services/AtfHelper.h"
 #include "services/InternetAccessTester.h"
-#include "services/files/FilesManager.h"
+#include "services/files/MobileFilesManager.h"
 
 #include <pugixml.hpp>
 
 #include <array>
+#include <set>
 
 namespace game::assets {
 
@@ -42,7 +45,8 @@ public:
     void hurry();
 
 protected:
-    RemotePicture(const TexturePtr& texture, const std::string& url) : _texture(texture), _file(url) {}
+    RemotePicture(const TexturePtr& texture, const std::string& url, services::FileBytes kept = nullptr)
+        : _texture(texture), _file(url), _kept(std::move(kept)) {}
 
 private:
     struct Reading {
@@ -67,6 +71,7 @@ private:
 
     std::weak_ptr<const Texture> _texture;
     FileForm _file;
+    services::FileBytes _kept; ///< Where nobody else has it any more.
     std::weak_ptr<Loading> _loading;
     size_t _failedTries = 0;
     display::Scheduled _nextTry;
@@ -126,6 +131,10 @@ void RemotePicture::hurry() {
 }
 
 void RemotePicture::fetch(const LoadingPtr& loading) {
+    if (_kept) {
+        read(loading, _kept);
+        return;
+    }
     services::FilesManager::getInstance().loadStaticFile(_file.url(),
         {[self = self(), loading](
              const std::string&, const services::FileBytes& bytes) { self->read(loading, bytes); }},
@@ -252,6 +261,21 @@ TexturePtr RemoteAtlas::texture(const std::string& name, bool isUrgent, const Re
     if (!_isLoaded)
         _waiting.emplace_back(texture, handler);
     return texture;
+}
+
+void RemoteAtlas::giveWay() {
+    const auto whole = _whole.lock();
+    for (const std::string& url : std::set{_url, services::AtfHelper::getInstance().modifyUrl(_url)}) {
+        const bool isStored = services::MobileFilesManager::nameStoredVersion(url);
+        if (!isStored || !whole || !whole->storage()->hasPixels())
+            continue;
+        auto bytes = platform::Files::read(platform::FileRoot::STORAGE, services::FileRequestData::cleanUrl(url));
+        if (!bytes)
+            continue;
+        const auto picture =
+            platform::create<RemotePicture>(whole, url, std::make_shared<const std::string>(std::move(*bytes)));
+        whole->storage()->setRestoreHandler({[picture] { picture->load(true); }});
+    }
 }
 
 void RemoteAtlas::handleLoaded() {

@@ -36,6 +36,9 @@ public:
     /// While it is being loaded, the handler waits to hear of this texture.
     using ReadyHandler = platform::Callback<void(const display::TexturePtr&)>;
     display::TexturePtr texture(const std::string& name, bool isUrgent, const ReadyHandler& handler);
+    /// The host has another one in its place, with other pictures where these lie: what is shown of them comes back
+    /// from memory.
+    void giveWay();
 
 protected:
     /// An unreadable description has no pictures.

@@ -109,6 +109,17 @@ void MobileFilesManager::removeFromStorage(const std::string& relativeUrl) {
         Files::remove(path);
 }
 
+bool MobileFilesManager::nameStoredVersion(const std::string& relativeUrl) {
+    const FileRequestData request("", relativeUrl);
+    if (!Files::exists(FileRoot::STORAGE, request.cleanUrl()))
+        return false;
+    const auto version = Files::read(FileRoot::STORAGE, request.versionPath());
+    if (version && version->starts_with("v="))
+        return !isOtherVersion(*version, request);
+    Files::write(request.versionPath(), "v=" + request.version());
+    return true;
+}
+
 platform::Loop::Registration MobileFilesManager::writeFileToApplicationStorage(
     const std::string& relativeUrl, std::string bytes, platform::Callback<void(bool isWritten)> written) {
     return Files::writeLater(FileRequestData::cleanUrl(relativeUrl), std::move(bytes), std::move(written));

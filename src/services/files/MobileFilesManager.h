@@ -27,6 +27,9 @@ public:
 
     /// For what turned out to be damaged: nobody would ever look at it again.
     static void removeFromStorage(const std::string& relativeUrl);
+    /// What the start has brought is current whatever version is asked for. From now on it is only this one. False when
+    /// another one is stored, or none.
+    static bool nameStoredVersion(const std::string& relativeUrl);
 
     /// Brings those of them into the storage that are missing there, or are of another version, while nothing else is
     /// wanted.

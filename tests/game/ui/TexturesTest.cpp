@@ -3,7 +3,9 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/ui/background/Background.h"
 #include "platform/HttpServer.h"
+#include "platform/formats/Archive.h"
 #include "platform/formats/Picture.h"
+#include "proto/dictionary.pb.h"
 #include "services/Configuration.h"
 #include "services/InternetAccessTester.h"
 #include "tests/display/AtfFile.h"
@@ -149,6 +151,58 @@ TEST_F(TexturesTest, anAtlasThatWasGivenUpAndIsWantedAgainIsReadyOnceItIsThere) 
     textures.addReadyCallback(wanted, [&] { isThere = wanted->isReady(); });
     ASSERT_TRUE(loop.turnUntil([&] { return frames(1), isThere.has_value(); }));
     EXPECT_TRUE(*isThere);
+}
+
+/// New content while he plays: the ring lies where the coin was. What was seen before is still seen.
+TEST_F(HostedTexturesTest, anAtlasThatChangesShowsEachPictureAsItIs) {
+    const auto tell = [](int version, const std::string& name) {
+        proto::main::DictionaryData data;
+        auto& parameter = *data.add_parameters(); // No dictionary is accepted without it.
+        parameter.set_pname("auth.nick_regexp");
+        parameter.set_pvalue("^[a-z]{3,16}$");
+        auto& atlas = *data.add_atlases();
+        atlas.set_atlas_id(1);
+        atlas.set_path("hosted/");
+        atlas.set_version(version);
+        atlas.set_atlas_data(R"(<TextureAtlas width="8" height="8"><SubTexture name=")" + name +
+                             R"(" width="8" height="8"/></TextureAtlas>)");
+        auto& dictionaries = game::dictionary::DictionariesManager::getInstance();
+        const auto reading = proto::Dictionary::read(platform::deflateZlib(data.SerializePartialAsString()));
+        dictionaries.setDictionary(reading.dictionary, "en");
+        dictionaries.dispatchEventWith(game::dictionary::DictionariesManager::PROCESSED);
+    };
+    const auto show = [&](const char* link) {
+        const auto image = root->add<display::Image>(textures.getTextureByDicLink(link));
+        frames(60);
+        return image;
+    };
+    platform::Files::write("hosted/atlas.png", pictureOf(0xFF0000)); // As the start brings it.
+    platform::Files::write("hosted/atlas.png.meta", "7");
+    tell(1, "coin");
+    show(R"({"u": "hosted/coin.png"})");
+    files["/hosted/atlas.png"] = pictureOf(0x0000FF);
+    tell(2, "ring");
+    show(R"({"u": "hosted/ring.png"})")->setX(10);
+    for (const char* when : {"at first", "after a lost context"}) {
+        EXPECT_EQ(pixel(1, 1), 0xFF0000u) << when;
+        EXPECT_EQ(pixel(11, 1), 0x0000FFu) << when;
+        display->loseContext();
+        frames(60);
+    }
+    // Of the two forms that lie in the storage, one is older.
+    using tests::AtfFile;
+    auto& forms = services::AtfHelper::getInstance();
+    forms.setCanUseAtfTextures(true);
+    const std::string packed = forms.modifyResourcePathForCurrentPlatform("hosted/atlas.png");
+    platform::Files::write(packed, AtfFile{.blocks = {AtfFile::dxt(0x07E0), "", AtfFile::etc(0, 255, 0), ""}}.bytes());
+    platform::Files::write(packed + ".meta", "v=3");
+    tell(3, "star");
+    show(R"({"u": "hosted/star.png"})")->setX(20);
+    tell(4, "moon");
+    display->loseContext();
+    frames(60);
+    EXPECT_EQ(pixel(21, 1), 0x00FF00u);
+    forms.setCanUseAtfTextures(false);
 }
 
 TEST_F(HostedTexturesTest, whatLiesDamagedInTheStorageIsFetchedAtOnce) {
