@@ -64,6 +64,27 @@ TEST_F(SettingsTest, aFreeNameCanBeTaken) {
     EXPECT_TRUE(isShown(nick + "\n"));
 }
 
+TEST_F(SettingsTest, whoFetchesRubiesForHisNameCanTakeIt) {
+    auto& player = *server->findPlayer(UserManager::getInstance().userId());
+    player.isNickChanged = true; // The next name costs something.
+    player.balance = {0, 0};
+    tap("Name");
+    pause();
+    tap(860, 500);
+    type("x");
+    ASSERT_TRUE(runToText("This name is free"));
+    const std::string nick = UserManager::getInstance().nick() + "x";
+    tap("Change");
+    tap("Get more");
+    ASSERT_TRUE(runUntil([] { return ScreenManager::getInstance().currentScreenName() == "shop"; }));
+    player.balance = {0, 100};
+    goBack();
+    ASSERT_TRUE(runToText("This name is free"));
+    tap("Change");
+    EXPECT_TRUE(runToHome()) << shownText();
+    EXPECT_EQ(UserManager::getInstance().nick(), nick);
+}
+
 TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
     const auto coins = [] { return UserManager::getInstance().resources().coins(); };
     const int before = coins();

@@ -43,6 +43,7 @@ void SettingsChangeNickPage::createChildren() {
         UserManager::getInstance().canChangeNickForFree() ? core::ResourcesData() : usualPrice());
     _applyButton->addEventListener(GreenPriceButton::TRIGGERED, {this, &SettingsChangeNickPage::apply});
     refuse(ERROR_ENTER_NICK);
+    addEventListener(ADDED_TO_STAGE, {this, &SettingsChangeNickPage::checkNick}); // He may be back with rubies for it.
 }
 
 void SettingsChangeNickPage::destroy() {
