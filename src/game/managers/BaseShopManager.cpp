@@ -18,6 +18,12 @@ using core::GameErrorsProcessor;
 using data::ItemData;
 using toolkit::TimeController;
 
+namespace {
+
+constexpr int REFUSED_PAUSE = 30; ///< Seconds until offers that were refused are asked for again.
+
+} // namespace
+
 void BaseShopManager::handleInit() {
     updateShopInfo();
     completeInit();
@@ -40,8 +46,9 @@ void BaseShopManager::takeBacktimer(int seconds) {
     TimeController::registerCountdownCompleteHandler(update, corelib::CountdownData(seconds));
 }
 
+/// Else the shelves stay as they are, and empty when the program has just begun.
 void BaseShopManager::handleOffersRefused(int errorCode) {
-    unlockItems();
+    takeBacktimer(REFUSED_PAUSE);
     GameErrorsProcessor::getInstance().checkForBillingErrors(errorCode);
 }
 

@@ -68,6 +68,15 @@ protected:
     }
 };
 
+TEST_F(ShopTest, offersThatWereRefusedAsTheSessionBeganComeAllTheSame) {
+    pause();
+    auto& shelf = server->findPlayer(user.userId())->shelf;
+    shelf = {}; // Its cards are chosen when somebody asks.
+    server->misbehave<proto::shop::shopGetInfo>({.times = 1, .errorCode = -1});
+    game::core::Core::reinit();
+    EXPECT_TRUE(runUntil([&] { return !shelf.cards.empty(); })) << "nobody asks again";
+}
+
 TEST_F(ShopTest, AChestIsBoughtWithCoinsOnceHoweverOftenTheButtonIsTapped) {
     ASSERT_TRUE(openShop("chests"));
     pause();
