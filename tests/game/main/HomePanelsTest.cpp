@@ -14,6 +14,7 @@
 #include "proto/daily.pb.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/progress.pb.h"
+#include "proto/items.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/DuelClient.h"
@@ -60,6 +61,24 @@ TEST_F(HomePanelsTest, oneChestAfterTheOtherOpensWithTime) {
     EXPECT_FALSE(isShown("Speed up"));
     run(2.5);
     takePicture("home_chests_opened");
+}
+
+/// On a slow line a chest still says "Unlock" when he is back at home, and he taps it again.
+TEST_F(HomePanelsTest, aChestWhoseTimeHasBegunIsNotPaidUnread) {
+    give("504");
+    ASSERT_TRUE(runToText("Unlock"));
+    pause();
+    server->misbehave<proto::items::getUnlockableContainersInfo>({.times = 1, .delayMilliseconds = 2'000});
+    const int diamonds = UserManager::getInstance().resources().diamonds();
+    for (const bool isTimeRunning : {false, true}) {
+        tap("Unlock");
+        ASSERT_TRUE(runToScreen(ScreenNames::OPEN_CHEST));
+        ASSERT_TRUE(runUntil([&] { return TimerChestsManager::getInstance().isUnlockingAnyChest() == isTimeRunning; }));
+        tap("Unlock");
+        EXPECT_TRUE(runToScreen(ScreenNames::MAIN)) << shownText();
+    }
+    EXPECT_EQ(UserManager::getInstance().resources().diamonds(), diamonds);
+    EXPECT_TRUE(isShown("Speed up")) << shownText();
 }
 
 TEST_F(HomePanelsTest, chestsInTheBagTakeTurns) {

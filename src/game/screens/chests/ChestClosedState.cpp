@@ -62,6 +62,11 @@ void ChestClosedState::handleButton() {
             _params->itemData, {this, &ChestClosedState::finish}, {this, &ChestClosedState::finish});
         return;
     }
+    const bool isPriceSaid = !_bottomPanel->openButton()->resourcePrice().isZero();
+    if (isWaiting() && !isPriceSaid && !timerChest->currentOpenPrice().isZero()) {
+        finish(); // Its time has begun since the button was made, which still offers just that.
+        return;
+    }
     open(isWaiting());
 }
 
