@@ -6,8 +6,10 @@
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/screens/tournament/PlacesList.h"
+#include "game/ui/buttons/GreenPriceButton.h"
 #include "proto/combat.pb.h"
 #include "proto/rating.pb.h"
+#include "proto/tournaments.pb.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/world/World.h"
 #include "tests/game/main/ClientTest.h"
@@ -140,6 +142,22 @@ TEST_F(CompetitionsTest, theTournamentIsLookedAtAndEntered) {
     tap(860, 540);
     EXPECT_TRUE(runUntil([&] { return screen() != "combatResults"; }));
     EXPECT_NE(screen(), "miniRatingsProgress") << "his place in a race in which he has none";
+}
+
+TEST_F(CompetitionsTest, whoComesBackFromHisLastTryReadsWhatTheNextOneCosts) {
+    begin();
+    player().tournament.isIn = true;
+    open("tournament");
+    const auto price = [&] {
+        return tests::findView<game::ui::GreenPriceButton>(display->stage())->resourcePrice().diamonds();
+    };
+    EXPECT_EQ(price(), 0);
+    open("medals");
+    player().tournament.isIn = false;
+    server->misbehave<proto::tournaments::getUserTournamentInfo>({.times = 1, .delayMilliseconds = 2'000});
+    goBack();
+    ASSERT_TRUE(runUntil([&] { return screen() == "tournament" && isTouchable(); })) << shownText();
+    EXPECT_GT(price(), 0) << "he pays it with his next touch";
 }
 
 TEST_F(CompetitionsTest, anotherLanguageReachesWhatIsOpen) {

@@ -37,7 +37,8 @@ void TournamentScreen::prepareForShow() {
     ScreenWithTabs::prepareForShow();
     setContentReady(false);
     auto& tournament = TournamentManager::getInstance();
-    tournament.addEventListener(TournamentManager::INFO_CHANGED, {this, &TournamentScreen::handleInfo});
+    // The last of the answers: it tells whether the next combat costs something.
+    tournament.addEventListener(TournamentManager::USER_INFO_CHANGED, {this, &TournamentScreen::handleInfo});
     tournament.updateInfoFull();
 }
 
@@ -48,7 +49,7 @@ bool TournamentScreen::admits(navigation::PopupWindowTypes type) const {
 
 void TournamentScreen::handleInfo() {
     TournamentManager::getInstance().removeEventListener(
-        TournamentManager::INFO_CHANGED, {this, &TournamentScreen::handleInfo});
+        TournamentManager::USER_INFO_CHANGED, {this, &TournamentScreen::handleInfo});
     setContentReady(true);
 }
 
