@@ -74,6 +74,7 @@ void TimerChestsManager::handleChests(const items::getUnlockableContainersInfo::
         if (!chest->itemData()->artikulDic()) {
             corelib::Logger::logWarning(this, "Unknown chest " + std::to_string(chest->itemData()->artikulId()));
         } else if (known != _timerChests.end() && (*known)->isLocked() == chest->isLocked()) {
+            (*known)->itemData()->updateDic(); // New content may have another price for it.
             (*known)->itemData()->setContainerTimer(chest->itemData()->containerTimer());
             chests.push_back(*known); // The player may be looking at it.
         } else {

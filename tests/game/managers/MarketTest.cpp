@@ -1,3 +1,4 @@
+#include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/MobileBillingManager.h"
 #include "game/managers/ShopManager.h"
@@ -6,7 +7,9 @@
 #include "game/managers/TimerChestsManager.h"
 #include "game/managers/TournamentShopManager.h"
 #include "platform/device/LocalServices.h"
+#include "platform/formats/Archive.h"
 #include "proto/daily.pb.h"
+#include "proto/dictionary.pb.h"
 #include "proto/dictionary/offers.pb.h"
 #include "proto/items.pb.h"
 #include "proto/services.pb.h"
@@ -132,6 +135,20 @@ TEST_F(MarketTest, AChestThatOpensWithTimeCostsWhatThePlayerWasTold) {
         settle();
         EXPECT_EQ(user.resources().diamonds(), diamonds - price);
     }
+}
+
+TEST_F(MarketTest, AChestThatWasThereBeforeNewContentCostsWhatThatSays) {
+    ASSERT_TRUE(comeHome());
+    order("chest", "504");
+    const auto price = [] { return TimerChestsManager::getInstance().timerChests().front()->currentOpenPrice(); };
+    ASSERT_NE(price().diamonds(), 7);
+    proto::main::DictionaryData changed; // All else stays.
+    auto& chest = *changed.add_item_artikuls();
+    chest = *game::dic().getItemArtikul(504);
+    chest.mutable_container()->mutable_open_price()->Set(1, 7);
+    web.putDictionary("dictionary_en.bin", platform::deflateZlib(changed.SerializeAsString()));
+    sandbox::game::announceDictionaries(server);
+    EXPECT_TRUE(until([&] { return price().diamonds() == 7; })) << price().toString();
 }
 
 // --- Whatever happens to a purchase ---
