@@ -1,8 +1,10 @@
 #include "game/audio/AudioController.h"
+#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "proto/auth.pb.h"
+#include "proto/main.pb.h"
 #include "tests/game/main/ClientTest.h"
 
 #include <filesystem>
@@ -116,6 +118,22 @@ TEST_F(SettingsTest, aCodeBringsAGiftOnce) {
     use("WELCOME");
     EXPECT_TRUE(runToText("You have used this code"));
     EXPECT_EQ(coins(), before + 500);
+}
+
+TEST_F(SettingsTest, aCodeThatIsSentTwiceBringsItsGiftOnce) {
+    tap("Code");
+    pause();
+    tap(1090, 515);
+    type("WELCOME");
+    server->misbehave<proto::main::getBalance>({.times = 1, .delayMilliseconds = 6'000});
+    UserManager::getInstance().requestGetBalance(); // The code waits behind it.
+    tap("Use");
+    run(1.5);
+    game::core::Core::game().inputLocks().releaseAll(); // As whenever an answer fails.
+    tap("Use");
+    EXPECT_TRUE(runToText("500")) << shownText();
+    tap("Take");
+    EXPECT_TRUE(runToText("Enter the code"));
 }
 
 TEST_F(SettingsTest, aKeyThatComesLateFindsWhoAskedForIt) {

@@ -77,6 +77,8 @@ void SettingsPromoPage::send() {
 
 void SettingsPromoPage::handleAccepted() {
     _waiting.end();
+    if (!_gains)
+        return; // Of two equal wishes both are answered.
     navigation::ScreenManager::getInstance().openScreenByName(
         ScreenNames::PROMO_CODE_REWARDS, std::make_shared<PromoCodeRewardsScreenParams>(std::move(_gains)));
     begin();
