@@ -42,7 +42,7 @@ void SoundFile::fetchAnew() {
                 if (_handler)
                     read();
             }},
-        {}, _urgency);
+        {this, [this] { _isFetchedAnew = false; }}, _urgency);
 }
 
 } // namespace game::audio

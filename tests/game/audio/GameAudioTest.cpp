@@ -206,6 +206,31 @@ TEST_F(GameAudioTest, musicGoesOnUntilTheNextPieceIsThere) {
     EXPECT_TRUE(loop.turnUntil([&] { return hear() == 1000; })) << "alone: the old one has gone";
 }
 
+TEST_F(GameAudioTest, aPieceThatDidNotComeIsFetchedWhenItIsPlayedAgain) {
+    addPlaylist("home", 1, 60, 100);
+    addPlaylist("duel", 1, 60, 1000);
+    std::ifstream file(folder + "/storage/home", std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator(file), {}};
+    std::filesystem::remove(folder + "/storage/home");
+    int refusals = 0;
+    const auto host = platform::create<platform::HttpServer>(0, [&](const auto& exchange) {
+        const bool isRefused = exchange->path == "/home" && refusals < 3;
+        refusals += isRefused;
+        exchange->answer(isRefused ? 503 : 200, bytes);
+    });
+    auto& configuration = services::Configuration::getInstance();
+    configuration.processConfig("<any><content><static>" + host->address() + "</static></content></any>");
+    configuration.init();
+    start();
+    auto& music = MusicManager::getInstance();
+    music.playPlaylist("home");
+    EXPECT_TRUE(loop.turnUntil([&] { return refusals == 3; }));
+    music.playPlaylist("duel");
+    EXPECT_TRUE(loop.turnUntil([&] { return hear() == 1000; }));
+    music.playPlaylist("home");
+    EXPECT_TRUE(loop.turnUntil([&] { return hear() == 100; }));
+}
+
 TEST_F(GameAudioTest, switchesAreKeptAndReadFromFormerVolumes) {
     const auto readWith = [&](const char* key, const corelib::Value& value) {
         GameCookie::setValue("musicEnabled", nullptr, GameCookie::SCOPE_SETTINGS);
