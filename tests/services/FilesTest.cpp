@@ -239,6 +239,20 @@ TEST_F(FilesTest, whatWasFetchedOnRequestIsFetchedAgainInAnotherVersion) {
     }
 }
 
+/// Who comes back has all pictures read anew, and hears of new content meanwhile.
+TEST_F(FilesTest, whoWantsTheNewVersionIsNotServedWithTheOldOneThatIsBeingRead) {
+    const std::string old(100, '1');
+    ASSERT_TRUE(platform::Files::write("picture", old) && platform::Files::write("picture.meta", "v=1"));
+    serve("picture");
+    std::string former;
+    FilesManager::getInstance().loadStaticFile(
+        "picture?v=1", [&](const std::string&, const FileBytes& bytes) { former = *bytes; });
+    want("picture?v=2");
+    EXPECT_TRUE(until([&] { return !outcomes.empty(); }));
+    EXPECT_EQ(outcomes["picture"], "+");
+    EXPECT_EQ(former, old);
+}
+
 /// However far the program came with storing it before it was killed, the next one shows the picture as it is now.
 TEST_F(FilesTest, aPictureIsNotOldForEver) {
     const auto edition = [](int number) { return "edition " + std::to_string(number) + std::string(100, '.'); };

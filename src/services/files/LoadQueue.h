@@ -19,10 +19,10 @@ class LoadQueue {
 public:
     static constexpr int NUM_PARALLEL = 2;
 
-    /// Joins what waits or runs for that file, or queues what is made for it.
+    /// Joins what waits or runs under that name, or queues what is made for it.
     template <class Maker>
-    void add(const std::string& cleanUrl, const std::shared_ptr<FileRequestData>& request, Maker make) {
-        auto& load = _loads[cleanUrl];
+    void add(const std::string& name, const std::shared_ptr<FileRequestData>& request, Maker make) {
+        auto& load = _loads[name];
         if (!load) {
             load = make();
             queueOf(request->urgency).push_back(load);
@@ -46,15 +46,15 @@ public:
         return next;
     }
 
-    void finish(const std::string& cleanUrl) {
-        _loads.erase(cleanUrl);
+    void finish(const std::string& name) {
+        _loads.erase(name);
         --_running;
     }
 
     /// Whoever waits hears that nothing comes.
     void giveUpAll() {
         _queues = {};
-        for (const auto& [url, load] : std::exchange(_loads, {})) {
+        for (const auto& [name, load] : std::exchange(_loads, {})) {
             load->dispose();
             load->requestData()->callFailCallbacks();
         }

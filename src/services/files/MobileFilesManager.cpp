@@ -138,12 +138,12 @@ void MobileFilesManager::fetchMissingFiles(std::vector<std::string> urls) {
 }
 
 void MobileFilesManager::requestStoredFile(FileRoot root, const std::shared_ptr<FileRequestData>& request) {
-    const std::string cleanUrl = request->cleanUrl();
-    if (!Files::isSafePath(cleanUrl)) {
+    if (!Files::isSafePath(request->cleanUrl())) {
         failLater(request);
         return;
     }
-    _readings.add(cleanUrl, request, [&] { return platform::create<AsyncFileReader>(root, request); });
+    // What lies here serves one version only, unlike what the host sends.
+    _readings.add(request->relativeUrl(), request, [&] { return platform::create<AsyncFileReader>(root, request); });
     startNextReading();
 }
 
@@ -153,7 +153,7 @@ void MobileFilesManager::startNextReading() {
 }
 
 void MobileFilesManager::finishReadFile(const std::shared_ptr<FileRequestData>& request, const FileBytes& bytes) {
-    _readings.finish(request->cleanUrl());
+    _readings.finish(request->relativeUrl());
     startNextReading();
     if (bytes) {
         request->callCompleteCallbacks(bytes);
