@@ -122,6 +122,19 @@ TEST_F(ArenaTest, whoIsNotLetIntoHisDuelAtOnceIsLedBackToIt) {
     }
 }
 
+TEST_F(ArenaTest, whoIsRefusedForAWhileIsAtHomeUntilHisDuelCanBeSeen) {
+    start();
+    ASSERT_TRUE(runToHome());
+    attendToNews();
+    server->misbehave<combat::getGameInfo>({.errorCode = -1});
+    search();
+    ASSERT_TRUE(runUntil([] { return screen() == "combat"; }));
+    ASSERT_TRUE(runUntil([] { return screen() == "main"; }));
+    EXPECT_FALSE(runUntil([] { return screen() != "main"; }, 20)) << "he is led back and forth";
+    server->behave();
+    EXPECT_TRUE(runUntil([] { return isInGame(); }, 15)) << "he would lose it unseen";
+}
+
 /// He has heard nothing of it, and the program that he begins anew neither.
 TEST_F(ArenaTest, whoAsksForHisDuelAndIsRefusedOnceIsLedToItAllTheSame) {
     start();

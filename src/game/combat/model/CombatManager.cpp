@@ -218,7 +218,9 @@ bool CombatManager::resumeActivity() {
     case Activities::FIGHTING_IN_COMBAT:
         if (Combat::getState().currentStateId() == CombatState::GAME)
             return true; // It goes on.
-        openCombatScreen();
+        // Who has been refused stays at home until there is something to be seen.
+        if (Combat::getState().currentStateId() != CombatState::OUT)
+            openCombatScreen();
         requestGetGameInfo();
         return true;
     default:
@@ -298,7 +300,7 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
         Combat::getCurrent()->moveToIdleState(); // Nobody was found.
     } else if (!_gameOver) {
         leaveCombat();
-        if (hasBegun && !isUnderWay && state != CombatState::OUT) // One answer may fail: he would lose it unseen.
+        if (hasBegun && !isUnderWay) // An answer may fail: he would lose it unseen.
             _silence =
                 display::FrameClock::game().delayCall({this, &CombatManager::resumeUnknownCombat}, LATENESS_OF_START);
     } else if (!Combat::getCurrent()->model()) { // Otherwise the end is being shown.
