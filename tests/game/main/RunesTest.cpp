@@ -10,7 +10,9 @@
 #include "game/screens/user/runes/RuneInfoView.h"
 #include "game/screens/user/runes/RunesAvatarsList.h"
 #include "game/screens/user/runes/UserRunesList.h"
+#include "platform/formats/Archive.h"
 #include "proto/common.pb.h"
+#include "proto/dictionary.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/items.pb.h"
 #include "sandbox/game/Ledger.h"
@@ -19,6 +21,7 @@
 #include "toolkit/popup/PopupOrganizer.h"
 
 #include <algorithm>
+#include <fstream>
 
 using namespace game::managers;
 using namespace game::navigation;
@@ -168,6 +171,31 @@ TEST_F(RunesTest, WhoOpensAnotherRuneMakesThatOneStronger) {
     pause();
     const auto& runes = items.runes();
     EXPECT_EQ((*std::ranges::find(runes, other, &game::data::ItemData::artifactId))->level(), 2);
+}
+
+/// Where runes grow for coins.
+TEST_F(RunesTest, WhoBuysCoinsForHisRuneReadsThatItCostsThem) {
+    std::ifstream file(CONTENT_FOLDER "/dictionaries/dictionary_en.bin", std::ios::binary);
+    const std::string packed{std::istreambuf_iterator(file), {}};
+    proto::main::DictionaryData content;
+    ASSERT_TRUE(content.ParseFromString(platform::inflateZlib(packed).value()));
+    for (auto& level : *content.mutable_rune_levels()) {
+        level.clear_price();
+        level.add_price(50);
+    }
+    webHost.putDictionary("dictionary_en.bin", platform::deflateZlib(content.SerializeAsString()));
+    sandbox::game::announceDictionaries(*server);
+    pause();
+
+    auto& balance = server->findPlayer(UserManager::getInstance().userId())->balance;
+    balance = {0, 100};
+    UserManager::getInstance().requestGetBalance();
+    open<RunesScreenParams>(ScreenNames::RUNES, SelectedRuneData{items.runes().front()});
+    act("Actions");
+    ASSERT_TRUE(runToText("Try\n2\n")) << shownText();
+    balance = {900, 100};
+    UserManager::getInstance().requestGetBalance();
+    EXPECT_TRUE(runToText("Try\n50\n", 5)) << shownText();
 }
 
 TEST_F(RunesTest, WhatIsLookedAtStandsStillWhileItsPanelsChange) {
