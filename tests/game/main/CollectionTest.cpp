@@ -267,6 +267,28 @@ TEST_F(CollectionTest, whoCanPayWithRubiesIsNotSentToTheBankWhileThePriceIsOnIts
     EXPECT_TRUE(runToText("Level 3", 10)) << shownText();
 }
 
+TEST_F(CollectionTest, whoseCoinsComeWhileHisFingerIsOnThePriceInRubiesPaysNeither) {
+    constexpr display::Point BUTTON{1450, 970};
+    give(111, 2);
+    player().balance = {0, 100};
+    game::managers::UserManager::getInstance().requestGetBalance();
+    pause();
+    game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
+        std::make_shared<game::navigation::UpgradeSpellScreenParams>(
+            game::managers::ItemsManager::getInstance().getEquipmentByArtikul(111)));
+    ASSERT_TRUE(runToText("Upgrade\n2\n")) << shownText();
+    pause();
+    player().balance = {900, 100};
+    game::managers::UserManager::getInstance().requestGetBalance();
+    finger(platform::PointerEvent::DOWN, BUTTON);
+    ASSERT_TRUE(runToText("Upgrade\n50\n")) << shownText();
+    finger(platform::PointerEvent::UP, BUTTON);
+    pause();
+    EXPECT_EQ(player().balance[0], 900);
+    tap("Upgrade");
+    EXPECT_TRUE(runToText("Level 2", 10)) << "now he has read it";
+}
+
 /// After a chest this screen opens by itself, with "Upgrade" where "Next" was.
 TEST_F(CollectionTest, whoTapsOnBuysNothingThatHeHasNotRead) {
     const display::Point button{1450, 970};

@@ -67,8 +67,14 @@ void GreenPriceButton::rest(double seconds) {
     _restsUntil = FrameClock::game().time() + seconds;
 }
 
+void GreenPriceButton::handleDown(display::Point onStage) {
+    BigGreenButton::handleDown(onStage);
+    _priceUnderFinger = _resourcePrice;
+}
+
 void GreenPriceButton::dispatchRequiredEvent() {
-    if (!_isPriceAwaited && FrameClock::game().time() >= _restsUntil)
+    const bool isPriceRead = !_isPriceAwaited && _priceUnderFinger.isEqual(_resourcePrice);
+    if (isPriceRead && FrameClock::game().time() >= _restsUntil)
         BigGreenButton::dispatchRequiredEvent();
 }
 

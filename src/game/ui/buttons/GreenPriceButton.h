@@ -28,13 +28,15 @@ public:
 protected:
     GreenPriceButton() = default;
     void createChildren() override;
+    void handleDown(display::Point onStage) override;
     void dispatchRequiredEvent() override;
 
 private:
     std::shared_ptr<GameTextField> _textField;
     std::shared_ptr<PriceView> _priceView;
     core::ResourcesData _resourcePrice;
-    int _priceNumber = 0; ///< An answer about an earlier price comes too late.
+    core::ResourcesData _priceUnderFinger; ///< As it was when that came down.
+    int _priceNumber = 0;                  ///< An answer about an earlier price comes too late.
     bool _isPriceAwaited = false;
     double _restsUntil = 0;
 };
