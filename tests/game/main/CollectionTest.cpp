@@ -33,6 +33,16 @@ protected:
         sandbox::game::Ledger(*server, player()).giveItem(artikulId, count);
         pause();
     }
+    void setBalance(int coins, int rubies) {
+        player().balance = {coins, rubies};
+        game::managers::UserManager::getInstance().requestGetBalance();
+        pause();
+    }
+    static void openCard(int artikulId) {
+        game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
+            std::make_shared<game::navigation::UpgradeSpellScreenParams>(
+                game::managers::ItemsManager::getInstance().getEquipmentByArtikul(artikulId)));
+    }
     /// The way into the arena, from the home screen on; one screen further with each.
     void play(const char* next) {
         const game::ui::PlayButton* button = nullptr;
@@ -218,9 +228,7 @@ TEST_F(CollectionTest, anAvatarCanBePlayedWithItsLastCard) {
 
 TEST_F(CollectionTest, aCardThatHasGrownSaysItsNewPrice) {
     give(112, 2);
-    const auto card = game::managers::ItemsManager::getInstance().getEquipmentByArtikul(112);
-    game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
-        std::make_shared<game::navigation::UpgradeSpellScreenParams>(card));
+    openCard(112);
     ASSERT_TRUE(runToText("Shield wall"));
     ASSERT_TRUE(runToText("\n18\n")) << shownText();
     tap("Upgrade");
@@ -229,32 +237,20 @@ TEST_F(CollectionTest, aCardThatHasGrownSaysItsNewPrice) {
 }
 
 TEST_F(CollectionTest, whoBuysCoinsForHisCardPaysWithThem) {
-    auto& user = game::managers::UserManager::getInstance();
-    const auto setBalance = [&](int coins, int rubies) {
-        player().balance = {coins, rubies};
-        user.requestGetBalance();
-        pause();
-    };
     give(111, 2);
     setBalance(0, 22);
-    game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
-        std::make_shared<game::navigation::UpgradeSpellScreenParams>(
-            game::managers::ItemsManager::getInstance().getEquipmentByArtikul(111)));
+    openCard(111);
     ASSERT_TRUE(runToText("Upgrade\n2\n")) << "rubies, for want of coins: " << shownText();
     setBalance(900, 1);
     tap("Upgrade");
     EXPECT_TRUE(runToText("Level 2", 10)) << shownText();
-    EXPECT_EQ(user.resources().coins(), 850);
+    EXPECT_EQ(game::managers::UserManager::getInstance().resources().coins(), 850);
 }
 
 TEST_F(CollectionTest, whoCanPayWithRubiesIsNotSentToTheBankWhileThePriceIsOnItsWay) {
     give(111, 20);
-    player().balance = {0, 100};
-    game::managers::UserManager::getInstance().requestGetBalance();
-    pause();
-    game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
-        std::make_shared<game::navigation::UpgradeSpellScreenParams>(
-            game::managers::ItemsManager::getInstance().getEquipmentByArtikul(111)));
+    setBalance(0, 100);
+    openCard(111);
     ASSERT_TRUE(runToText("Upgrade\n2\n")) << shownText();
     server->misbehave<proto::items::getConvertedPrice>({.delayMilliseconds = 4'000});
     tap("Upgrade");
@@ -270,12 +266,8 @@ TEST_F(CollectionTest, whoCanPayWithRubiesIsNotSentToTheBankWhileThePriceIsOnIts
 TEST_F(CollectionTest, whoseCoinsComeWhileHisFingerIsOnThePriceInRubiesPaysNeither) {
     constexpr display::Point BUTTON{1450, 970};
     give(111, 2);
-    player().balance = {0, 100};
-    game::managers::UserManager::getInstance().requestGetBalance();
-    pause();
-    game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
-        std::make_shared<game::navigation::UpgradeSpellScreenParams>(
-            game::managers::ItemsManager::getInstance().getEquipmentByArtikul(111)));
+    setBalance(0, 100);
+    openCard(111);
     ASSERT_TRUE(runToText("Upgrade\n2\n")) << shownText();
     pause();
     player().balance = {900, 100};
