@@ -248,7 +248,7 @@ TEST_F(FilesTest, whoWantsTheNewVersionIsNotServedWithTheOldOneThatIsBeingRead) 
     FilesManager::getInstance().loadStaticFile(
         "picture?v=1", [&](const std::string&, const FileBytes& bytes) { former = *bytes; });
     want("picture?v=2");
-    EXPECT_TRUE(until([&] { return !outcomes.empty(); }));
+    EXPECT_TRUE(until([&] { return !outcomes.empty() && !former.empty(); }));
     EXPECT_EQ(outcomes["picture"], "+");
     EXPECT_EQ(former, old);
 }
