@@ -72,6 +72,18 @@ protected:
         playlist.add_tracks(id);
         playlist.set_type(uint32_t(type));
     }
+    /// Only its host has it from now on.
+    std::string takeAway(const std::string& name) {
+        std::ifstream file(folder + "/storage/" + name, std::ios::binary);
+        const std::string bytes{std::istreambuf_iterator(file), {}};
+        std::filesystem::remove(folder + "/storage/" + name);
+        return bytes;
+    }
+    static void fetchFrom(const platform::HttpServer& host) {
+        auto& configuration = services::Configuration::getInstance();
+        configuration.processConfig("<any><content><static>" + host.address() + "</static></content></any>");
+        configuration.init();
+    }
     void start() {
         const auto reading = proto::Dictionary::read(platform::deflateZlib(data.SerializePartialAsString()));
         DictionariesManager::getInstance().setDictionary(reading.dictionary, "en");
@@ -128,9 +140,7 @@ TEST_F(GameAudioTest, whatIsDamagedInTheStorageIsFetchedAnew) {
     }
     const auto host = platform::create<platform::HttpServer>(
         0, [&](const auto& exchange) { exchange->answer(200, files.at(exchange->path)); });
-    auto& configuration = services::Configuration::getInstance();
-    configuration.processConfig("<any><content><static>" + host->address() + "</static></content></any>");
-    configuration.init();
+    fetchFrom(*host);
 
     start();
     SoundsManager::getInstance().playSoundEffect("broken");
@@ -147,9 +157,7 @@ TEST_F(GameAudioTest, theNextProgramHearsWhatTheLastOneWasFetching) {
     const std::string path = folder + "/storage/late";
     std::filesystem::rename(path, path + ".away");
     const auto host = platform::create<platform::HttpServer>(0, [](const auto&) {});
-    auto& configuration = services::Configuration::getInstance();
-    configuration.processConfig("<any><content><static>" + host->address() + "</static></content></any>");
-    configuration.init();
+    fetchFrom(*host);
     start();
     SoundsManager::getInstance().preload("late");
     loop.settle();
@@ -181,14 +189,10 @@ TEST_F(GameAudioTest, theNextProgramPlaysTheSameMusicAnew) {
 TEST_F(GameAudioTest, musicGoesOnUntilTheNextPieceIsThere) {
     addPlaylist("here", 1, 60, 100);
     addPlaylist("far", 1, 10, 1000);
-    std::ifstream file(folder + "/storage/far", std::ios::binary);
-    const std::string bytes{std::istreambuf_iterator(file), {}};
-    std::filesystem::remove(folder + "/storage/far");
+    const std::string bytes = takeAway("far");
     std::shared_ptr<platform::HttpExchange> asked;
     const auto host = platform::create<platform::HttpServer>(0, [&](const auto& exchange) { asked = exchange; });
-    auto& configuration = services::Configuration::getInstance();
-    configuration.processConfig("<any><content><static>" + host->address() + "</static></content></any>");
-    configuration.init();
+    fetchFrom(*host);
     start();
     auto& music = MusicManager::getInstance();
     music.playPlaylist("here");
@@ -209,18 +213,14 @@ TEST_F(GameAudioTest, musicGoesOnUntilTheNextPieceIsThere) {
 TEST_F(GameAudioTest, aPieceThatDidNotComeIsFetchedWhenItIsPlayedAgain) {
     addPlaylist("home", 1, 60, 100);
     addPlaylist("duel", 1, 60, 1000);
-    std::ifstream file(folder + "/storage/home", std::ios::binary);
-    const std::string bytes{std::istreambuf_iterator(file), {}};
-    std::filesystem::remove(folder + "/storage/home");
+    const std::string bytes = takeAway("home");
     int refusals = 0;
     const auto host = platform::create<platform::HttpServer>(0, [&](const auto& exchange) {
         const bool isRefused = exchange->path == "/home" && refusals < 3;
         refusals += isRefused;
         exchange->answer(isRefused ? 503 : 200, bytes);
     });
-    auto& configuration = services::Configuration::getInstance();
-    configuration.processConfig("<any><content><static>" + host->address() + "</static></content></any>");
-    configuration.init();
+    fetchFrom(*host);
     start();
     auto& music = MusicManager::getInstance();
     music.playPlaylist("home");
