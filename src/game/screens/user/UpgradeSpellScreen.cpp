@@ -52,7 +52,6 @@ void UpgradeSpellScreen::initInstance() {
     BaseScreen::initInstance();
     ItemsManager::getInstance().addEventListener(
         ItemsManager::INVENTORY_CHANGED, {this, &UpgradeSpellScreen::handleInventoryChanged});
-    UserManager::getInstance().addEventListener(UserManager::RESOURCES_CHANGED, {this, &UpgradeSpellScreen::showPrice});
 }
 
 void UpgradeSpellScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
@@ -169,13 +168,10 @@ void UpgradeSpellScreen::showButtons() {
                                                             : "user.upgrade_item.not_enough_items");
     _upgradeButton->setVisible(canGrow);
     _backButton->setVisible(!canGrow);
-    showPrice();
-}
-
-/// With what the player has now: he may have bought coins for it.
-void UpgradeSpellScreen::showPrice() {
-    if (_upgradeButton && _upgradeButton->visible())
-        _upgradeButton->showPriceWithConversion(ItemsManager::getInstance().getUpgradePrice(*_itemData));
+    if (canGrow)
+        _upgradeButton->showPriceWithConversion(items.getUpgradePrice(*_itemData));
+    else
+        _upgradeButton->hidePrice();
 }
 
 // --- The upgrade ---

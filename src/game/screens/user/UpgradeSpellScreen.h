@@ -32,7 +32,6 @@ private:
 
     void showCard();
     void showButtons();
-    void showPrice();
     void upgrade();
     void handleInventoryChanged();
 

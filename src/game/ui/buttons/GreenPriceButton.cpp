@@ -29,6 +29,27 @@ void GreenPriceButton::createChildren() {
 }
 
 void GreenPriceButton::showPrice(const PriceData& price) {
+    _convertiblePrice.reset();
+    setPrice(price);
+}
+
+void GreenPriceButton::showPriceWithConversion(const ResourcesData& price) {
+    _convertiblePrice = price;
+    UserManager::getInstance().addEventListener(
+        UserManager::RESOURCES_CHANGED, {this, &GreenPriceButton::convertPrice});
+    convertPrice();
+}
+
+void GreenPriceButton::hidePrice() {
+    _convertiblePrice.reset();
+    ++_priceNumber;
+    _isPriceAwaited = false;
+    _resourcePrice = {};
+    _priceView->setVisible(false);
+    setContentReady(true);
+}
+
+void GreenPriceButton::setPrice(const PriceData& price) {
     ++_priceNumber;
     _isPriceAwaited = false;
     _resourcePrice = price.resources;
@@ -37,9 +58,12 @@ void GreenPriceButton::showPrice(const PriceData& price) {
     setContentReady(true);
 }
 
-void GreenPriceButton::showPriceWithConversion(const ResourcesData& price) {
+void GreenPriceButton::convertPrice() {
+    if (!_convertiblePrice)
+        return;
+    const ResourcesData price = *_convertiblePrice;
     if (UserManager::getInstance().hasResources(price)) {
-        showResourcePrice(price);
+        setPrice({.resources = price});
         return;
     }
     _isPriceAwaited = true;
@@ -51,16 +75,8 @@ void GreenPriceButton::showPriceWithConversion(const ResourcesData& price) {
                 return;
             if (_priceView->visible()) // He may be tapping on the former one.
                 rest(TIME_TO_READ);
-            showResourcePrice(UserManager::getInstance().hasResources(converted) ? converted : price);
+            setPrice({.resources = UserManager::getInstance().hasResources(converted) ? converted : price});
         }));
-}
-
-void GreenPriceButton::hidePrice() {
-    ++_priceNumber;
-    _isPriceAwaited = false;
-    _resourcePrice = {};
-    _priceView->setVisible(false);
-    setContentReady(true);
 }
 
 void GreenPriceButton::rest(double seconds) {

@@ -4,7 +4,6 @@
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/UserManager.h"
 #include "game/screens/user/runes/DestroyRuneWindow.h"
 #include "game/ui/windows/RuneTextInfoWindow.h"
 #include "proto/dictionary/items.pb.h"
@@ -14,7 +13,6 @@ namespace game::screens {
 using core::ResourcesData;
 using data::ItemsUtils;
 using managers::ItemsManager;
-using managers::UserManager;
 using ui::GreenPriceButton;
 using ui::RuneTextInfoWindow;
 
@@ -39,10 +37,6 @@ void RuneActionsBottomPanel::createChildren() {
 void RuneActionsBottomPanel::initInstance() {
     HorizontalGroup::initInstance();
     fillWidth();
-    UserManager::getInstance().addEventListener(UserManager::RESOURCES_CHANGED, whileAlive([this] {
-        if (_rune.itemData && visible())
-            showPrice(); // He may have bought what he lacked for it.
-    }));
 }
 
 void RuneActionsBottomPanel::destroy() {
