@@ -93,6 +93,20 @@ TEST_F(ArenaTest, whoWantsToGiveUpTheSearchWhenItEndsIsInTheDuel) {
     leaveResult();
 }
 
+TEST_F(ArenaTest, whoOpensTheSettingsDuringASearchCanLeaveThem) {
+    start();
+    ASSERT_TRUE(runToHome());
+    search();
+    ASSERT_TRUE(runUntil([&] { return screen() == "pvpMatcher" && isTouchable(); })) << screen();
+    tap(1660, 50); // The gear.
+    ASSERT_TRUE(runUntil([&] { return screen() == "settings" && isTouchable(); })) << screen();
+    ASSERT_TRUE(runUntil([] { return state() == CombatState::PREPARING; }));
+    EXPECT_TRUE(isShown("Settings")) << shownText();
+    press(platform::Key::BACK);
+    run(0.5);
+    EXPECT_EQ(screen(), "pvpMatcher");
+}
+
 TEST_F(ArenaTest, whoTurnsBackBeforeTheSearchHasBegunLooksForNobody) {
     start();
     ASSERT_TRUE(runToHome());

@@ -233,9 +233,7 @@ void PvpMatcherScreen::showState() {
     _opponentMarker->setVisible(isPreparing);
     _noOpponent->setVisible(state == CombatState::IDLE);
 
-    auto& screens = ScreenManager::getInstance();
     if (isSearching) {
-        screens.setTitleText(getText("matcher.matching"));
         _opponentAvatar->setTexture(ui::textureOf("matcher.unknown_avatar"));
         _opponentAvatar->setFlipHorizontally(false);
     }
@@ -244,9 +242,14 @@ void PvpMatcherScreen::showState() {
         TimeController::addSecondsHandler({this, &PvpMatcherScreen::updateTimer});
         _hints->requestHints();
     } else if (isPreparing) {
-        screens.setTitleText(getText("matcher.preparing"));
         showOpponent(*Combat::getState().waiting()->opponent);
     }
+
+    auto& screens = ScreenManager::getInstance();
+    if (screens.currentScreenName() != screenName())
+        return; // He is in the settings, and the header is theirs.
+    if (isSearching || isPreparing)
+        screens.setTitleText(getText(isSearching ? "matcher.matching" : "matcher.preparing"));
     if (isMatching || state == CombatState::IDLE || isPreparing)
         screens.setBackButtonVisible(!isPreparing);
 }
