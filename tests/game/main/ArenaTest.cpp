@@ -149,6 +149,23 @@ TEST_F(ArenaTest, whoIsRefusedForAWhileIsAtHomeUntilHisDuelCanBeSeen) {
     EXPECT_TRUE(runUntil([] { return isInGame(); }, 15)) << "he would lose it unseen";
 }
 
+/// "AlreadyInTournament", he reads.
+TEST_F(ArenaTest, whoEntersTheTournamentAgainWhileHisDuelIsRefusedIsLedToItAllTheSame) {
+    provoke("AlreadyInTournament");
+    start();
+    ASSERT_TRUE(runToHome());
+    attendToNews();
+    server->findPlayer(game::managers::UserManager::getInstance().userId())->balance.assign(6, 10'000);
+    server->misbehave<combat::getGameInfo>({.times = 1, .errorCode = -1});
+    auto& manager = game::combat::PVPManager::getInstance();
+    manager.startTournamentCombat();
+    ASSERT_TRUE(runUntil([] { return screen() == "combat"; })) << screen();
+    ASSERT_TRUE(runUntil([] { return screen() == "main"; })) << screen();
+    run(1);
+    manager.startTournamentCombat();
+    EXPECT_TRUE(runUntil([] { return isInGame(); }, 20)) << "he would lose it unseen";
+}
+
 /// He has heard nothing of it, and the program that he begins anew neither.
 TEST_F(ArenaTest, whoAsksForHisDuelAndIsRefusedOnceIsLedToItAllTheSame) {
     start();

@@ -133,7 +133,13 @@ void PVPManager::requestPutTournamentRequest() {
         if (!TournamentManager::getInstance().isParticipant())
             reportAttempt();
     };
-    TournamentManager::getInstance().startCombat({this, handleAnswer}, {this, [search] { end(search); }});
+    const auto handleRefused = [search] {
+        if (!search->isCurrent())
+            return;
+        end(search);
+        CombatManager::getInstance().resumeUnknownCombat(); // He may have lost sight of the duel that he is in.
+    };
+    TournamentManager::getInstance().startCombat({this, handleAnswer}, {this, handleRefused});
 }
 
 void PVPManager::requestDiscardPvpRequest() {
