@@ -89,7 +89,8 @@ void GreenPriceButton::handleDown(display::Point onStage) {
 }
 
 void GreenPriceButton::dispatchRequiredEvent() {
-    const bool isPriceRead = !_isPriceAwaited && _priceUnderFinger.isEqual(_resourcePrice);
+    // That of a chest falls with each second.
+    const bool isPriceRead = !_isPriceAwaited && _priceUnderFinger.greaterThen(_resourcePrice);
     if (isPriceRead && FrameClock::game().time() >= _restsUntil)
         BigGreenButton::dispatchRequiredEvent();
 }
