@@ -5,7 +5,6 @@
 #include "display/Image.h"
 
 using namespace display;
-using platform::create;
 
 namespace {
 

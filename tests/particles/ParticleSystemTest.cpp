@@ -7,7 +7,6 @@
 using namespace particles;
 using display::BlendFactor;
 using display::Texture;
-using platform::create;
 
 namespace {
 

@@ -18,7 +18,6 @@ using corelib::Properties;
 using platform::StandIn;
 using testing::Contains;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {

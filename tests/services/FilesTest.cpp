@@ -15,7 +15,6 @@
 
 using namespace services;
 using sandbox::web::Trouble;
-using sandbox::web::WebHost;
 using testing::ElementsAre;
 
 namespace {

@@ -9,7 +9,6 @@
 #include <cmath>
 
 using game::animation::AnimationProviderFactory;
-using platform::ZipArchive;
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include "corelib/Logger.h"
 #include "corelib/ObjectUtil.h"
 #include "corelib/StageProvider.h"
-#include "corelib/StringUtil.h"
 #include "corelib/console/DebugCommand.h"
 #include "display/Display.h"
 #include "display/SoftKeyboardShift.h"

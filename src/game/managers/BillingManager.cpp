@@ -6,7 +6,6 @@
 #include "corelib/console/DebugCommand.h"
 #include "game/core/ClientPlatform.h"
 #include "game/core/Core.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "game/data/PaymentOptionsConsts.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/AuthorizationManager.h"
@@ -32,7 +31,6 @@ namespace game::managers {
 namespace offers = proto::services;
 using core::ClientPlatform;
 using core::Core;
-using core::GameErrorsProcessor;
 using corelib::GameCookie;
 using corelib::Logger;
 using corelib::Properties;
@@ -48,7 +46,6 @@ using navigation::Turn;
 using offers::EventIds;
 using services::Analytics;
 using toolkit::TimeController;
-using Answer = proto::common::DefaultResponse;
 
 namespace {
 

@@ -1,7 +1,6 @@
 #include "game/managers/DailyQuestsManager.h"
 
 #include "game/core/Core.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"

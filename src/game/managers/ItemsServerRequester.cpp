@@ -1,7 +1,6 @@
 #include "game/managers/ItemsServerRequester.h"
 
 #include "corelib/ObjectUtil.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "game/data/ItemsUtils.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/UserManager.h"

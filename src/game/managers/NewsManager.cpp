@@ -28,7 +28,6 @@ using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
 using navigation::ScreenWithTabsParams;
 using navigation::Turn;
-using Answer = proto::common::DefaultResponse;
 
 namespace {
 

@@ -3,7 +3,6 @@
 #include "corelib/Logger.h"
 #include "corelib/console/DebugCommand.h"
 #include "game/core/Core.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "game/data/RewardsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ContentLockManager.h"
@@ -22,7 +21,6 @@
 namespace game::managers {
 
 using core::Core;
-using core::GameErrorsProcessor;
 using corelib::Logger;
 using dictionary::DictionariesManager;
 using navigation::BaseScreenParams;

@@ -2,7 +2,6 @@
 
 #include "corelib/Logger.h"
 #include "game/core/Core.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/UserManager.h"
 #include "proto/common.pb.h"
@@ -15,7 +14,6 @@
 namespace game::managers {
 
 using core::Core;
-using core::GameErrorsProcessor;
 using core::ResourcesData;
 using data::ItemData;
 using data::RewardsUtils;

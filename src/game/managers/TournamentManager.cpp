@@ -1,6 +1,5 @@
 #include "game/managers/TournamentManager.h"
 
-#include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "toolkit/utils/TimeController.h"

@@ -4,7 +4,6 @@
 #include "corelib/Logger.h"
 #include "corelib/ObjectUtil.h"
 #include "game/core/Core.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
 #include "game/managers/ContentLockManager.h"

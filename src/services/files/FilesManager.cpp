@@ -2,7 +2,6 @@
 
 #include "corelib/Logger.h"
 #include "corelib/SingletonError.h"
-#include "corelib/URLUtil.h"
 #include "platform/Files.h"
 #include "services/Configuration.h"
 

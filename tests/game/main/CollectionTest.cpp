@@ -21,8 +21,6 @@ using game::combat::CombatSkills;
 
 class CollectionTest : public tests::DuelClient {
 protected:
-    static constexpr int ITEMS = proto::items::ModId::MODULE_ID;
-
     void SetUp() override {
         start();
         ASSERT_TRUE(runToHome());

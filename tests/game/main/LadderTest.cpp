@@ -1,12 +1,7 @@
-#include "game/managers/RatingManager.h"
-#include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenParams.h"
-#include "sandbox/game/world/World.h"
 #include "tests/game/main/ClientTest.h"
 
-using game::managers::RatingManager;
-using game::managers::UserManager;
 using game::navigation::RatingScreenParams;
 using game::navigation::ScreenManager;
 

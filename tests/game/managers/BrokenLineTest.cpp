@@ -1,4 +1,3 @@
-#include "game/core/GameManagersController.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/managers/ContentLockManager.h"
@@ -24,7 +23,6 @@
 
 using namespace game::managers;
 using game::core::Core;
-using game::core::GameManagersController;
 using game::navigation::ScreenNames;
 using proto::Codec;
 

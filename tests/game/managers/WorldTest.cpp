@@ -36,7 +36,6 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
-using Log = std::vector<std::string>;
 
 namespace {
 

@@ -11,7 +11,6 @@
 #include <gmock/gmock.h>
 
 using namespace sandbox::game;
-using testing::ElementsAre;
 namespace auth = proto::auth;
 namespace main = proto::main;
 

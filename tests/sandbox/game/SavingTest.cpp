@@ -19,7 +19,6 @@
 #include <limits>
 
 using namespace sandbox::game;
-using proto::common::DefaultResponse;
 namespace fs = std::filesystem;
 
 namespace {

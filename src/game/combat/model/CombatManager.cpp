@@ -9,14 +9,12 @@
 #include "game/combat/model/PveManager.h"
 #include "game/core/CombatManagerEvent.h"
 #include "game/core/Core.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/ActivityManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/UserManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
-#include "proto/Codec.h"
 #include "proto/common.pb.h"
 #include "proto/main.pb.h"
 #include "services/analytics/Analytics.h"
@@ -25,15 +23,12 @@ namespace game::combat {
 
 using core::CombatManagerEvent;
 using core::Core;
-using core::GameErrorsProcessor;
 using corelib::Logger;
 using google::protobuf::Message;
 using managers::ActivityManager;
 using navigation::BaseScreenParams;
 using navigation::ScreenManager;
-using proto::combat::CommandIds;
 using proto::combat::EventIds;
-using Answer = proto::common::DefaultResponse;
 
 namespace {
 

@@ -5,7 +5,6 @@
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/CombatUserData.h"
 #include "game/core/Core.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/TournamentManager.h"
 #include "game/managers/UserManager.h"
@@ -17,13 +16,11 @@
 namespace game::combat {
 
 using core::Core;
-using core::GameErrorsProcessor;
 using corelib::CountdownData;
 using managers::TournamentManager;
 using navigation::ScreenManager;
 using proto::combat::EventIds;
 using services::Analytics;
-using Answer = proto::common::DefaultResponse;
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include "game/combat/model/Combat.h"
 #include "game/core/CombatManagerEvent.h"
-#include "game/core/GameErrorsProcessor.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ABTestsManager.h"
 #include "game/managers/UserProperties.h"
