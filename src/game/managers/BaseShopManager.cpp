@@ -4,7 +4,7 @@
 #include "game/core/GameErrorsProcessor.h"
 #include "game/data/ItemsUtils.h"
 #include "game/managers/ItemsManager.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/IPlayerWindows.h"
 #include "proto/common.pb.h"
 #include "services/analytics/Analytics.h"
@@ -73,12 +73,10 @@ BaseShopManager::Items BaseShopManager::readOffers(
 void BaseShopManager::handleBought(const Purchase& purchase) {
     unlockItems();
     const ItemData& item = *purchase.item;
-    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-    properties.set("shop_type", purchase.shopType);
-    properties.set("item_id", item.artikulId());
-    properties.set("quantity", item.currentDurab());
+    corelib::Properties properties{
+        {"shop_type", purchase.shopType}, {"item_id", item.artikulId()}, {"quantity", item.currentDurab()}};
     item.price().addToLogProperties(properties, "spent");
-    services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "item bought", properties);
+    UserProperties::sendEvent(services::Analytics::EVENT_CATEGORY_ACTION, "item bought", properties);
     purchase.takeFromShelf();
     raise(SHOP_ITEM_WAS_BOUGHT, item.shopItemId);
     purchase.succeeded();

@@ -290,9 +290,7 @@ void BillingManager::drawMoneyReal(const BillingOption& option) {
     Logger::logInfo(this, "drawMoneyReal() optionId: " + std::to_string(option.option_id()));
     if (!Core::platformDataProvider())
         return;
-    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-    properties.set("option_id", option.option_id());
-    Analytics::event("platform", "payment dialog", properties);
+    UserProperties::sendEvent("platform", "payment dialog", {{"option_id", option.option_id()}});
     toolkit::FullScreenController::getInstance().switchToNormal(); // The dialogue may lie beside the game.
     showPaymentDialog(option);
 }

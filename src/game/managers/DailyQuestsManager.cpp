@@ -4,7 +4,6 @@
 #include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
-#include "services/analytics/Analytics.h"
 #include "toolkit/utils/TimeController.h"
 
 #include <algorithm>
@@ -14,7 +13,6 @@ namespace game::managers {
 namespace daily = proto::daily;
 using core::Core;
 using navigation::ScreenManager;
-using services::Analytics;
 
 namespace {
 
@@ -83,9 +81,7 @@ void DailyQuestsManager::handleQuestFinished(int questId) {
         _dailyQuests.erase(quest);
     updateIndicator();
     UserProperties::send(getPropertiesForLogging());
-    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-    properties.set("quest_id", questId);
-    Analytics::event("quest", "finished", properties);
+    UserProperties::sendEvent("quest", "finished", {{"quest_id", questId}});
     raise(QUEST_FINISHED, questId);
     raise(QUESTS_UPDATED);
 }

@@ -1,9 +1,8 @@
 #include "game/managers/ItemsServerRequester.h"
 
-#include "corelib/ObjectUtil.h"
 #include "game/data/ItemsUtils.h"
 #include "game/data/RewardsUtils.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/IPlayerWindows.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -75,9 +74,7 @@ void ItemsServerRequester::send(const typename Command::Request& request, Succee
 }
 
 void ItemsServerRequester::log(const char* name, const Properties& properties) {
-    auto all = UserManager::getInstance().getFullUserPropertiesForLogging();
-    corelib::ObjectUtil::appendPropertiesToObject(all, properties);
-    services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, name, all);
+    UserProperties::sendEvent(services::Analytics::EVENT_CATEGORY_ACTION, name, properties);
 }
 
 // --- Cards ---

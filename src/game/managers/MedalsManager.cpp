@@ -3,10 +3,10 @@
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/progress.pb.h"
 #include "proto/main.pb.h"
-#include "services/analytics/Analytics.h"
 
 #include <algorithm>
 
@@ -122,11 +122,9 @@ void MedalsManager::requestTakeMedalReward(int medalId, Handler failed) {
                     if (reward.reward_id() == common::reward::Id::RESOURCES)
                         received.addition(ResourcesData(reward.params()));
                 }
-                auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-                properties.set("medal_id", medalId);
-                properties.set("rank_id", rank->rank_id());
+                corelib::Properties properties{{"medal_id", medalId}, {"rank_id", rank->rank_id()}};
                 received.addToLogProperties(properties, "received");
-                services::Analytics::event("medal", "reward taken", properties);
+                UserProperties::sendEvent("medal", "reward taken", properties);
             }},
         failed, {.isQuiet = true});
 }

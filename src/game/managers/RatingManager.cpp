@@ -12,7 +12,6 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/dictionary/progress.pb.h"
-#include "services/analytics/Analytics.h"
 #include "toolkit/utils/TimeController.h"
 
 #include <algorithm>
@@ -28,7 +27,6 @@ using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
 using navigation::ScreenManager;
 using navigation::Turn;
-using services::Analytics;
 using toolkit::TimeController;
 namespace rating = proto::rating;
 
@@ -283,10 +281,9 @@ void RatingManager::takeRatingAchievementRewards(int achievementId, Handler succ
             const auto achievement = dic().getRatingAchievement(achievementId);
             if (!achievement)
                 return;
-            auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-            properties.set("achievement_id", achievementId);
+            corelib::Properties properties{{"achievement_id", achievementId}};
             data::RewardsUtils::getResourcesData(achievement->rewards()).addToLogProperties(properties, "received");
-            Analytics::event("rating", "reward taken", properties);
+            UserProperties::sendEvent("rating", "reward taken", properties);
         }),
         std::move(failed));
 }

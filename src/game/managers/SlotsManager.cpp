@@ -5,13 +5,12 @@
 #include "game/core/GameErrorsProcessor.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/ContentLockManager.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/PopupWindowManager.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
 #include "proto/daily.pb.h"
-#include "services/analytics/Analytics.h"
 #include "toolkit/utils/TimeController.h"
 
 namespace game::managers {
@@ -143,13 +142,13 @@ void SlotsManager::handleDailyReward(const daily::giveDailyReward::Response& ans
 }
 
 void SlotsManager::logDailyReward() const {
-    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+    corelib::Properties properties;
     const auto taken = size_t(_continuousTimes) - 1;
     if (taken < _dailyRewards.size()) { // Else the list is not here yet, or another one.
         properties.set("day", _dailyRewards[taken].time_number() + 1);
         data::RewardsUtils::getResourcesData(_dailyRewards[taken].rewards()).addToLogProperties(properties, "received");
     }
-    services::Analytics::event("daily", "reward taken", properties);
+    UserProperties::sendEvent("daily", "reward taken", properties);
 }
 
 /// The next pop-up may come when the player is back: said any earlier, it would take the shop's place.

@@ -4,7 +4,7 @@
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "proto/daily.pb.h"
 #include "services/analytics/Analytics.h"
 #include "toolkit/utils/TimeController.h"
@@ -99,12 +99,9 @@ int SubscriptionsManager::secondsLeft(int itemId) const {
 
 void SubscriptionsManager::handleNewIntervalReward(Message* message) {
     const auto& event = dynamic_cast<const daily::NewIntervalRewardEvent&>(*message);
-    const auto* active = getActiveSubscriptionData(event.item_id());
-    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-    properties.set("interval_reward_id", event.item_id());
-    properties.set("added_time", event.duration());
-    properties.set("total_time", event.duration() + (active ? active->expirationTimer.countdown() : 0));
-    services::Analytics::event(services::Analytics::EVENT_CATEGORY_ACTION, "interval reward received", properties);
+    UserProperties::sendEvent(services::Analytics::EVENT_CATEGORY_ACTION, "interval reward received",
+        {{"interval_reward_id", event.item_id()}, {"added_time", event.duration()},
+            {"total_time", event.duration() + secondsLeft(event.item_id())}});
     refresh();
     raise(NEW_INTERVAL_REWARD, NewIntervalReward{event.item_id(), event.duration()});
 }

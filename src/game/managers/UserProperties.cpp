@@ -33,4 +33,12 @@ void UserProperties::send(corelib::Properties properties) {
         analytics->setUserProperties(properties);
 }
 
+corelib::Properties UserProperties::sendEvent(
+    std::string_view category, std::string_view name, const corelib::Properties& more) {
+    corelib::Properties properties = all();
+    corelib::ObjectUtil::appendPropertiesToObject(properties, more);
+    services::Analytics::event(category, name, properties);
+    return properties;
+}
+
 } // namespace game::managers

@@ -13,6 +13,9 @@ public:
     static corelib::Properties all();
 
     static void send(corelib::Properties properties);
+    /// Something that the player did or saw, with all that is known of him. Returns what was told.
+    static corelib::Properties sendEvent(
+        std::string_view category, std::string_view name, const corelib::Properties& more);
 };
 
 } // namespace game::managers

@@ -13,6 +13,7 @@
 #include "game/managers/ActivityManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/common.pb.h"
@@ -40,9 +41,8 @@ constexpr double LATENESS_OF_PHASE = 10;
 /// For analytics.
 corelib::Properties propertiesOf(const proto::combat::GameOverEvent& event) {
     using Type = proto::combat::gameOverEvent::CombatType;
-    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
-    properties.set("result", event.won() ? "win" : "lose");
-    properties.set("is_pve", event.combat_type() == Type::PVE_COMBAT);
+    corelib::Properties properties{
+        {"result", event.won() ? "win" : "lose"}, {"is_pve", event.combat_type() == Type::PVE_COMBAT}};
     if (event.combat_type() == Type::PVP_ARENA_COMBAT || event.combat_type() == Type::PVP_TOURNAMENT_COMBAT)
         properties.set("is_tournament", event.combat_type() == Type::PVP_TOURNAMENT_COMBAT);
     corelib::Value::List runes, levels, spells;
@@ -318,7 +318,7 @@ void CombatManager::handleGameOver(const proto::combat::GameOverEvent& event) {
     _gameOver = event;
     _silence.stop();
     CombatManagerEvent::dispatcher().dispatchEventWith(CombatManagerEvent::GAME_OVER, false, event);
-    services::Analytics::event("combat", "over", propertiesOf(event));
+    managers::UserProperties::sendEvent("combat", "over", propertiesOf(event));
     if (Combat::getCurrent()->model())
         showEnd();
     else if (!_awaitedGame && !Core::userState().isInitializing())

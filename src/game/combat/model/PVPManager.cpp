@@ -7,7 +7,7 @@
 #include "game/core/Core.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/TournamentManager.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/combat.pb.h"
@@ -29,10 +29,10 @@ constexpr int MODULE = proto::combat::ModId::MODULE_ID;
 /// Who takes no part yet pays the entry with this duel.
 void reportAttempt() {
     const auto& tournament = TournamentManager::getInstance();
-    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
+    corelib::Properties properties;
     tournament.entryPrice().addToLogProperties(properties, "price");
     properties.set("tournament_id", tournament.activeTournamentId());
-    Analytics::event("tournament", "attempt started", properties);
+    managers::UserProperties::sendEvent("tournament", "attempt started", properties);
 }
 
 bool isAt(CombatState::Id state) {

@@ -5,10 +5,9 @@
 #include "game/data/EventsUtils.h"
 #include "game/managers/BillingManager.h"
 #include "game/managers/EventsManager.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/ui/GameImage.h"
 #include "proto/dictionary/events.pb.h"
-#include "services/analytics/Analytics.h"
 
 namespace game::screens {
 
@@ -112,11 +111,7 @@ int BaseEventScreen::tag(int meta, size_t place) const {
 
 corelib::Properties BaseEventScreen::count(
     const std::string& name, const corelib::Properties& more, const char* category) {
-    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
-    for (const auto& [key, value] : more)
-        properties.set(key, value);
-    services::Analytics::event(category, name, properties);
-    return properties;
+    return managers::UserProperties::sendEvent(category, name, more);
 }
 
 } // namespace game::screens

@@ -6,12 +6,11 @@
 #include "game/data/EventsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/EventsManager.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/ui/rewards/ChestCardsAndInfoProvider.h"
 #include "game/ui/text/GameTextField.h"
 #include "proto/dictionary/events.pb.h"
 #include "proto/dictionary/progress.pb.h"
-#include "services/analytics/Analytics.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 
@@ -71,9 +70,7 @@ void NewLevelWindow::createChildren() {
         column->add<GameTextField>(BitmapTextFormats::MEDIUM_21_WHITE_LEFT, "new_level.click_to_continue");
     hint->margin().setTop(HINT_GAP);
 
-    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
-    properties.set("level", int(_level->level_id()));
-    services::Analytics::event("window", "level up", properties);
+    managers::UserProperties::sendEvent("window", "level up", {{"level", int(_level->level_id())}});
 }
 
 void NewLevelWindow::addCards(toolkit::Group& row) {

@@ -2,9 +2,9 @@
 
 #include "game/data/RewardsUtils.h"
 #include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/screens/rating/MiniRatings.h"
 #include "game/ui/rewards/RewardCardsProvider.h"
-#include "services/analytics/Analytics.h"
 
 namespace game::screens {
 
@@ -50,11 +50,9 @@ void MiniRatingsRewardsScreen::showRewards(int position, int points, const Ratin
     cup->setVisible(!hasWon);
     setContentReady(true);
 
-    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
-    properties.set("position", position);
-    properties.set("points", points);
+    corelib::Properties properties{{"position", position}, {"points", points}};
     data::RewardsUtils::getResourcesData(rewards).addToLogProperties(properties, "received");
-    services::Analytics::event("action", "mini rating rewards", properties);
+    managers::UserProperties::sendEvent("action", "mini rating rewards", properties);
 }
 
 void MiniRatingsRewardsScreen::handleError() {

@@ -4,11 +4,11 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/AuthorizationManager.h"
 #include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "platform/Utf8.h"
 #include "proto/auth.pb.h"
-#include "services/analytics/Analytics.h"
 
 namespace game::screens {
 
@@ -100,9 +100,9 @@ void SettingsChangeNickPage::apply() {
 
 void SettingsChangeNickPage::complete() {
     _waiting.end();
-    auto properties = UserManager::getInstance().getFullUserPropertiesForLogging();
+    corelib::Properties properties;
     usualPrice().addToLogProperties(properties, "spent");
-    services::Analytics::event("action", "nick changed", properties);
+    managers::UserProperties::sendEvent("action", "nick changed", properties);
     navigation::ScreenManager::getInstance().closeScreenByName(ScreenNames::SETTINGS);
 }
 

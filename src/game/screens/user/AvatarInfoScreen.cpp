@@ -9,7 +9,7 @@
 #include "game/managers/EventsManager.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/NewItemsPresenter.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/ui/GameImage.h"
@@ -18,7 +18,6 @@
 #include "game/ui/header/Header.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/dictionary/events.pb.h"
-#include "services/analytics/Analytics.h"
 
 #include <algorithm>
 
@@ -269,9 +268,7 @@ void AvatarInfoScreen::show(platform::Callback<void()> callback) {
     showTitle();
     if (!_event)
         return;
-    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
-    properties.set("cult_id", _cult->cult_id());
-    services::Analytics::event("window", "avatar unlocked", properties);
+    managers::UserProperties::sendEvent("window", "avatar unlocked", {{"cult_id", _cult->cult_id()}});
     if (!std::exchange(_isSoundPlayed, true) && _event->typeDic()->has_sound_key())
         audio::SoundsManager::getInstance().playSoundEffect(_event->typeDic()->sound_key());
 }

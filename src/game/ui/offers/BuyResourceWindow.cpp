@@ -2,13 +2,12 @@
 
 #include "corelib/Logger.h"
 #include "game/core/Waiting.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/buttons/GreenPriceButton.h"
 #include "game/ui/offers/OfferPrice.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/dictionary/offers.pb.h"
-#include "services/analytics/Analytics.h"
 
 namespace game::ui {
 
@@ -61,9 +60,8 @@ void BuyResourceWindow::createChildren() {
 
 void BuyResourceWindow::initInstance() {
     FramedWindow::initInstance();
-    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
-    properties.set("option_id", _option->billing_option().option_id());
-    services::Analytics::event("window", "personal option", properties);
+    managers::UserProperties::sendEvent(
+        "window", "personal option", {{"option_id", _option->billing_option().option_id()}});
 }
 
 } // namespace game::ui

@@ -3,13 +3,12 @@
 #include "corelib/StringUtil.h"
 #include "game/audio/SoundsManager.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
 #include "game/ui/offers/PersonalOptionInGroup.h"
 #include "proto/dictionary/offers.pb.h"
-#include "services/analytics/Analytics.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
 #include "toolkit/utils/TimeController.h"
 
@@ -68,13 +67,11 @@ void PersonalOptionGroupBuyWindow::addOptions() {
 
 void PersonalOptionGroupBuyWindow::initInstance() {
     FramedWindow::initInstance();
-    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
     corelib::Value::List ids;
     for (const auto& option : _group.options())
         ids.emplace_back(option.optionId());
-    properties.set("group_id", _group.groupId());
-    properties.set("option_ids", ids);
-    services::Analytics::event("window", "personal options group", properties);
+    managers::UserProperties::sendEvent(
+        "window", "personal options group", {{"group_id", _group.groupId()}, {"option_ids", ids}});
 }
 
 void PersonalOptionGroupBuyWindow::handleReadyForOpen() {

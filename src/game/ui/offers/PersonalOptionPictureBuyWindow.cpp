@@ -2,14 +2,13 @@
 
 #include "game/audio/SoundsManager.h"
 #include "game/data/PaymentOptionsConsts.h"
-#include "game/managers/UserManager.h"
+#include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "game/navigation/ScreenParams.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/buttons/PlainButton.h"
 #include "proto/dictionary/offers.pb.h"
-#include "services/analytics/Analytics.h"
 #include "toolkit/utils/TimeController.h"
 
 namespace game::ui {
@@ -41,9 +40,7 @@ void PersonalOptionPictureBuyWindow::createChildren() {
 
 void PersonalOptionPictureBuyWindow::initInstance() {
     LayoutPopupContainer::initInstance();
-    auto properties = managers::UserManager::getInstance().getFullUserPropertiesForLogging();
-    properties.set("option_id", _personalOption.optionId());
-    services::Analytics::event("window", "personal option", properties);
+    managers::UserProperties::sendEvent("window", "personal option", {{"option_id", _personalOption.optionId()}});
 }
 
 void PersonalOptionPictureBuyWindow::handleReadyForOpen() {
