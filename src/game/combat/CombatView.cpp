@@ -126,7 +126,7 @@ void CombatView::destroy() {
 // --- The way into the game ---
 
 void CombatView::handleCombatState() {
-    if (Combat::getState().currentStateId() == CombatState::GAME && !_model)
+    if (Combat::isInGame() && !_model)
         enterGame();
 }
 

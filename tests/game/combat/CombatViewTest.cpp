@@ -29,7 +29,7 @@ protected:
         start(width, height);
         ASSERT_TRUE(runToHome());
         PVPManager::getInstance().startArenaCombat();
-        ASSERT_TRUE(runUntil([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
+        ASSERT_TRUE(runUntil(Combat::isInGame));
         view = find(display->stage());
         ASSERT_TRUE(view);
     }

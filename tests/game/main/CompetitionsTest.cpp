@@ -135,7 +135,7 @@ TEST_F(CompetitionsTest, theTournamentIsLookedAtAndEntered) {
     EXPECT_LT(UserManager::getInstance().resources().diamonds(), diamonds);
     EXPECT_TRUE(player().tournament.isIn);
 
-    ASSERT_TRUE(runUntil([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
+    ASSERT_TRUE(runUntil(Combat::isInGame));
     game::combat::CheaterManager::getInstance().requestAdminCombatAction(
         proto::combat::adminCombatAction::request::ActionType::LOSE);
     ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << shownText();

@@ -1,7 +1,6 @@
 #include "tests/game/main/DuelClient.h"
 
 #include "game/combat/CombatView.h"
-#include "game/combat/model/Combat.h"
 #include "game/combat/players/CombatHintContainer.h"
 #include "game/combat/players/LongEffectView.h"
 #include "game/combat/speech/CombatEmotionPreview.h"
@@ -21,7 +20,6 @@ using display::Point;
 using game::combat::BaseSpellView;
 using game::combat::Combat;
 using game::combat::CombatField;
-using game::combat::CombatState;
 using game::combat::FieldModel;
 using game::combat::Position;
 using game::navigation::ScreenManager;
@@ -57,10 +55,6 @@ int DuelClient::wished(const char* name, int otherwise) {
 
 std::string DuelClient::screen() {
     return ScreenManager::getInstance().currentScreenName();
-}
-
-bool DuelClient::isInGame() {
-    return Combat::getState().currentStateId() == CombatState::GAME;
 }
 
 bool DuelClient::isOwnTurn() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/combat/field/CombatField.h"
-#include "game/combat/players/BaseSpellView.h"
+#include "game/combat/model/Combat.h"
 #include "tests/game/main/ClientTest.h"
 #include "tests/game/main/FindViews.h"
 
@@ -14,7 +14,7 @@ namespace tests {
 class DuelClient : public ClientTest {
 protected:
     static std::string screen();
-    static bool isInGame();
+    static bool isInGame() { return game::combat::Combat::isInGame(); }
     /// His turn is being shown, or shown already.
     static bool isOwnTurn();
 

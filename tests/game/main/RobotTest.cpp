@@ -145,7 +145,7 @@ protected:
         for (int tries = 0; tries < 10; ++tries) {
             if (goHome())
                 return true;
-            if (Core::exists() && Combat::getState().currentStateId() == CombatState::GAME)
+            if (Core::exists() && Combat::isInGame())
                 game::combat::CheaterManager::getInstance().requestAdminCombatAction(Action::LOSE);
             else
                 touch(860, 540); // A result: he has seen it.

@@ -109,7 +109,7 @@ void Combat::moveToPreparingState(CountdownData countdown, const CombatUserData&
 }
 
 bool Combat::moveToGameState(const proto::combat::GameInfo& gameInfo) {
-    if (getState().currentStateId() == CombatState::GAME) {
+    if (isInGame()) {
         _controller->takeOver(gameInfo);
         return true;
     }

@@ -13,6 +13,8 @@ class CombatServerEventProcessor;
 class Combat : public platform::Object {
 public:
     static CombatState& getState();
+    /// It has begun, and its result is still to come.
+    static bool isInGame() { return getState().currentStateId() == CombatState::GAME; }
     /// Made when there is none.
     static std::shared_ptr<Combat> getCurrent();
     static bool hasCurrent();

@@ -126,7 +126,7 @@ void CombatManager::handleStartGame() {
 void CombatManager::checkStartActivity() {
     ActivityManager::getInstance().removeEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
-    if (Combat::getState().currentStateId() == CombatState::GAME) {
+    if (Combat::isInGame()) {
         uncoverCombat();
         return;
     }
@@ -150,12 +150,12 @@ void CombatManager::uncoverCombat() {
     screens.removeEventListener(ScreenManager::SCREEN_CHANGED, again);
     if (screens.isOpeningScreen())
         screens.addEventListener(ScreenManager::SCREEN_CHANGED, again);
-    else if (Combat::getState().currentStateId() == CombatState::GAME)
+    else if (Combat::isInGame())
         screens.openScreenByName(ScreenNames::COMBAT);
 }
 
 void CombatManager::resumeUnknownCombat() {
-    if (Combat::getState().currentStateId() == CombatState::GAME) {
+    if (Combat::isInGame()) {
         if (Combat::getCurrent()->model()->isPveCombat()) // If it is won and gone, the map is right when he is back.
             PveManager::getInstance().refresh();
         requestGetGameInfo();
@@ -211,7 +211,7 @@ bool CombatManager::resumeActivity() {
         ScreenManager::getInstance().openScreenByName(ScreenNames::PVP_MATCHER);
         return true;
     case Activities::FIGHTING_IN_COMBAT:
-        if (Combat::getState().currentStateId() == CombatState::GAME)
+        if (Combat::isInGame())
             return true; // It goes on.
         // Who has been refused stays at home until there is something to be seen.
         if (Combat::getState().currentStateId() != CombatState::OUT)
@@ -225,7 +225,7 @@ bool CombatManager::resumeActivity() {
 
 void CombatManager::handleServerEvent(int eventId, Message* message) {
     // Else he is still to be led there, however much is told of it.
-    const bool isSeen = Combat::getState().currentStateId() == CombatState::GAME && !_gameOver;
+    const bool isSeen = Combat::isInGame() && !_gameOver;
     if (eventId == EventIds::COMBAT_STARTED) {
         if (_gameOver || (Combat::hasCurrent() && Combat::getCurrent()->model()))
             leaveCombat(); // Whatever is still being shown of the last one, the server is done with it.
@@ -252,7 +252,7 @@ void CombatManager::refresh() {
 
 void CombatManager::requestGetGameInfo() {
     // Who is in the duel plays on. For everybody else it comes before all that a starting session asks.
-    const bool isUrgent = Combat::getState().currentStateId() != CombatState::GAME;
+    const bool isUrgent = !Combat::isInGame();
     if (isUrgent)
         _awaitedGame = Core::game().inputLocks().lock(true);
     Core::connection().pushCommand(
@@ -260,22 +260,21 @@ void CombatManager::requestGetGameInfo() {
 }
 
 void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& answer) {
-    const bool isUnderWay = Combat::getState().currentStateId() == CombatState::GAME;
+    const bool isUnderWay = Combat::isInGame();
     if (!std::exchange(_awaitedGame, {}) && !isUnderWay)
         return; // It came twice, or the player has left meanwhile.
-    if (answer.error_code() >= 0 && answer.has_game_info()) {
-        if (Combat::getCurrent()->moveToGameState(answer.game_info())) {
-            if (!isUnderWay) {
-                // Not earlier: a dialogue that closes now would keep the screen away that is still to open.
-                ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
-                services::Analytics::event("combat", "started");
-            }
-            if (_gameOver)
-                showEnd();
-            else
-                awaitNews(answer.game_info().turn_backtimer() / 1000.0 + LATENESS_OF_PHASE);
-            return;
+    if (answer.error_code() >= 0 && answer.has_game_info() &&
+        Combat::getCurrent()->moveToGameState(answer.game_info())) {
+        if (!isUnderWay) {
+            // Not earlier: a dialogue that closes now would keep the screen away that is still to open.
+            ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
+            services::Analytics::event("combat", "started");
         }
+        if (_gameOver)
+            showEnd();
+        else
+            awaitNews(answer.game_info().turn_backtimer() / 1000.0 + LATENESS_OF_PHASE);
+        return;
     }
     // Neither tells anything of the duel.
     const bool isAboutToStop = answer.error_code() == proto::common::ServerErrors::SERVER_IN_STOP_MODE;

@@ -63,7 +63,7 @@ void CombatScreen::openHelp() {
 
 /// What is still being read when the duel ends would cover its result.
 void CombatScreen::updateHelp() {
-    const bool isPlaying = Combat::getState().currentStateId() == CombatState::GAME;
+    const bool isPlaying = Combat::isInGame();
     _helpButton->setVisible(isPlaying);
     if (const auto help = _help.lock(); help && !isPlaying)
         help->close();

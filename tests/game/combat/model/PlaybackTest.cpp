@@ -580,10 +580,9 @@ TEST_F(PlaybackTest, AServerThatIsAboutToStopLetsHimBeginHisDuel) {
     server.misbehave<proto::combat::getGameInfo>({.times = 1, .errorCode = ServerErrors::SERVER_IN_STOP_MODE});
     server.misbehave<proto::combat::readyToCombat>({.times = 1, .errorCode = ServerErrors::SERVER_IN_STOP_MODE});
     tell(EventIds::COMBAT_STARTED);
-    const auto isInGame = [] { return Combat::getState().currentStateId() == CombatState::GAME; };
-    EXPECT_FALSE(until(isInGame));
+    EXPECT_FALSE(until(Combat::isInGame));
     passTime(6);
-    EXPECT_TRUE(until(isInGame));
+    EXPECT_TRUE(until(Combat::isInGame));
     askAnew();
     EXPECT_TRUE(until([&] { return ready == 1; }));
 }
@@ -768,7 +767,7 @@ TEST_F(PlaybackTest, TheTurnsClockShowsTheTimeThatIsLeft) {
     Combat::getCurrent()->setView(picture);
     host->setLine({.leastDelay = 4'500, .mostDelay = 4'500});
     CombatManager::getInstance().requestGetGameInfo();
-    ASSERT_TRUE(until([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
+    ASSERT_TRUE(until(Combat::isInGame));
     EXPECT_EQ(picture->secondsLeft, 26);
     tellPhase(Phase::CPH_USER_ACTION, me);
     EXPECT_EQ(picture->secondsLeft, 26);
@@ -800,7 +799,7 @@ TEST_F(PlaybackTest, ADuelWhoseBeginningWasMissedIsFound) {
         activity = said;
         prepare();
         passTime(9);
-        EXPECT_TRUE(until([] { return Combat::getState().currentStateId() == CombatState::GAME; }));
+        EXPECT_TRUE(until(Combat::isInGame));
         tellPhase(Phase::CPH_USER_ACTION, me); // Nor do we hear that both are ready.
         EXPECT_TRUE(Combat::getCurrent()->model()->arePlayersReady());
         Combat::destroyCurrent();
