@@ -21,7 +21,7 @@ constexpr double GAP = 20;
 ChestInfoScreen::ChestInfoScreen() {
     setBackground("world.bg.blur");
     setShaded();
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     header.titleKey = "screen.chest_info.title";
 }
 

@@ -16,8 +16,7 @@ using ui::HeaderCounterTypes;
 OpenChestScreen::OpenChestScreen() {
     setBackground("world.bg.blur");
     setShaded();
-    header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::COINS),
-        std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::PET_FOOD, HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     header.titleKey = "screen.open_chest.title";
 }
 

@@ -56,7 +56,7 @@ private:
 
 PveMapScreen::PveMapScreen() {
     header.needHeaderBg = false;
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     setBackground("world.bg");
     setPlaylist("pve");
     setOpaque(true);

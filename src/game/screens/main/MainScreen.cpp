@@ -28,7 +28,7 @@ using ui::HeaderCounterTypes;
 MainScreen::MainScreen() {
     header.needBackButton = false;
     header.needHeaderBg = false;
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     setBackground("world.bg");
     setPlaylist("island_global");
 }

@@ -32,8 +32,7 @@ constexpr double FOOTER_HEIGHT = 110;
 
 MedalsScreen::MedalsScreen() {
     setBackground("world.bg.blur");
-    header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::COINS),
-        std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::PET_FOOD, HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     header.titleKey = "module.medals.title";
     setPlaylist("medals");
 }

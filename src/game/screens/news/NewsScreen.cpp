@@ -22,7 +22,7 @@ NewsScreen::NewsScreen() {
     setBackground("world.bg.blur");
     setShaded();
     header.titleKey = "screen.news.title";
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
 }
 
 void NewsScreen::createChildren() {

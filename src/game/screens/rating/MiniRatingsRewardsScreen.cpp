@@ -20,7 +20,7 @@ constexpr double PLATE_MARGIN = 14;
 } // namespace
 
 MiniRatingsRewardsScreen::MiniRatingsRewardsScreen() {
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
 }
 
 void MiniRatingsRewardsScreen::addContent(toolkit::VerticalGroup& column) {

@@ -36,7 +36,7 @@ constexpr double MARGIN = 20;
 MiniRatingsScreen::MiniRatingsScreen() {
     setBackground("leagues.bg_image");
     header.titleKey = "screen.mini_ratings.title";
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     setPlaylist("user");
     admit({PopupWindowTypes::TYPE_MINI_RATINGS_REWARDS}); // The race may end while he looks.
 }

@@ -35,8 +35,8 @@ RatingScreen::RatingScreen() {
     setBackground("leagues.bg_image");
     setShaded();
     header.titleKey = "index.rating.label";
-    header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::ONYXES),
-        std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::PET_FOOD, HeaderCounterTypes::ONYXES, HeaderCounterTypes::COINS,
+        HeaderCounterTypes::DIAMONDS};
     setPlaylist("rating");
 }
 

@@ -12,7 +12,7 @@ using ui::HeaderCounterTypes;
 
 SettingsScreen::SettingsScreen() {
     setBackground("world.bg.blur");
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     header.titleKey = "screen.settings.title";
 }
 

@@ -48,7 +48,7 @@ BaseOptionInfoScreen::BaseOptionInfoScreen() {
     setBackground("world.bg.blur");
     setShaded();
     setPlaylist("shop");
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     header.titleKey = "screen.option_info.title";
 }
 

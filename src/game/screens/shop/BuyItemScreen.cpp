@@ -38,9 +38,9 @@ void BuyItemScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> pa
     const auto& item = _params->itemData;
     const bool isChest = item->artikulDic()->has_container();
     header.titleKey = isChest ? "screen.chest_buy.title" : "screen.item_buy.title";
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     if (_params->isTournamentShop)
-        header.counterTypes.insert(header.counterTypes.begin(), std::string(HeaderCounterTypes::SHATTERS));
+        header.counterTypes.insert(header.counterTypes.begin(), HeaderCounterTypes::SHATTERS);
 
     const auto column = add<toolkit::VerticalGroup>();
     column->fill();

@@ -22,8 +22,8 @@ using ui::HeaderCounterTypes;
 
 ShopScreen::ShopScreen() {
     setBackground("screen.shop.bg");
-    header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::ONYXES),
-        std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::PET_FOOD, HeaderCounterTypes::ONYXES, HeaderCounterTypes::COINS,
+        HeaderCounterTypes::DIAMONDS};
     header.titleKey = "module.shop.title";
     setPlaylist("bank");
     audio::SoundsManager::getInstance().preloadSoundEffects({"turn_drum", "turn_drum_jackpot", "loto"});

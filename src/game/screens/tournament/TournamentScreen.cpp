@@ -15,8 +15,7 @@ TournamentScreen::TournamentScreen() {
     setBackground("world.bg.blur");
     setShaded();
     header.titleKey = "index.tournament.label";
-    header.counterTypes = {std::string(HeaderCounterTypes::SHATTERS), std::string(HeaderCounterTypes::COINS),
-        std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::SHATTERS, HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     setPlaylist("tournament");
 }
 

@@ -43,7 +43,7 @@ constexpr double QUALITY_ICON_SIZE = 60;
 
 UpgradeSpellScreen::UpgradeSpellScreen() {
     header.titleKey = "screen.upgrade_spell.title";
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     setBackground("world.bg.blur");
 }
 

@@ -46,7 +46,7 @@ constexpr double BELT_HEIGHT = 110;
 } // namespace
 
 UserScreen::UserScreen() : _selectedCultId(UserManager::getInstance().cultId()) {
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     setBackground("world.bg.blur");
     setPlaylist("user");
     admit({navigation::PopupWindowTypes::TYPE_OPEN_CHEST});

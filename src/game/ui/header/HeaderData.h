@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 #include <vector>
 
 namespace game::ui {
@@ -17,14 +16,14 @@ struct HeaderData {
 };
 
 struct HeaderCounterTypes {
-    static constexpr std::string_view COINS = "coins";
-    static constexpr std::string_view DIAMONDS = "diamonds";
-    static constexpr std::string_view SHATTERS = "shatters";
-    static constexpr std::string_view MARKS = "marks";
-    static constexpr std::string_view ONYXES = "onyxes";
-    static constexpr std::string_view PET_FOOD = "petFood";
-    static constexpr std::string_view SNOWFLAKES = "snowflakes";
-    static constexpr std::string_view RATING = "rating";
+    static constexpr const char* COINS = "coins";
+    static constexpr const char* DIAMONDS = "diamonds";
+    static constexpr const char* SHATTERS = "shatters";
+    static constexpr const char* MARKS = "marks";
+    static constexpr const char* ONYXES = "onyxes";
+    static constexpr const char* PET_FOOD = "petFood";
+    static constexpr const char* SNOWFLAKES = "snowflakes";
+    static constexpr const char* RATING = "rating";
 };
 
 } // namespace game::ui

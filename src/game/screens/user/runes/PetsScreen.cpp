@@ -12,7 +12,7 @@ using ui::SmallGreenTextButton;
 
 PetsScreen::PetsScreen() {
     header.titleKey = "screen.pets.title";
-    header.counterTypes = {std::string(ui::HeaderCounterTypes::PET_FOOD)};
+    header.counterTypes = {ui::HeaderCounterTypes::PET_FOOD};
 }
 
 void PetsScreen::createChildren() {

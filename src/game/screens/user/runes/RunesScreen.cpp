@@ -51,8 +51,8 @@ void swapViews(SmartDisplayObjectContainer* former, SmartDisplayObjectContainer*
 
 RunesScreen::RunesScreen() {
     header.titleKey = "screen.runes.title";
-    header.counterTypes = {std::string(HeaderCounterTypes::PET_FOOD), std::string(HeaderCounterTypes::ONYXES),
-        std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::PET_FOOD, HeaderCounterTypes::ONYXES, HeaderCounterTypes::COINS,
+        HeaderCounterTypes::DIAMONDS};
 }
 
 void RunesScreen::createChildren() {

@@ -31,7 +31,7 @@ constexpr double FEET = 30;           // Above its lower edge.
 
 SkinsScreen::SkinsScreen() {
     header.titleKey = "screen.skins.title";
-    header.counterTypes = {std::string(HeaderCounterTypes::COINS), std::string(HeaderCounterTypes::DIAMONDS)};
+    header.counterTypes = {HeaderCounterTypes::COINS, HeaderCounterTypes::DIAMONDS};
     admit({PopupWindowTypes::TYPE_EVENT}); // A new look is announced: the player shall see it here.
 }
 
