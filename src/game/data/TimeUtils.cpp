@@ -13,18 +13,14 @@ using corelib::StringUtil;
 
 namespace {
 
-std::string text(const std::string& key) {
-    return getText(key);
-}
-
 struct Unit {
     const char* name;
     unsigned seconds;
 
     std::string write(unsigned count, bool isShort) const {
         return std::to_string(count) + " " +
-               (isShort ? text("interval.short_name." + std::string(name))
-                        : StringUtil::declension(count, text("interval.declensions." + std::string(name))));
+               (isShort ? getText("interval.short_name." + std::string(name))
+                        : StringUtil::declension(count, getText("interval.declensions." + std::string(name))));
     }
 };
 

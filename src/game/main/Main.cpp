@@ -262,11 +262,10 @@ void Main::handleKey(platform::KeyEvent& event) {
     if (event.code != platform::Key::BACK || toolkit::PopupOrganizer::hasOpenObjects() ||
         ScreenManager::getInstance().currentScreenName() != ScreenNames::MAIN)
         return;
-    const auto text = [](const char* key) { return getText(key); };
     const auto question = platform::create<ui::InfoWindow>();
-    question->setTitle(text("mobile_exit.question"));
-    question->addButton(text("mobile_exit.exit"), {this, [] { platform::Application::getInstance().exit(); }});
-    question->addButton(text("mobile_exit.cancel"));
+    question->setTitle(getText("mobile_exit.question"));
+    question->addButton(getText("mobile_exit.exit"), {this, [] { platform::Application::getInstance().exit(); }});
+    question->addButton(getText("mobile_exit.cancel"));
     question->open();
 }
 

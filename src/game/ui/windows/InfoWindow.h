@@ -20,8 +20,8 @@ std::shared_ptr<toolkit::HScale3Bar> createHorizontalSpacer(double width = 220);
 /// Tells the player something. It is put together from above to below, and any of its buttons closes it:
 ///
 ///     const auto window = create<InfoWindow>();
-///     window->setTitle(text("mobile_exit.question"));
-///     window->addButton(text("mobile_exit.exit"), {this, &Main::exit});
+///     window->setTitle(getText("mobile_exit.question"));
+///     window->addButton(getText("mobile_exit.exit"), {this, &Main::exit});
 ///     window->open();
 class InfoWindow : public LayoutPopupContainer {
 public:

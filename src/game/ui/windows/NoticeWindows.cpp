@@ -24,10 +24,6 @@ using platform::create;
 
 namespace {
 
-std::string text(const char* key) {
-    return dic().getText(key);
-}
-
 void compose(InfoWindow& window, const char* icon, const std::string& title, const std::string& description) {
     window.setTitle(title);
     window.setHeaderIcon(textureOf(icon));
@@ -52,16 +48,16 @@ std::shared_ptr<InfoWindow> createErrorWindow(const std::string& title) {
 
 std::shared_ptr<InfoWindow> createServerSoftStopModeWindow() {
     const auto window = create<InfoWindow>();
-    compose(*window, "exclamation_icon.big", text("info_window.server_stop_mode.title"),
-        text("info_window.server_stop_mode.description"));
+    compose(*window, "exclamation_icon.big", getText("info_window.server_stop_mode.title"),
+        getText("info_window.server_stop_mode.description"));
     return window;
 }
 
 void SoftStopNoticeWindow::initInstance() {
     toolkit::PopupOrganizer::closeAllByClass<SoftStopNoticeWindow>();
     InfoWindow::initInstance();
-    compose(
-        *this, "exclamation_icon.big", text("info_window.soft_stop.title"), text("info_window.soft_stop.description"));
+    compose(*this, "exclamation_icon.big", getText("info_window.soft_stop.title"),
+        getText("info_window.soft_stop.description"));
     addBackButton();
 }
 
@@ -77,7 +73,7 @@ std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId) {
         window->setHeaderIcon(textureOf("exclamation_icon.big"));
     }
     if (UserManager::getInstance().canOpenBank(resourceId))
-        window->addButton(text("info_window.no_resources.buy"),
+        window->addButton(getText("info_window.no_resources.buy"),
             {window.get(), [resourceId] { UserManager::getInstance().openBank(resourceId); }});
     window->addBackButton();
     return window;
@@ -85,15 +81,15 @@ std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId) {
 
 std::shared_ptr<InfoWindow> createNewsExpiredWindow() {
     const auto window = create<InfoWindow>();
-    window->setTitle(text("info_window.news_expired.title"));
-    window->addContentText(text("info_window.news_expired.description"));
+    window->setTitle(getText("info_window.news_expired.title"));
+    window->addContentText(getText("info_window.news_expired.description"));
     window->addBackButton();
     return window;
 }
 
 std::shared_ptr<InfoWindow> createOfferExpiredWindow() {
     const auto window = create<InfoWindow>();
-    compose(*window, "exclamation_icon.big", text("info_window.event_expired.title"),
+    compose(*window, "exclamation_icon.big", getText("info_window.event_expired.title"),
         getText("info_window.offer_expired.description", ""));
     window->addBackButton();
     return window;
@@ -101,15 +97,15 @@ std::shared_ptr<InfoWindow> createOfferExpiredWindow() {
 
 std::shared_ptr<InfoWindow> createEventExpiredWindow() {
     const auto window = create<InfoWindow>();
-    compose(*window, "event_icon.big", text("info_window.event_expired.title"),
-        text("info_window.event_expired.description"));
+    compose(*window, "event_icon.big", getText("info_window.event_expired.title"),
+        getText("info_window.event_expired.description"));
     window->addBackButton();
     return window;
 }
 
 std::shared_ptr<InfoWindow> createStoreUnavailableWindow() {
     const auto window = create<InfoWindow>();
-    compose(*window, "exclamation_icon.big", text("mobile.iab.error_title"), text("mobile.iab.no_product_info"));
+    compose(*window, "exclamation_icon.big", getText("mobile.iab.error_title"), getText("mobile.iab.no_product_info"));
     window->addButton("OK");
     return window;
 }
