@@ -13,6 +13,7 @@ struct TextFormat {
     std::string_view align = "left";
     int leading = 0;
 
+    constexpr TextFormat centred() const { return {font, size, color, "center", leading}; }
     friend bool operator==(const TextFormat&, const TextFormat&) = default;
 };
 

@@ -66,9 +66,7 @@ void PveDialogueScreen::addTalk() {
     content->center();
     _speakersArea = content->add<SimpleGroup>();
     _speakersArea->setSize(CONTENT_WIDTH, BAND_HEIGHT);
-    auto format = BitmapTextFormats::MEDIUM_50_WHITE;
-    format.align = "center";
-    _text = content->add<GameTextField>(format);
+    _text = content->add<GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE.centred());
 }
 
 void PveDialogueScreen::addButtons() {

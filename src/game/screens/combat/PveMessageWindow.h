@@ -11,9 +11,7 @@ protected:
     explicit PveMessageWindow(std::string text) : _text(std::move(text)) {}
     void createChildren() override {
         FramedWindow::createChildren();
-        auto format = ui::BitmapTextFormats::MEDIUM_40_WHITE;
-        format.align = "center";
-        const auto text = column->add<ui::GameTextField>(format);
+        const auto text = column->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_40_WHITE.centred());
         text->setWidth(TEXT_WIDTH);
         text->setText(_text);
     }

@@ -37,9 +37,8 @@ void TutorialCompletedWindow::createChildren() {
     const auto column = row->add<toolkit::VerticalGroup>(40, HorizontalAlign::CENTER);
     column->add<ui::AutoFitTextField>(
         TEXT_WIDTH, ui::BitmapTextFormats::MEDIUM_50_GRADIENT, "tutorial_completed.title");
-    auto format = ui::BitmapTextFormats::MEDIUM_40_WHITE;
-    format.align = "center";
-    column->add<GameTextField>(format, "tutorial_completed.description")->setWidth(TEXT_WIDTH);
+    column->add<GameTextField>(ui::BitmapTextFormats::MEDIUM_40_WHITE.centred(), "tutorial_completed.description")
+        ->setWidth(TEXT_WIDTH);
     const auto buttons = column->add<toolkit::HorizontalGroup>(40);
     const auto home = buttons->add<BlueGemButton>();
     home->setTextKey("tutorial_completed.button_arena");

@@ -39,10 +39,9 @@ std::shared_ptr<toolkit::SimpleGroup> addBand(toolkit::Group& column, double hei
 
 /// Many words take more of the card, and are written smaller beyond that.
 void addWords(
-    toolkit::Group& column, double height, double maxHeight, ui::TextFormat format, const std::string& words) {
-    format.align = "center";
+    toolkit::Group& column, double height, double maxHeight, const ui::TextFormat& format, const std::string& words) {
     const auto band = addBand(column, height);
-    const auto text = band->add<ui::BoxedTextField>(TEXT_WIDTH, maxHeight, format);
+    const auto text = band->add<ui::BoxedTextField>(TEXT_WIDTH, maxHeight, format.centred());
     text->setText(words);
     text->center();
     band->setHeight(std::max(height, text->height() + WORDS_GAP));

@@ -61,9 +61,7 @@ void UserNewsBanner::addTitle(const std::string& words) {
     emblem->setSize(EMBLEM_SIZE, EMBLEM_SIZE);
     emblem->place(Anchor::LEFT, {.left = EMBLEM_LEFT});
 
-    auto format = ui::BitmapTextFormats::MEDIUM_46_WHITE;
-    format.align = "center";
-    const auto title = add<ui::GameTextField>(format);
+    const auto title = add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_46_WHITE.centred());
     title->setWidth(TEXT_WIDTH);
     title->setText(words.empty() ? "@title@" : words);
     title->place(Anchor::LEFT, {.left = TEXT_LEFT});

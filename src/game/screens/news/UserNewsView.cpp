@@ -59,19 +59,18 @@ void UserNewsView::createChildren() {
 }
 
 void UserNewsView::addWords(toolkit::VerticalGroup& column) {
-    const auto addText = [&](ui::TextFormat format, std::string_view align) {
-        format.align = align;
+    const auto addText = [&](const ui::TextFormat& format) {
         const auto text = column.add<GameTextField>(format);
         text->setWidth(TEXT_WIDTH);
         return text;
     };
-    _title = addText(BitmapTextFormats::MEDIUM_46_WHITE, "center");
+    _title = addText(BitmapTextFormats::MEDIUM_46_WHITE.centred());
     _frame = column.add<toolkit::SimpleGroup>();
     _picture = _frame->add<NewsPicture>();
     _picture->margin().setTo(RIM);
     _frame->add<toolkit::ScaleImage>(ui::textureOf("tournament.frame"))->fill();
-    _text = addText(BitmapTextFormats::MEDIUM_36_WHITE, "left");
-    _time = addText(BitmapTextFormats::MEDIUM_32_YELLOW, "left");
+    _text = addText(BitmapTextFormats::MEDIUM_36_WHITE);
+    _time = addText(BitmapTextFormats::MEDIUM_32_YELLOW);
 }
 
 void UserNewsView::initInstance() {

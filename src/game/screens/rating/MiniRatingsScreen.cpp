@@ -62,9 +62,7 @@ void MiniRatingsScreen::addInfo() {
     panel->setSize(INFO_WIDTH, INFO_HEIGHT);
     panel->place(Anchor::BOTTOM, {.bottom = INFO_BOTTOM});
     panel->add<toolkit::ScaleImage>(ui::textureOf("round_bg.small"))->fill();
-    auto format = BitmapTextFormats::MEDIUM_46_WHITE;
-    format.align = "center";
-    _infoText = panel->add<ui::GameTextField>(format);
+    _infoText = panel->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_46_WHITE.centred());
     _infoText->setWidth(INFO_TEXT_WIDTH);
     _infoText->center();
 }

@@ -30,13 +30,8 @@ constexpr double GIFT_WIDTH = 410, GIFT_TEXT_WIDTH = 370;
 constexpr double GIFT_SCALE = 1.8;
 constexpr double TITLE_TOP = 50, FOOT = 40;
 
-constexpr ui::TextFormat centred(ui::TextFormat format) {
-    format.align = "center";
-    return format;
-}
-
 std::shared_ptr<GameTextField> addCentredText(toolkit::Group& group, double width, const std::string& key) {
-    const auto text = group.add<GameTextField>(centred(BitmapTextFormats::MEDIUM_36_WHITE), key);
+    const auto text = group.add<GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE.centred(), key);
     text->setWidth(width);
     return text;
 }

@@ -27,9 +27,7 @@ void TournamentRulesPage::createChildren() {
     const auto column = panel->add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
     column->center();
     column->add<ui::GameImage>("index.tournament.button")->setSize(EMBLEM_SIZE, EMBLEM_SIZE);
-    auto format = ui::BitmapTextFormats::MEDIUM_46_WHITE;
-    format.align = "center";
-    _description = column->add<ui::GameTextField>(format);
+    _description = column->add<ui::GameTextField>(ui::BitmapTextFormats::MEDIUM_46_WHITE.centred());
     _description->setWidth(TEXT_WIDTH);
     add<TournamentInfoView>();
 }

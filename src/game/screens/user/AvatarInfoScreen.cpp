@@ -124,9 +124,7 @@ void AvatarInfoScreen::addDescription(toolkit::Group& column) {
     const auto plate = place->add<SimpleGroup>();
     plate->place(Anchor::CENTER, {.left = 2 * DESCRIPTION_X});
     ui::addPlate(*plate);
-    ui::TextFormat format = BitmapTextFormats::MEDIUM_50_WHITE;
-    format.align = "center";
-    const auto description = plate->add<ui::GameTextField>(format);
+    const auto description = plate->add<ui::GameTextField>(BitmapTextFormats::MEDIUM_50_WHITE.centred());
     description->margin().setTo(MARGIN);
     description->setWidth(DESCRIPTION_WIDTH);
     if (_event)

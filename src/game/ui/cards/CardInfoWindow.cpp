@@ -46,9 +46,7 @@ void CardInfoWindow::createChildren() {
     _card->center();
     area->addChild(_card);
 
-    TextFormat format = BitmapTextFormats::MEDIUM_40_WHITE;
-    format.align = "center";
-    const auto description = area->add<GameTextField>(format);
+    const auto description = area->add<GameTextField>(BitmapTextFormats::MEDIUM_40_WHITE.centred());
     description->setWidth(DESCRIPTION_WIDTH);
     description->setText(_description);
     description->place(Anchor::LEFT, {.left = -DESCRIPTION_WIDTH - DESCRIPTION_GAP});

@@ -33,9 +33,7 @@ void OfferTile::createChildren() {
 }
 
 TextFormat OfferTile::titleFormat() {
-    auto format = BitmapTextFormats::MEDIUM_40_WHITE;
-    format.align = "center";
-    return format;
+    return BitmapTextFormats::MEDIUM_40_WHITE.centred();
 }
 
 std::shared_ptr<RecordImage> OfferTile::addPicture() {

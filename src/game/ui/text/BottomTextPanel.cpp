@@ -10,11 +10,6 @@ constexpr double HEIGHT = 200;
 constexpr double GAP = 20;
 constexpr double TEXT_MARGIN = 30;
 
-constexpr TextFormat centred(TextFormat format) {
-    format.align = "center";
-    return format;
-}
-
 } // namespace
 
 void BottomTextPanel::createChildren() {
@@ -23,7 +18,7 @@ void BottomTextPanel::createChildren() {
 
     _contentGroup = add<toolkit::VerticalGroup>(GAP, toolkit::HorizontalAlign::CENTER);
     _contentGroup->fillWidth().center();
-    _text = _contentGroup->add<GameTextField>(centred(BitmapTextFormats::MEDIUM_36_WHITE), _textKey);
+    _text = _contentGroup->add<GameTextField>(BitmapTextFormats::MEDIUM_36_WHITE.centred(), _textKey);
     _text->fillWidth();
     _text->margin().setTo(TEXT_MARGIN, TEXT_MARGIN, 0, 0);
 }
