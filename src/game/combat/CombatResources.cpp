@@ -60,18 +60,14 @@ void CombatResources::initInstance() {
 
 void CombatResources::handleInit() {
     loadCommonResources();
-    dic().addEventListener(DictionariesManager::PROCESSED, {this, &CombatResources::loadCommonResources});
-    UserManager::getInstance().addEventListener(
-        UserManager::USER_INFO_CHANGED, {this, &CombatResources::preloadResourcesForUser});
-    Combat::getState().addEventListener(CombatState::CHANGE, {this, &CombatResources::handleCombatState});
+    listen(dic(), DictionariesManager::PROCESSED, {this, &CombatResources::loadCommonResources});
+    listen(
+        UserManager::getInstance(), UserManager::USER_INFO_CHANGED, {this, &CombatResources::preloadResourcesForUser});
+    listen(Combat::getState(), CombatState::CHANGE, {this, &CombatResources::handleCombatState});
     completeInit();
 }
 
 void CombatResources::handleDeinit() {
-    dic().removeEventListener(DictionariesManager::PROCESSED, {this, &CombatResources::loadCommonResources});
-    UserManager::getInstance().removeEventListener(
-        UserManager::USER_INFO_CHANGED, {this, &CombatResources::preloadResourcesForUser});
-    Combat::getState().removeEventListener(CombatState::CHANGE, {this, &CombatResources::handleCombatState});
     _elixirs = {};
 }
 

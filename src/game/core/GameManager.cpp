@@ -1,6 +1,7 @@
 #include "game/core/GameManager.h"
 
 #include "corelib/Logger.h"
+#include "game/core/Core.h"
 
 namespace game::core {
 
@@ -26,9 +27,30 @@ void GameManager::completeInit() {
 
 void GameManager::deinit() {
     Logger::logInfo(this, "deinit called");
+    for (const auto& end : std::exchange(_endsOfListening, {}))
+        end();
     handleDeinit();
     _isStarted = _isCompleted = false;
     _completeHandler = nullptr;
+}
+
+void GameManager::listen(
+    platform::EventDispatcher& sender, std::string_view type, const platform::EventHandler& handler, int priority) {
+    sender.addEventListener(type, handler, priority);
+    _endsOfListening.push_back([weak = sender.weak_from_this(), type, handler] {
+        if (const auto alive = std::static_pointer_cast<platform::EventDispatcher>(weak.lock()))
+            alive->removeEventListener(type, handler);
+    });
+}
+
+void GameManager::listenToServer(int moduleId, const connection::AllEventsCallback& handler) {
+    Core::connection().addModuleAllEventsHandler(moduleId, handler);
+    _endsOfListening.push_back([=] { Core::connection().removeModuleAllEventHandler(moduleId, handler); });
+}
+
+void GameManager::listenToServer(int moduleId, int eventId, const connection::EventCallback& handler) {
+    Core::connection().addModuleEventHandler(moduleId, eventId, handler);
+    _endsOfListening.push_back([=] { Core::connection().removeModuleEventHandler(moduleId, eventId, handler); });
 }
 
 void GameManager::raise(std::string_view type, std::any data) {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "game/connection/ProtoModuleEventsManager.h"
 #include "platform/Events.h"
 
+#include <functional>
 #include <vector>
 
 namespace game::core {
@@ -30,6 +32,12 @@ protected:
     virtual void handleDeinit() {}
     void completeInit();
 
+    // Until the session ends:
+    void listen(platform::EventDispatcher& sender, std::string_view type, const platform::EventHandler& handler,
+        int priority = 0);
+    void listenToServer(int moduleId, const connection::AllEventsCallback& handler);
+    void listenToServer(int moduleId, int eventId, const connection::EventCallback& handler);
+
     void raise(std::string_view type, std::any data = {});
     void raise(std::shared_ptr<platform::Event> event);
 
@@ -40,6 +48,7 @@ private:
     bool _isCompleted = false;
     platform::Callback<void()> _completeHandler;
     std::vector<std::shared_ptr<platform::Event>> _pendingEvents;
+    std::vector<std::function<void()>> _endsOfListening;
 };
 
 /// Tells views whether a manager has something new for the player: a badge.

@@ -34,14 +34,12 @@ ActivityManager& ActivityManager::getInstance() {
 
 void ActivityManager::handleInit() {
     _ambiguousStateCounter = 0;
-    CombatManagerEvent::dispatcher().addEventListener(
-        CombatManagerEvent::RETURN_FROM_COMBAT, {this, &ActivityManager::requestClearUserState});
+    listen(CombatManagerEvent::dispatcher(), CombatManagerEvent::RETURN_FROM_COMBAT,
+        {this, &ActivityManager::requestClearUserState});
     requestActivity();
 }
 
 void ActivityManager::handleDeinit() {
-    CombatManagerEvent::dispatcher().removeEventListener(
-        CombatManagerEvent::RETURN_FROM_COMBAT, {this, &ActivityManager::requestClearUserState});
     _repeat.stop();
     _activityData = nullptr;
 }

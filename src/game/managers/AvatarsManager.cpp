@@ -34,15 +34,10 @@ void AvatarsManager::initInstance() {
 }
 
 void AvatarsManager::handleInit() {
-    dic().addEventListener(DictionariesManager::PROCESSED, {this, &AvatarsManager::update});
-    ItemsManager::getInstance().addEventListener(ItemsManager::INVENTORY_CHANGED, {this, &AvatarsManager::update});
+    listen(dic(), DictionariesManager::PROCESSED, {this, &AvatarsManager::update});
+    listen(ItemsManager::getInstance(), ItemsManager::INVENTORY_CHANGED, {this, &AvatarsManager::update});
     update();
     completeInit();
-}
-
-void AvatarsManager::handleDeinit() {
-    dic().removeEventListener(DictionariesManager::PROCESSED, {this, &AvatarsManager::update});
-    ItemsManager::getInstance().removeEventListener(ItemsManager::INVENTORY_CHANGED, {this, &AvatarsManager::update});
 }
 
 void AvatarsManager::update() {

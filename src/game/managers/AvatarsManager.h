@@ -43,7 +43,6 @@ protected:
     AvatarsManager() = default;
     void initInstance() override;
     void handleInit() override;
-    void handleDeinit() override;
 
 private:
     struct State {

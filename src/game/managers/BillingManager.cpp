@@ -85,7 +85,7 @@ void BillingManager::handleInit() {
         _personalOptionGroupsData.clear();
         _newPersonalOption.reset();
     }
-    Core::connection().addModuleAllEventsHandler(MODULE, {this, &BillingManager::handleServerEvent});
+    listenToServer(MODULE, {this, &BillingManager::handleServerEvent});
     completeInit();
 }
 
@@ -100,7 +100,6 @@ void BillingManager::activate() {
 }
 
 void BillingManager::handleDeinit() {
-    Core::connection().removeModuleAllEventHandler(MODULE, {this, &BillingManager::handleServerEvent});
     _arePersonalOptionsUpdating = false; // Its answer will not come any more.
 }
 

@@ -1,7 +1,6 @@
 #include "game/managers/ContentLockManager.h"
 
 #include "corelib/Logger.h"
-#include "game/core/Core.h"
 #include "game/navigation/IPlayerWindows.h"
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
@@ -11,7 +10,6 @@
 
 namespace game::managers {
 
-using core::Core;
 using navigation::IPlayerWindows;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
@@ -43,7 +41,7 @@ ContentLockManager& ContentLockManager::getInstance() {
 
 void ContentLockManager::handleInit() {
     ScreenManager::getInstance().setGate({this, &ContentLockManager::checkCanOpenScreenAndShowWindow});
-    Core::connection().addModuleEventHandler(
+    listenToServer(
         main::ModId::MODULE_ID, main::EventIds::CONTENT_UNLOCKED, {this, &ContentLockManager::handleContentUnlocked});
     completeInit();
 }

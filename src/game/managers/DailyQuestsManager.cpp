@@ -1,6 +1,5 @@
 #include "game/managers/DailyQuestsManager.h"
 
-#include "game/core/Core.h"
 #include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
 #include "game/navigation/ScreenManager.h"
@@ -11,7 +10,6 @@
 namespace game::managers {
 
 namespace daily = proto::daily;
-using core::Core;
 using navigation::ScreenManager;
 
 namespace {
@@ -33,22 +31,13 @@ void DailyQuestsManager::initInstance() {
 }
 
 void DailyQuestsManager::handleInit() {
-    Core::connection().addModuleEventHandler(
-        MODULE, daily::EventIds::DAILY_QUEST_COMPLETED, {this, &DailyQuestsManager::handleQuestsCompleted});
-    ScreenManager::getInstance().addEventListener(
-        ScreenManager::SCREEN_CHANGED, {this, &DailyQuestsManager::stopWaiting});
-    UserManager::getInstance().addEventListener(
-        UserManager::RESOURCES_CHANGED, {this, &DailyQuestsManager::stopWaiting});
+    listenToServer(MODULE, daily::EventIds::DAILY_QUEST_COMPLETED, {this, &DailyQuestsManager::handleQuestsCompleted});
+    listen(ScreenManager::getInstance(), ScreenManager::SCREEN_CHANGED, {this, &DailyQuestsManager::stopWaiting});
+    listen(UserManager::getInstance(), UserManager::RESOURCES_CHANGED, {this, &DailyQuestsManager::stopWaiting});
     completeInit();
 }
 
 void DailyQuestsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(
-        MODULE, daily::EventIds::DAILY_QUEST_COMPLETED, {this, &DailyQuestsManager::handleQuestsCompleted});
-    ScreenManager::getInstance().removeEventListener(
-        ScreenManager::SCREEN_CHANGED, {this, &DailyQuestsManager::stopWaiting});
-    UserManager::getInstance().removeEventListener(
-        UserManager::RESOURCES_CHANGED, {this, &DailyQuestsManager::stopWaiting});
     stopWaiting();
     _dailyQuests.clear();
     _updateCountdown.reset();

@@ -85,24 +85,16 @@ EventsManager& EventsManager::getInstance() {
 }
 
 void EventsManager::handleInit() {
-    Core::connection().addModuleEventHandler(
-        MODULE, events::EventIds::NEW_EVENT, {this, &EventsManager::requestNewEvents});
-    ScreenManager::getInstance().addEventListener(
-        ScreenManager::SCREEN_CHANGED, {this, &EventsManager::handleScreenChanged});
-    SlotsManager::getInstance().addEventListener(SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::goOn});
+    listenToServer(MODULE, events::EventIds::NEW_EVENT, {this, &EventsManager::requestNewEvents});
+    listen(ScreenManager::getInstance(), ScreenManager::SCREEN_CHANGED, {this, &EventsManager::handleScreenChanged});
+    listen(SlotsManager::getInstance(), SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::goOn});
     corelib::DebugCommand::registerCallback("event", {this, &EventsManager::executeDebugCommand});
-    Core::userState().addEventListener(UserState::CHANGE, {this, &EventsManager::handleUserState});
+    listen(Core::userState(), UserState::CHANGE, {this, &EventsManager::handleUserState});
     refresh();
     completeInit();
 }
 
 void EventsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(
-        MODULE, events::EventIds::NEW_EVENT, {this, &EventsManager::requestNewEvents});
-    ScreenManager::getInstance().removeEventListener(
-        ScreenManager::SCREEN_CHANGED, {this, &EventsManager::handleScreenChanged});
-    SlotsManager::getInstance().removeEventListener(SlotsManager::SPINNING_JUST_STOPPED, {this, &EventsManager::goOn});
-    Core::userState().removeEventListener(UserState::CHANGE, {this, &EventsManager::handleUserState});
     // Whatever was not closed by the player is told again in the next session.
     _closing.stop();
     _test.stop();

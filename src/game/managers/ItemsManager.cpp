@@ -1,7 +1,6 @@
 #include "game/managers/ItemsManager.h"
 
 #include "corelib/Logger.h"
-#include "game/core/Core.h"
 #include "game/data/ItemsConsts.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
@@ -19,7 +18,6 @@
 
 namespace game::managers {
 
-using core::Core;
 using core::ResourcesData;
 using data::ItemData;
 using data::ItemsConsts;
@@ -95,7 +93,7 @@ void ItemsManager::initInstance() {
 }
 
 void ItemsManager::handleInit() {
-    dic().addEventListener(DictionariesManager::PROCESSED, {this, &ItemsManager::updateDictionary});
+    listen(dic(), DictionariesManager::PROCESSED, {this, &ItemsManager::updateDictionary});
     ServerRequester::ask<items::getUserItemsInfo>({this, &ItemsManager::handleUserItems});
 }
 
@@ -104,8 +102,6 @@ void ItemsManager::refresh() {
 }
 
 void ItemsManager::handleDeinit() {
-    dic().removeEventListener(DictionariesManager::PROCESSED, {this, &ItemsManager::updateDictionary});
-    Core::connection().removeModuleAllEventHandler(ITEMS, {this, &ItemsManager::handleServerEvent});
     _areContainersEnabled = true; // Nobody waits for an answer any more.
 }
 
@@ -140,7 +136,7 @@ void ItemsManager::handleUserItems(const items::getUserItemsInfo::Response& info
         std::ranges::stable_sort(list, isBefore);
     _chestsIndicator->setChanges(!chests().empty());
     // Not earlier: what the server told before is in this answer.
-    Core::connection().addModuleAllEventsHandler(ITEMS, {this, &ItemsManager::handleServerEvent});
+    listenToServer(ITEMS, {this, &ItemsManager::handleServerEvent});
     completeInit();
 }
 

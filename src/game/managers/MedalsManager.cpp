@@ -1,6 +1,5 @@
 #include "game/managers/MedalsManager.h"
 
-#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
@@ -12,7 +11,6 @@
 
 namespace game::managers {
 
-using core::Core;
 using core::ResourcesData;
 namespace main = proto::main;
 namespace common = proto::common;
@@ -42,16 +40,10 @@ void MedalsManager::initInstance() {
 }
 
 void MedalsManager::handleInit() {
-    Core::connection().addModuleEventHandler(
-        MAIN, main::EventIds::MEDAL_STATE_CHANGED, {this, &MedalsManager::handleMedalChanged});
-    UserManager::getInstance().addEventListener(UserManager::START_INFO_CHANGED, {this, &MedalsManager::readStartInfo});
+    listenToServer(MAIN, main::EventIds::MEDAL_STATE_CHANGED, {this, &MedalsManager::handleMedalChanged});
+    listen(UserManager::getInstance(), UserManager::START_INFO_CHANGED, {this, &MedalsManager::readStartInfo});
     readStartInfo();
     completeInit();
-}
-
-void MedalsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(
-        MAIN, main::EventIds::MEDAL_STATE_CHANGED, {this, &MedalsManager::handleMedalChanged});
 }
 
 void MedalsManager::readStartInfo() {

@@ -42,7 +42,6 @@ protected:
     MedalsManager() = default;
     void initInstance() override;
     void handleInit() override;
-    void handleDeinit() override;
 
 private:
     void readStartInfo();

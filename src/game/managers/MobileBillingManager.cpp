@@ -37,15 +37,12 @@ void MobileBillingManager::initInstance() {
 void MobileBillingManager::activate() {
     BillingManager::activate();
     StageProvider::addCallbackForActivate({this, &MobileBillingManager::handleActivated});
-    dic().addEventListener(
-        dictionary::DictionariesManager::PROCESSED, {this, &MobileBillingManager::initPlatformBilling});
+    listen(dic(), dictionary::DictionariesManager::PROCESSED, {this, &MobileBillingManager::initPlatformBilling});
     initPlatformBilling();
 }
 
 void MobileBillingManager::handleDeinit() {
     StageProvider::removeCallbackForActivate({this, &MobileBillingManager::handleActivated});
-    dic().removeEventListener(
-        dictionary::DictionariesManager::PROCESSED, {this, &MobileBillingManager::initPlatformBilling});
     stopWaiting();
     BillingManager::handleDeinit();
 }

@@ -50,8 +50,8 @@ NewItemsPresenter& NewItemsPresenter::getInstance() {
 
 void NewItemsPresenter::handleInit() {
     auto& items = ItemsManager::getInstance();
-    items.addEventListener(ItemsManager::NEW_ITEM, {this, &NewItemsPresenter::handleNewItem});
-    items.addEventListener(ItemsManager::ITEM_REMOVED, {this, &NewItemsPresenter::handleItemRemoved});
+    listen(items, ItemsManager::NEW_ITEM, {this, &NewItemsPresenter::handleNewItem});
+    listen(items, ItemsManager::ITEM_REMOVED, {this, &NewItemsPresenter::handleItemRemoved});
     _newChests.clear(); // What is in the bag already is no news.
     if (UserManager::getInstance().isAnotherPlayer()) {
         _isTracking = false;
@@ -59,12 +59,6 @@ void NewItemsPresenter::handleInit() {
         _newCardsArtikulIds.clear();
     }
     completeInit();
-}
-
-void NewItemsPresenter::handleDeinit() {
-    auto& items = ItemsManager::getInstance();
-    items.removeEventListener(ItemsManager::NEW_ITEM, {this, &NewItemsPresenter::handleNewItem});
-    items.removeEventListener(ItemsManager::ITEM_REMOVED, {this, &NewItemsPresenter::handleItemRemoved});
 }
 
 void NewItemsPresenter::handleNewItem(const platform::Event& event) {

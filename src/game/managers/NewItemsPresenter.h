@@ -29,7 +29,6 @@ public:
 protected:
     NewItemsPresenter() = default;
     void handleInit() override;
-    void handleDeinit() override;
 
 private:
     void handleNewItem(const platform::Event& event);

@@ -69,16 +69,13 @@ NewsManager& NewsManager::getInstance() {
 }
 
 void NewsManager::handleInit() {
-    Core::connection().addModuleEventHandler(MODULE, events::EventIds::NEW_NEWS, {this, &NewsManager::handleNewNews});
-    Core::userState().addEventListener(UserState::CHANGE, {this, &NewsManager::beginOnceIdle});
+    listenToServer(MODULE, events::EventIds::NEW_NEWS, {this, &NewsManager::handleNewNews});
+    listen(Core::userState(), UserState::CHANGE, {this, &NewsManager::beginOnceIdle});
     refresh();
     completeInit();
 }
 
 void NewsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(
-        MODULE, events::EventIds::NEW_NEWS, {this, &NewsManager::handleNewNews});
-    Core::userState().removeEventListener(UserState::CHANGE, {this, &NewsManager::beginOnceIdle});
     ScreenManager::getInstance().removeEventListener(
         ScreenManager::SCREEN_CHANGED, {this, &NewsManager::handleScreenChanged});
 }

@@ -2,7 +2,6 @@
 
 #include "corelib/Logger.h"
 #include "corelib/console/DebugCommand.h"
-#include "game/core/Core.h"
 #include "game/data/RewardsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/ContentLockManager.h"
@@ -19,7 +18,6 @@
 
 namespace game::managers {
 
-using core::Core;
 using corelib::Logger;
 using dictionary::DictionariesManager;
 using navigation::BaseScreenParams;
@@ -128,9 +126,8 @@ void RatingManager::initInstance() {
 void RatingManager::handleInit() {
     buildRanks();
     // Those who show leagues hear of new texts too, and find the new ones.
-    dic().addEventListener(DictionariesManager::PROCESSED, {this, &RatingManager::buildRanks}, 1);
-    Core::connection().addModuleEventHandler(
-        MODULE, rating::EventIds::USER_RATING_CHANGED, {this, &RatingManager::handleRatingChanged});
+    listen(dic(), DictionariesManager::PROCESSED, {this, &RatingManager::buildRanks}, 1);
+    listenToServer(MODULE, rating::EventIds::USER_RATING_CHANGED, {this, &RatingManager::handleRatingChanged});
     refresh();
     _rewardPause.setCountdown(0);
     updateMiniRatings();
@@ -139,12 +136,6 @@ void RatingManager::handleInit() {
         setUserRating(words.empty() ? 0 : std::atoi(words[0].c_str()));
         return true;
     }));
-}
-
-void RatingManager::handleDeinit() {
-    dic().removeEventListener(DictionariesManager::PROCESSED, {this, &RatingManager::buildRanks});
-    Core::connection().removeModuleEventHandler(
-        MODULE, rating::EventIds::USER_RATING_CHANGED, {this, &RatingManager::handleRatingChanged});
 }
 
 // --- The rating ---

@@ -103,7 +103,6 @@ protected:
     RatingManager() = default;
     void initInstance() override;
     void handleInit() override;
-    void handleDeinit() override;
 
 private:
     void buildRanks();

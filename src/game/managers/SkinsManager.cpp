@@ -1,7 +1,6 @@
 #include "game/managers/SkinsManager.h"
 
 #include "corelib/Logger.h"
-#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "proto/dictionary/avatars.pb.h"
@@ -11,7 +10,6 @@
 
 namespace game::managers {
 
-using core::Core;
 namespace main = proto::main;
 
 SkinsManager& SkinsManager::getInstance() {
@@ -20,19 +18,12 @@ SkinsManager& SkinsManager::getInstance() {
 }
 
 void SkinsManager::handleInit() {
-    Core::connection().addModuleEventHandler(
-        main::ModId::MODULE_ID, main::EventIds::NEW_SKIN, {this, &SkinsManager::handleNewSkin});
+    listenToServer(main::ModId::MODULE_ID, main::EventIds::NEW_SKIN, {this, &SkinsManager::handleNewSkin});
     auto& user = UserManager::getInstance();
-    user.addEventListener(UserManager::LOOK_CHANGED, {this, &SkinsManager::handleLookChanged});
-    user.addEventListener(UserManager::START_INFO_CHANGED, {this, &SkinsManager::readStartInfo});
+    listen(user, UserManager::LOOK_CHANGED, {this, &SkinsManager::handleLookChanged});
+    listen(user, UserManager::START_INFO_CHANGED, {this, &SkinsManager::readStartInfo});
     readStartInfo();
     completeInit();
-}
-
-void SkinsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(
-        main::ModId::MODULE_ID, main::EventIds::NEW_SKIN, {this, &SkinsManager::handleNewSkin});
-    UserManager::getInstance().removeEventListener(UserManager::LOOK_CHANGED, {this, &SkinsManager::handleLookChanged});
 }
 
 void SkinsManager::readStartInfo() {

@@ -31,7 +31,6 @@ public:
 protected:
     SkinsManager() = default;
     void handleInit() override;
-    void handleDeinit() override;
 
 private:
     struct Skins {

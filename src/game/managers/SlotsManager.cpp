@@ -1,7 +1,6 @@
 #include "game/managers/SlotsManager.h"
 
 #include "corelib/Logger.h"
-#include "game/core/Core.h"
 #include "game/core/GameErrorsProcessor.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/ContentLockManager.h"
@@ -16,7 +15,6 @@
 namespace game::managers {
 
 namespace daily = proto::daily;
-using core::Core;
 using daily::EventIds;
 using navigation::PopupWindowManager;
 using navigation::PopupWindowTypes;
@@ -49,9 +47,9 @@ void SlotsManager::initInstance() {
 }
 
 void SlotsManager::handleInit() {
-    Core::connection().addModuleAllEventsHandler(MODULE, {this, &SlotsManager::handleServerEvent});
-    ContentLockManager::getInstance().addEventListener(
-        ContentLockManager::CONTENT_LOCKS_CHANGED, {this, &SlotsManager::updateIndicators});
+    listenToServer(MODULE, {this, &SlotsManager::handleServerEvent});
+    listen(ContentLockManager::getInstance(), ContentLockManager::CONTENT_LOCKS_CHANGED,
+        {this, &SlotsManager::updateIndicators});
     refresh();
 }
 
@@ -60,9 +58,6 @@ void SlotsManager::activate() {
 }
 
 void SlotsManager::handleDeinit() {
-    Core::connection().removeModuleAllEventHandler(MODULE, {this, &SlotsManager::handleServerEvent});
-    ContentLockManager::getInstance().removeEventListener(
-        ContentLockManager::CONTENT_LOCKS_CHANGED, {this, &SlotsManager::updateIndicators});
     _isSpinAwaited = false; // Its answer will not come any more.
     _isGiftOffered = false; // The next session offers it again.
 }

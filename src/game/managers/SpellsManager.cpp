@@ -1,6 +1,5 @@
 #include "game/managers/SpellsManager.h"
 
-#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "proto/dictionary/duel.pb.h"
@@ -8,7 +7,6 @@
 
 namespace game::managers {
 
-using core::Core;
 namespace main = proto::main;
 
 SpellsManager& SpellsManager::getInstance() {
@@ -17,19 +15,13 @@ SpellsManager& SpellsManager::getInstance() {
 }
 
 void SpellsManager::handleInit() {
-    Core::connection().addModuleEventHandler(
-        main::ModId::MODULE_ID, main::EventIds::SPELL_LEARNED, {this, &SpellsManager::handleSpellLearned});
+    listenToServer(main::ModId::MODULE_ID, main::EventIds::SPELL_LEARNED, {this, &SpellsManager::handleSpellLearned});
     auto& user = UserManager::getInstance();
-    user.addEventListener(UserManager::START_INFO_CHANGED, {this, &SpellsManager::readStartInfo});
+    listen(user, UserManager::START_INFO_CHANGED, {this, &SpellsManager::readStartInfo});
     if (user.isAnotherPlayer())
         _spellLevels.clear();
     readStartInfo();
     completeInit();
-}
-
-void SpellsManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(
-        main::ModId::MODULE_ID, main::EventIds::SPELL_LEARNED, {this, &SpellsManager::handleSpellLearned});
 }
 
 void SpellsManager::readStartInfo() {

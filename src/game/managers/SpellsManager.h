@@ -23,7 +23,6 @@ public:
 protected:
     SpellsManager() = default;
     void handleInit() override;
-    void handleDeinit() override;
 
 private:
     void readStartInfo();

@@ -1,7 +1,6 @@
 #include "game/managers/SubscriptionsManager.h"
 
 #include "corelib/Logger.h"
-#include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/managers/UserProperties.h"
@@ -14,7 +13,6 @@
 namespace game::managers {
 
 namespace daily = proto::daily;
-using core::Core;
 using corelib::CountdownData;
 using toolkit::TimeController;
 
@@ -39,17 +37,9 @@ SubscriptionsManager& SubscriptionsManager::getInstance() {
 void SubscriptionsManager::handleInit() {
     refresh();
     auto& billing = BillingManager::getInstance();
-    billing.addEventListener(BillingManager::INTERVAL_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::refresh});
-    billing.addEventListener(BillingManager::RESOURCE_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::refresh});
-    Core::connection().addModuleEventHandler(
-        MODULE, daily::EventIds::NEW_INTERVAL_REWARD, {this, &SubscriptionsManager::handleNewIntervalReward});
-}
-
-void SubscriptionsManager::handleDeinit() {
-    auto& billing = BillingManager::getInstance();
-    billing.removeEventListener(BillingManager::INTERVAL_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::refresh});
-    billing.removeEventListener(BillingManager::RESOURCE_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::refresh});
-    Core::connection().removeModuleEventHandler(
+    listen(billing, BillingManager::INTERVAL_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::refresh});
+    listen(billing, BillingManager::RESOURCE_REWARD_OPTION_BOUGHT, {this, &SubscriptionsManager::refresh});
+    listenToServer(
         MODULE, daily::EventIds::NEW_INTERVAL_REWARD, {this, &SubscriptionsManager::handleNewIntervalReward});
 }
 

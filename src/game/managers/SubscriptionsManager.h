@@ -40,7 +40,6 @@ public:
 protected:
     SubscriptionsManager() = default;
     void handleInit() override;
-    void handleDeinit() override;
 
 private:
     void checkIntervalRewards();

@@ -1,7 +1,6 @@
 #include "game/managers/TimerChestsManager.h"
 
 #include "corelib/Logger.h"
-#include "game/core/Core.h"
 #include "game/data/RewardsUtils.h"
 #include "game/managers/UserManager.h"
 #include "proto/common.pb.h"
@@ -13,7 +12,6 @@
 
 namespace game::managers {
 
-using core::Core;
 using core::ResourcesData;
 using data::ItemData;
 using data::RewardsUtils;
@@ -51,12 +49,11 @@ TimerChestsManager& TimerChestsManager::getInstance() {
 }
 
 void TimerChestsManager::handleInit() {
-    Core::connection().addModuleAllEventsHandler(ITEMS, {this, &TimerChestsManager::handleServerEvent});
+    listenToServer(ITEMS, {this, &TimerChestsManager::handleServerEvent});
     refresh();
 }
 
 void TimerChestsManager::handleDeinit() {
-    Core::connection().removeModuleAllEventHandler(ITEMS, {this, &TimerChestsManager::handleServerEvent});
     _timerChests.clear(); // The next player's may have the same numbers.
 }
 

@@ -1,14 +1,12 @@
 #include "game/managers/TriggersManager.h"
 
 #include "corelib/Properties.h"
-#include "game/core/Core.h"
 #include "game/data/Restrictions.h"
 #include "game/managers/UserProperties.h"
 #include "proto/main.pb.h"
 
 namespace game::managers {
 
-using core::Core;
 namespace main = proto::main;
 
 namespace {
@@ -59,14 +57,11 @@ void TriggersManager::initInstance() {
 }
 
 void TriggersManager::handleInit() {
-    Core::connection().addModuleEventHandler(
-        MAIN, main::EventIds::TRIGGER_VALUES_CHANGED, {this, &TriggersManager::handleValuesChanged});
+    listenToServer(MAIN, main::EventIds::TRIGGER_VALUES_CHANGED, {this, &TriggersManager::handleValuesChanged});
     completeInit();
 }
 
 void TriggersManager::handleDeinit() {
-    Core::connection().removeModuleEventHandler(
-        MAIN, main::EventIds::TRIGGER_VALUES_CHANGED, {this, &TriggersManager::handleValuesChanged});
     _triggerValuesById.clear(); // The next session may be somebody else's.
 }
 

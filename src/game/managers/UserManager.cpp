@@ -57,12 +57,8 @@ void UserManager::initInstance() {
 void UserManager::handleInit() {
     _isStartInfoIn = false;
     _earlyEvents.clear();
-    Core::connection().addModuleAllEventsHandler(MAIN, {this, &UserManager::handleServerEvent});
+    listenToServer(MAIN, {this, &UserManager::handleServerEvent});
     requestGetUserInfo({this, &UserManager::handleStartUserInfo});
-}
-
-void UserManager::handleDeinit() {
-    Core::connection().removeModuleAllEventHandler(MAIN, {this, &UserManager::handleServerEvent});
 }
 
 void UserManager::requestGetUserInfo(platform::Callback<void(StartUserInfo&)> callback, int userId) {

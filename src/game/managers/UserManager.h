@@ -87,7 +87,6 @@ protected:
     UserManager() = default;
     void initInstance() override;
     void handleInit() override;
-    void handleDeinit() override;
 
 private:
     static constexpr int FIRST_HUMAN_ID = 100000;

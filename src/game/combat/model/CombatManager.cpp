@@ -74,18 +74,13 @@ CombatManager& CombatManager::getInstance() {
 
 void CombatManager::handleInit() {
     corelib::DebugCommand::registerCallback("combat", {this, &CombatManager::executeDebugCommand});
-    Core::connection().addModuleAllEventsHandler(MODULE, {this, &CombatManager::handleServerEvent});
-    Combat::getState().addEventListener(CombatState::CHANGE, {this, &CombatManager::handleCombatState});
-    PveManager::getInstance().addEventListener(
-        PveManager::COMBAT_PROMISED, {this, &CombatManager::awaitPromisedCombat});
+    listenToServer(MODULE, {this, &CombatManager::handleServerEvent});
+    listen(Combat::getState(), CombatState::CHANGE, {this, &CombatManager::handleCombatState});
+    listen(PveManager::getInstance(), PveManager::COMBAT_PROMISED, {this, &CombatManager::awaitPromisedCombat});
     completeInit();
 }
 
 void CombatManager::handleDeinit() {
-    Core::connection().removeModuleAllEventHandler(MODULE, {this, &CombatManager::handleServerEvent});
-    Combat::getState().removeEventListener(CombatState::CHANGE, {this, &CombatManager::handleCombatState});
-    PveManager::getInstance().removeEventListener(
-        PveManager::COMBAT_PROMISED, {this, &CombatManager::awaitPromisedCombat});
     ActivityManager::getInstance().removeEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkStartActivity});
     ActivityManager::getInstance().removeEventListener(

@@ -4,7 +4,6 @@
 #include "game/combat/model/CombatManager.h"
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/CombatUserData.h"
-#include "game/core/Core.h"
 #include "game/managers/RatingManager.h"
 #include "game/managers/TournamentManager.h"
 #include "game/managers/UserProperties.h"
@@ -15,7 +14,6 @@
 
 namespace game::combat {
 
-using core::Core;
 using corelib::CountdownData;
 using managers::TournamentManager;
 using navigation::ScreenManager;
@@ -64,12 +62,8 @@ PVPManager& PVPManager::getInstance() {
 }
 
 void PVPManager::handleInit() {
-    Core::connection().addModuleAllEventsHandler(MODULE, {this, &PVPManager::handleServerEvent});
+    listenToServer(MODULE, {this, &PVPManager::handleServerEvent});
     completeInit();
-}
-
-void PVPManager::handleDeinit() {
-    Core::connection().removeModuleAllEventHandler(MODULE, {this, &PVPManager::handleServerEvent});
 }
 
 void PVPManager::start(void (PVPManager::*request)()) {

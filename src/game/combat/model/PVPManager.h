@@ -25,7 +25,6 @@ public:
 protected:
     PVPManager() = default;
     void handleInit() override;
-    void handleDeinit() override;
 
 private:
     void start(void (PVPManager::*request)());

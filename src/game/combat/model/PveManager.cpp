@@ -26,9 +26,8 @@ void PveManager::initInstance() {
 }
 
 void PveManager::handleInit() {
-    CombatManagerEvent::dispatcher().addEventListener(
-        CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
-    Combat::getState().addEventListener(CombatState::CHANGE, {this, &PveManager::handleCombatState});
+    listen(CombatManagerEvent::dispatcher(), CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
+    listen(Combat::getState(), CombatState::CHANGE, {this, &PveManager::handleCombatState});
     _completedCombats.clear();
     refresh();
 }
@@ -44,9 +43,6 @@ void PveManager::refresh() {
 }
 
 void PveManager::handleDeinit() {
-    CombatManagerEvent::dispatcher().removeEventListener(
-        CombatManagerEvent::GAME_OVER, {this, &PveManager::handleGameOver});
-    Combat::getState().removeEventListener(CombatState::CHANGE, {this, &PveManager::handleCombatState});
     _awaitedCombat.end();
 }
 
