@@ -20,10 +20,6 @@ void SoftKeyboardShift::initInstance() {
     _display->addEventListener(Display::FOCUS_CHANGED, {this, &SoftKeyboardShift::shift});
 }
 
-void SoftKeyboardShift::destroy() {
-    _release.stop();
-}
-
 void SoftKeyboardShift::handleShown() {
     _isShown = true;
     shift();

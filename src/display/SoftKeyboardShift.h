@@ -16,7 +16,6 @@ public:
 protected:
     explicit SoftKeyboardShift(std::shared_ptr<Display> display) : _display(std::move(display)) {}
     void initInstance() override;
-    void destroy() override;
 
 private:
     void handleShown();

@@ -70,10 +70,4 @@ void InternetAccessTester::setAvailable(bool isAvailable) {
     }
 }
 
-void InternetAccessTester::destroy() {
-    _call.reset();
-    _repeatTimer.stop();
-    EventDispatcher::destroy();
-}
-
 } // namespace services

@@ -29,7 +29,6 @@ public:
 
 protected:
     InternetAccessTester() = default;
-    void destroy() override;
 
 private:
     void test();

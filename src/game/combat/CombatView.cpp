@@ -110,7 +110,6 @@ void CombatView::initInstance() {
 }
 
 void CombatView::destroy() {
-    Combat::getState().removeEventListener(CombatState::CHANGE, {this, &CombatView::handleCombatState});
     if (_combatPveTutorial)
         _combatPveTutorial->closeHints();
     destroyAnimations();

@@ -35,15 +35,6 @@ void SpellSelection::initInstance() {
         FieldTemplatesManager::TEMPLATE_CANCELED_EVENT, {this, &SpellSelection::deselect});
 }
 
-void SpellSelection::destroy() {
-    _requester = nullptr;
-    _spell = nullptr;
-    _spellsView = nullptr;
-    _hintContainer = nullptr;
-    _fieldTemplates = nullptr;
-    _field = nullptr;
-}
-
 void SpellSelection::setActionsAllowed(bool areAllowed) {
     _areActionsAllowed = areAllowed;
     if (_spell && _spell->fieldTemplateData())

@@ -23,7 +23,6 @@ protected:
         std::shared_ptr<CombatHintContainer> hintContainer, std::shared_ptr<FieldTemplatesManager> fieldTemplates,
         std::shared_ptr<CombatField> field);
     void initInstance() override;
-    void destroy() override;
 
 private:
     void handleSpellViewClicked(platform::Event& event);

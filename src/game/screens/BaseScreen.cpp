@@ -25,7 +25,6 @@ void BaseScreen::initInstance() {
 }
 
 void BaseScreen::destroy() {
-    FrameClock::game().removeTweens(this);
     _params = nullptr; // Whoever waits for it to be seen waits in vain.
     SimpleGroup::destroy();
 }

@@ -45,7 +45,6 @@ public:
 protected:
     AsyncFileReader(FileRoot root, std::shared_ptr<FileRequestData> requestData)
         : _root(root), _requestData(std::move(requestData)) {}
-    void destroy() override { _reading.reset(); }
 
 private:
     void handleVersion(std::optional<std::string>& stored) {

@@ -17,7 +17,6 @@ public:
 
 protected:
     Patience() = default;
-    void destroy() override { stop(); }
 
 private:
     void restart();

@@ -30,12 +30,6 @@ void ManaTeaserController::destroyInstance() {
         old->dispose();
 }
 
-void ManaTeaserController::destroy() {
-    _beat.stop();
-    _activateCallbacks.clear();
-    _deactivateCallbacks.clear();
-}
-
 void ManaTeaserController::registerActivateCallback(platform::Callback<void()> callback) {
     addOnce(_activateCallbacks, std::move(callback));
 }

@@ -34,7 +34,6 @@ public:
 
 protected:
     ManaTeaserController() = default;
-    void destroy() override;
 
 private:
     using Callbacks = std::vector<platform::Callback<void()>>;

@@ -29,11 +29,6 @@ void CellView::createChildren() {
     addSkin(0);
 }
 
-void CellView::destroy() {
-    FrameClock::game().removeTweens(this);
-    SmartDisplayObjectContainer::destroy();
-}
-
 void CellView::addSkin(int index) {
     _skin = platform::create<CellSkin>(_cellId);
     _skin->setPosition(HALF_SIZE, HALF_SIZE);

@@ -50,7 +50,6 @@ public:
 protected:
     CellView(int cellId, Position position) : _cellId(cellId), _position(position) {}
     void createChildren() override;
-    void destroy() override;
 
 private:
     void addSkin(int index);

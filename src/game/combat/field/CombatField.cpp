@@ -72,13 +72,8 @@ void CombatField::createChildren() {
 }
 
 void CombatField::destroy() {
-    _next.stop();
     _input->dispose();
     _animator->dispose();
-    if (_player)
-        _player->removeEventListener(
-            LazyPlayerModel::USER_SKILLS_CHANGED, {this, &CombatField::handleUserSkillsChanged});
-    _player = nullptr;
     _hintPointer = nullptr;
     SmartDisplayObjectContainer::destroy();
     _actions.clear(); // Who waits for them goes on.

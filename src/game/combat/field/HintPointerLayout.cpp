@@ -18,11 +18,6 @@ void HintPointerLayout::createChildren() {
     _finger->prepare();
 }
 
-void HintPointerLayout::destroy() {
-    hide();
-    SmartDisplayObjectContainer::destroy();
-}
-
 void HintPointerLayout::show(display::Point globalPoint, bool flipY) {
     hide();
     const auto point = globalToLocal(globalPoint);

@@ -9,7 +9,6 @@ class HintPointerLayout : public toolkit::SmartDisplayObjectContainer {
 protected:
     HintPointerLayout() = default;
     void createChildren() override;
-    void destroy() override;
 
     /// It appears there; upside down it points from above.
     void show(display::Point globalPoint, bool flipY = false);

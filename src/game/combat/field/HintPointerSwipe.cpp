@@ -44,11 +44,6 @@ void HintPointerSwipe::stopHintAnimation() {
     hide();
 }
 
-void HintPointerSwipe::destroy() {
-    _next.stop();
-    HintPointerLayout::destroy();
-}
-
 void HintPointerSwipe::press() {
     finger()->play({.state = "point_down", .completeCallback = {this, &HintPointerSwipe::swipe}});
 }

@@ -16,7 +16,6 @@ public:
 
 protected:
     HintPointerSwipe() = default;
-    void destroy() override;
 
 private:
     void press();

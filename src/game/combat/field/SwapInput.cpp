@@ -40,11 +40,6 @@ void SwapInput::initInstance() {
     _layer->addEventListener(display::TouchEvent::TOUCH, {this, &SwapInput::handleTouch});
 }
 
-void SwapInput::destroy() {
-    _layer->removeEventListener(display::TouchEvent::TOUCH, {this, &SwapInput::handleTouch});
-    _selected = _selectedBefore = _neighbour = nullptr;
-}
-
 void SwapInput::setEnabled(bool isEnabled) {
     _isEnabled = isEnabled;
     _layer->setTouchable(isEnabled);

@@ -29,7 +29,6 @@ protected:
     SwapInput(std::shared_ptr<CellsManager> cells, std::shared_ptr<display::Container> layer,
         platform::Callback<void()> touchHandler, SwapHandler swapHandler);
     void initInstance() override;
-    void destroy() override;
 
 private:
     void handleTouch(display::TouchEvent& event);

@@ -1,5 +1,6 @@
 #include "game/combat/players/PetView.h"
 
+#include "display/FrameClock.h"
 #include "proto/dictionary/duel.pb.h"
 
 namespace game::combat {
@@ -19,11 +20,6 @@ void PetView::initInstance() {
     setHitArea({});
 }
 
-void PetView::destroy() {
-    _following.stop();
-    BaseSpellView::destroy();
-}
-
 void PetView::showView() {
     const auto& link = spellModel()->spellDic()->combat_animation_picture();
     if (link.empty())
@@ -31,7 +27,7 @@ void PetView::showView() {
     _animation = add<PetAnimation>(link, true);
     _animation->setActive(isActiveState());
     _animation->show();
-    _following = FrameClock::game().repeatCall({this, &PetView::updateHitArea}, FOLLOW_SECONDS);
+    FrameClock::game().repeatCall({this, &PetView::updateHitArea}, FOLLOW_SECONDS);
 }
 
 void PetView::handleSpellChanged() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "display/FrameClock.h"
 #include "game/combat/animation/PetAnimation.h"
 #include "game/combat/players/BaseSpellView.h"
 
@@ -11,7 +10,6 @@ class PetView : public BaseSpellView {
 protected:
     PetView() = default;
     void initInstance() override;
-    void destroy() override;
     void showView() override;
     void handleSpellChanged() override;
 
@@ -20,7 +18,6 @@ private:
     void updateHitArea();
 
     std::shared_ptr<PetAnimation> _animation;
-    display::Scheduled _following;
 };
 
 } // namespace game::combat

@@ -57,16 +57,8 @@ void TutorialHintCastSpell::teachToCast() {
 }
 
 void TutorialHintCastSpell::destroy() {
-    const auto& hintContainer = combatView().combatHintContainer();
-    hintContainer->removeEventListener(
-        CombatHintContainer::SPELL_SELECTED_EVENT, {this, &TutorialHintCastSpell::handleSpellSelected});
-    hintContainer->removeEventListener(
-        CombatHintContainer::CAST_BUTTON_TRIGGERED_EVENT, {this, &TutorialHintCastSpell::finish});
-    hintContainer->setCanBeClosed(true);
-    const auto& templates = combatView().fieldTemplates();
-    templates->removeEventListener(
-        FieldTemplatesManager::TEMPLATE_POINTED_EVENT, {this, &TutorialHintCastSpell::finish});
-    templates->resetTutorialPosition();
+    combatView().combatHintContainer()->setCanBeClosed(true);
+    combatView().fieldTemplates()->resetTutorialPosition();
     TutorialHint::destroy();
 }
 

@@ -26,7 +26,6 @@ void TutorialHintSwapCells::teach() {
 
 void TutorialHintSwapCells::destroy() {
     const auto& field = combatView().fieldView();
-    field->removeEventListener(CombatField::EVENT_CELLS_POPPED, {this, &TutorialHintSwapCells::finish});
     field->cells().setCellsEnabled(true);
     field->resetPossibleRegion();
     TutorialHint::destroy();

@@ -24,15 +24,7 @@ void TutorialTapHint::createChildren() {
 
 /// Another screen may lie above the duel when the hint begins: we are on no stage then.
 void TutorialTapHint::waitForTap() {
-    _stage = std::static_pointer_cast<display::DisplayObject>(display::Display::current()->stage().shared_from_this());
-    _stage->addEventListener(TouchEvent::TOUCH, {this, &TutorialTapHint::handleTouch});
-}
-
-void TutorialTapHint::destroy() {
-    if (_stage)
-        _stage->removeEventListener(TouchEvent::TOUCH, {this, &TutorialTapHint::handleTouch});
-    _stage = nullptr;
-    TutorialHint::destroy();
+    display::Display::current()->stage().addEventListener(TouchEvent::TOUCH, {this, &TutorialTapHint::handleTouch});
 }
 
 void TutorialTapHint::handleTouch(TouchEvent& event) {

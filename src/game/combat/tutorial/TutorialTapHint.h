@@ -10,14 +10,12 @@ class TutorialTapHint : public TutorialHint {
 protected:
     using TutorialHint::TutorialHint;
     void createChildren() override;
-    void destroy() override;
 
     void waitForTap();
 
 private:
     void handleTouch(display::TouchEvent& event);
 
-    std::shared_ptr<display::DisplayObject> _stage; ///< While its touches are heard.
     bool _isPressed = false;
 };
 

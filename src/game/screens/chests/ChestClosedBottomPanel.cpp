@@ -42,11 +42,6 @@ void ChestClosedBottomPanel::initInstance() {
     }
 }
 
-void ChestClosedBottomPanel::destroy() {
-    TimeController::removeSecondsHandler({this, &ChestClosedBottomPanel::updateTimer});
-    HorizontalGroup::destroy();
-}
-
 void ChestClosedBottomPanel::showReady() {
     AdvertisingManager::getInstance().removeEventListener(
         AdvertisingManager::EVENT_VIDEO_AD_CHANGED, {this, &ChestClosedBottomPanel::offerVideo});

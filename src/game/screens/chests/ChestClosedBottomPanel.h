@@ -19,7 +19,6 @@ protected:
     explicit ChestClosedBottomPanel(TimerChestPtr timerChest) : _timerChest(std::move(timerChest)) {}
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
 
 private:
     void showReady();

@@ -21,12 +21,6 @@ void FindOpponentAnimation::createChildren() {
     _upper->setFlipVertically(true);
 }
 
-void FindOpponentAnimation::destroy() {
-    for (const auto& side : {_upper, _lower})
-        FrameClock::game().removeTweens(side.get());
-    SmartDisplayObjectContainer::destroy();
-}
-
 void FindOpponentAnimation::setActive(bool isActive) {
     _isActive = isActive;
     if (isActive && !_isLooking)

@@ -14,7 +14,6 @@ public:
 protected:
     FindOpponentAnimation() = default;
     void createChildren() override;
-    void destroy() override;
 
 private:
     static constexpr double TWEEN_TIME = 0.8;

@@ -199,11 +199,6 @@ void PvpMatcherScreen::addNoOpponentMessage() {
     back->addEventListener(toolkit::ButtonComponent::TRIGGERED, {this, &Combat::destroyCurrent});
 }
 
-void PvpMatcherScreen::destroy() {
-    TimeController::removeSecondsHandler({this, &PvpMatcherScreen::updateTimer});
-    BaseScreen::destroy();
-}
-
 // --- The state of the combat ---
 
 void PvpMatcherScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {

@@ -26,7 +26,6 @@ public:
 protected:
     PvpMatcherScreen();
     void createChildren() override;
-    void destroy() override;
 
 private:
     void addAvatars();

@@ -29,11 +29,6 @@ void IndexQuestsTimer::initInstance() {
     setSize(WIDTH, HEIGHT);
 }
 
-void IndexQuestsTimer::destroy() {
-    stopCountdown();
-    VerticalGroup::destroy();
-}
-
 void IndexQuestsTimer::startCountdown() {
     TimeController::addSecondsHandler({this, &IndexQuestsTimer::showTime});
     showTime();

@@ -15,7 +15,6 @@ protected:
     IndexQuestsTimer() = default;
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
 
 private:
     void showTime();

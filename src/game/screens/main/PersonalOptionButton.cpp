@@ -55,11 +55,6 @@ void PersonalOptionButton::addTimer(toolkit::Group& box) {
     updateTimer();
 }
 
-void PersonalOptionButton::destroy() {
-    TimeController::removeSecondsHandler({this, &PersonalOptionButton::updateTimer});
-    PlainButton::destroy();
-}
-
 void PersonalOptionButton::updateTimer() {
     _timerText->setText(corelib::StringUtil::secondsToTimeString(_option.countdown()->countdown()));
 }

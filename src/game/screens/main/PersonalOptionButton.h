@@ -15,7 +15,6 @@ protected:
     /// Of a group the first one.
     explicit PersonalOptionButton(managers::PersonalOptionData option) : _option(std::move(option)) {}
     void createChildren() override;
-    void destroy() override;
     void handleTriggered() override;
 
 private:

@@ -62,11 +62,6 @@ void TimerChest::initInstance() {
     update();
 }
 
-void TimerChest::destroy() {
-    TimeController::removeSecondsHandler({this, &TimerChest::updateTimer});
-    PlainButton::destroy();
-}
-
 void TimerChest::setChest(const ChestPtr& chest) {
     _chest = chest;
     update();

@@ -27,7 +27,6 @@ protected:
     TimerChest() = default;
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
     void handleTriggered() override;
 
 private:

@@ -43,11 +43,6 @@ void TimerChestsContainer::initInstance() {
         TimerChestsManager::TIMER_CHESTS_CHANGED, {this, &TimerChestsContainer::updateChests});
 }
 
-void TimerChestsContainer::destroy() {
-    FrameClock::game().removeFrameHandler({this, &TimerChestsContainer::advanceTime});
-    VerticalGroup::destroy();
-}
-
 void TimerChestsContainer::updateChests() {
     const auto& chests = TimerChestsManager::getInstance().timerChests();
     for (size_t i = 0; i < _chestViews.size(); ++i)

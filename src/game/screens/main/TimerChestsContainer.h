@@ -14,7 +14,6 @@ protected:
     TimerChestsContainer() = default;
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
 
 private:
     void advanceTime(double seconds);

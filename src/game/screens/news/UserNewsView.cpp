@@ -79,11 +79,6 @@ void UserNewsView::initInstance() {
         NewsManager::EVENT_NEWS_FLAGS_CHANGED, {this, &UserNewsView::handleFlagsChanged});
 }
 
-void UserNewsView::destroy() {
-    TimeController::removeSecondsHandler({this, &UserNewsView::updateTime});
-    SimpleGroup::destroy();
-}
-
 void UserNewsView::setUserNews(const NewsPtr& news) {
     _news = news;
     _scrollable->setScrollProgress(0); // The one before may have been read to its end.

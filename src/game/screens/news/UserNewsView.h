@@ -21,7 +21,6 @@ protected:
     UserNewsView() = default;
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
 
 private:
     void addWords(toolkit::VerticalGroup& column);

@@ -42,11 +42,6 @@ void MiniRatingsProgressScreen::initInstance() {
     ratings.updateMiniRatings();
 }
 
-void MiniRatingsProgressScreen::destroy() {
-    TimeController::removeSecondsHandler({this, &MiniRatingsProgressScreen::updateTime});
-    MiniRatingsNotice::destroy();
-}
-
 /// Places stay as they were when it opened; only its end is still to be told.
 void MiniRatingsProgressScreen::handleMiniRatings() {
     if (_places->children().empty())

@@ -13,7 +13,6 @@ public:
 protected:
     MiniRatingsProgressScreen() = default;
     void initInstance() override;
-    void destroy() override;
     void addContent(toolkit::VerticalGroup& column) override;
 
 private:

@@ -93,8 +93,6 @@ void MiniRatingsScreen::initInstance() {
 }
 
 void MiniRatingsScreen::destroy() {
-    TimeController::removeSecondsHandler({this, &MiniRatingsScreen::updateTime});
-    TimeController::unregisterCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain});
     _race->dispose(); // Only one of them is our child.
     _info->dispose();
     BaseScreen::destroy();

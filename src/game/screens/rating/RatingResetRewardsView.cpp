@@ -109,11 +109,6 @@ void RatingResetRewardsView::initInstance() {
     updateTime();
 }
 
-void RatingResetRewardsView::destroy() {
-    toolkit::TimeController::removeSecondsHandler({this, &RatingResetRewardsView::updateTime});
-    VerticalGroup::destroy();
-}
-
 void RatingResetRewardsView::updateTime() {
     const auto* countdown = managers::RatingManager::getInstance().ratingResetBacktimer();
     _time->setText(data::TimeUtils::secondsToTimeString(countdown ? countdown->countdown() : 0, true, true));

@@ -11,7 +11,6 @@ protected:
     RatingResetRewardsView() : VerticalGroup(10) {}
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
 
 private:
     void addChests();

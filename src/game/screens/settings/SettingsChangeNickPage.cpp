@@ -47,7 +47,6 @@ void SettingsChangeNickPage::createChildren() {
 }
 
 void SettingsChangeNickPage::destroy() {
-    _check.stop();
     _waiting.end();
     SettingsPage::destroy();
 }

@@ -1,5 +1,6 @@
 #include "game/screens/settings/SettingsPromoPage.h"
 
+#include "display/FrameClock.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/BillingManager.h"
 #include "game/navigation/ScreenManager.h"
@@ -50,7 +51,6 @@ void SettingsPromoPage::createChildren() {
 }
 
 void SettingsPromoPage::destroy() {
-    _sending.stop();
     _waiting.end();
     SettingsPage::destroy();
 }
@@ -66,7 +66,7 @@ void SettingsPromoPage::begin() {
 void SettingsPromoPage::apply() {
     const double pause = dic().getParameterInt("services.promocode_check_interval", DEFAULT_INTERVAL) / 1'000.0;
     _waiting.begin({}, pause + core::Waiting::USUAL);
-    _sending = display::FrameClock::game().delayCall({this, &SettingsPromoPage::send}, pause);
+    display::FrameClock::game().delayCall({this, &SettingsPromoPage::send}, pause);
 }
 
 void SettingsPromoPage::send() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "display/FrameClock.h"
 #include "game/core/Waiting.h"
 #include "game/screens/settings/ReceivedGains.h"
 #include "game/screens/settings/SettingsPage.h"
@@ -27,7 +26,6 @@ private:
     std::shared_ptr<ui::GameTextInput> _promoInput;
     std::shared_ptr<ui::GreenPriceButton> _applyButton;
     core::Waiting _waiting;
-    display::Scheduled _sending;
     std::shared_ptr<ReceivedGains> _gains; ///< Since the code was sent.
 };
 

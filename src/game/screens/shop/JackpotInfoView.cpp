@@ -92,12 +92,6 @@ void JackpotInfoView::initInstance() {
     slots.getSlotMachineInfo();
 }
 
-void JackpotInfoView::destroy() {
-    _nextRequest.stop();
-    _hiding.stop();
-    VerticalGroup::destroy();
-}
-
 // --- The jackpot ---
 
 void JackpotInfoView::handleInfo(platform::Event& event) {

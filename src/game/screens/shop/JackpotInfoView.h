@@ -26,7 +26,6 @@ protected:
     JackpotInfoView();
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
 
 private:
     using Info = proto::daily::getSlotMachineInfo_Response;

@@ -37,7 +37,8 @@ std::string descriptionKeyOf(int type) {
 void PaymentOptionInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> params) {
     BaseOptionInfoScreen::applyParams(params);
     const auto& wanted = dynamic_cast<const Params&>(*params);
-    stopTimer();
+    TimeController::removeSecondsHandler({this, &PaymentOptionInfoScreen::updateTimer});
+    TimeController::unregisterCountdownCompleteHandler({this, &PaymentOptionInfoScreen::closeOffer});
     const auto option = dic().getPaymentOption(wanted.optionId);
     if (!option) {
         corelib::Logger::logWarning(this, "Unknown offer " + std::to_string(wanted.optionId));
@@ -62,16 +63,6 @@ void PaymentOptionInfoScreen::applyParams(std::shared_ptr<navigation::BaseScreen
     TimeController::addSecondsHandler({this, &PaymentOptionInfoScreen::updateTimer});
     TimeController::registerCountdownCompleteHandler({this, &PaymentOptionInfoScreen::closeOffer}, *_countdown);
     updateTimer();
-}
-
-void PaymentOptionInfoScreen::destroy() {
-    stopTimer();
-    BaseOptionInfoScreen::destroy();
-}
-
-void PaymentOptionInfoScreen::stopTimer() {
-    TimeController::removeSecondsHandler({this, &PaymentOptionInfoScreen::updateTimer});
-    TimeController::unregisterCountdownCompleteHandler({this, &PaymentOptionInfoScreen::closeOffer});
 }
 
 void PaymentOptionInfoScreen::updateTimer() {

@@ -15,10 +15,8 @@ public:
 
 protected:
     PaymentOptionInfoScreen() = default;
-    void destroy() override;
 
 private:
-    void stopTimer();
     void updateTimer();
 
     std::optional<corelib::CountdownData> _countdown;

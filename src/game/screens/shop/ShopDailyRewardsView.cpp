@@ -92,7 +92,6 @@ void ShopDailyRewardsView::initInstance() {
 }
 
 void ShopDailyRewardsView::destroy() {
-    TimeController::removeSecondsHandler({this, &ShopDailyRewardsView::updateTimer});
     _waiting.end();
     HorizontalGroup::destroy();
 }

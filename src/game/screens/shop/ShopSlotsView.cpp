@@ -104,8 +104,6 @@ void ShopSlotsView::offerVideo() {
 
 /// The player may leave while the wheels turn: what he won is his all the same.
 void ShopSlotsView::destroy() {
-    TimeController::removeSecondsHandler({this, &ShopSlotsView::updateCountdown});
-    _winnerPatience.stop();
     _waiting.end();
     _inputLock.release();
     _heldAmounts.reset();

@@ -70,11 +70,6 @@ void Wheel::createChildren() {
     _currentImage->setVisible(false);
 }
 
-void Wheel::destroy() {
-    FrameClock::game().removeFrameHandler({this, &Wheel::advanceTime});
-    SmartDisplayObjectContainer::destroy();
-}
-
 void Wheel::idleTo(int itemId) {
     const int index = _strip->find(itemId);
     if (index < 0)

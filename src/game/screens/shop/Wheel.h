@@ -36,7 +36,6 @@ public:
 protected:
     explicit Wheel(std::shared_ptr<const SymbolStrip> strip) : _strip(std::move(strip)) {}
     void createChildren() override;
-    void destroy() override;
 
 private:
     void advanceTime(double seconds);

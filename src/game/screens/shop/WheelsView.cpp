@@ -36,11 +36,6 @@ void WheelsView::initInstance() {
     setSize(WIDTH, HEIGHT);
 }
 
-void WheelsView::destroy() {
-    _nextStop.stop();
-    SmartDisplayObjectContainer::destroy();
-}
-
 void WheelsView::showCombination(std::vector<int> itemIds) {
     const bool isOnWheels =
         itemIds.size() >= _wheels.size() && std::ranges::all_of(itemIds, [&](int id) { return _strip->find(id) >= 0; });

@@ -20,7 +20,6 @@ protected:
     WheelsView() = default;
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
 
 private:
     void handleChange();

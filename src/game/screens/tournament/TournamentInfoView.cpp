@@ -70,11 +70,6 @@ void TournamentInfoView::initInstance() {
     update();
 }
 
-void TournamentInfoView::destroy() {
-    TimeController::removeSecondsHandler({this, &TournamentInfoView::updateTime});
-    SimpleGroup::destroy();
-}
-
 void TournamentInfoView::update() {
     const auto& tournament = TournamentManager::getInstance();
     const auto record = tournament.getActiveOrPreviousTournament();

@@ -14,7 +14,6 @@ protected:
     TournamentInfoView() = default;
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
 
 private:
     void update();

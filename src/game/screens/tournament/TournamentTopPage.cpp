@@ -37,11 +37,6 @@ void TournamentTopPage::initInstance() {
     updatePlaces();
 }
 
-void TournamentTopPage::destroy() {
-    TimeController::unregisterCountdownCompleteHandler({this, &TournamentTopPage::askAgain});
-    HorizontalGroup::destroy();
-}
-
 void TournamentTopPage::askAgain() {
     TournamentManager::getInstance().updateTournamentInfo();
 }

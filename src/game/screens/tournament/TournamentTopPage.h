@@ -11,7 +11,6 @@ protected:
     TournamentTopPage() : HorizontalGroup(40, toolkit::VerticalAlign::CENTER) {}
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
 
 private:
     static constexpr int UPDATE_INTERVAL = 10;

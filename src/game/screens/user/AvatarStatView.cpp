@@ -73,9 +73,4 @@ void AvatarStatView::setDelta(int delta) {
     _deltaText->setText((delta > 0 ? "+" : "") + std::to_string(delta));
 }
 
-void AvatarStatView::destroy() {
-    FrameClock::game().removeTweens(_number.get());
-    SimpleGroup::destroy();
-}
-
 } // namespace game::screens

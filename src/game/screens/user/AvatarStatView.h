@@ -20,7 +20,6 @@ protected:
     explicit AvatarStatView(int skillId) : _skillId(skillId) {}
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
 
 private:
     int _skillId;

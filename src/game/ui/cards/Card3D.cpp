@@ -71,7 +71,6 @@ void Card3D::initInstance() {
 }
 
 void Card3D::destroy() {
-    stopTweens();
     if (_card)
         _card->dispose();
     _face->dispose();

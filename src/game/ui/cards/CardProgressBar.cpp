@@ -38,11 +38,6 @@ void CardProgressBar::createChildren() {
     _upgradeAvailableText->setAlpha(0);
 }
 
-void CardProgressBar::destroy() {
-    _textChange.stop();
-    SimpleGroup::destroy();
-}
-
 void CardProgressBar::moveTo(int count, double seconds, platform::Callback<void()> completeCallback) {
     resetTexts();
     if (count >= _cover->maximum && _isTextAnimated)

@@ -25,7 +25,6 @@ public:
 protected:
     CardProgressBar() = default;
     void createChildren() override;
-    void destroy() override;
 
 private:
     void showMissing(double missing);

@@ -11,11 +11,6 @@ void HeaderCounter::initInstance() {
     setAutoUpdate(true);
 }
 
-void HeaderCounter::destroy() {
-    FrameClock::game().removeTweens(this);
-    HeaderCounterLayout::destroy();
-}
-
 void HeaderCounter::setButton(bool isButton) {
     plusImage->setVisible(isButton);
     setEnabled(isButton);

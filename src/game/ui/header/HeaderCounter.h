@@ -20,7 +20,6 @@ public:
 protected:
     HeaderCounter() = default;
     void initInstance() override;
-    void destroy() override;
     void handleStateChanged() override { plusImage->setTexture(stateTexture()); }
     void setButton(bool isButton);
 

@@ -84,11 +84,6 @@ void PersonalOptionGroupBuyWindow::handleReadyForOpen() {
     audio::SoundsManager::getInstance().playSoundEffect("banner_sale");
 }
 
-void PersonalOptionGroupBuyWindow::destroy() {
-    TimeController::removeSecondsHandler({this, &PersonalOptionGroupBuyWindow::updateTimer});
-    FramedWindow::destroy();
-}
-
 void PersonalOptionGroupBuyWindow::updateTimer() {
     _timerText->setText(corelib::StringUtil::secondsToTimeString(_countdown->countdown()));
 }

@@ -14,7 +14,6 @@ protected:
     void createChildren() override;
     void initInstance() override;
     void handleReadyForOpen() override;
-    void destroy() override;
 
 private:
     void addBanner();

@@ -140,11 +140,6 @@ void PremiumSubscriptionWindow::handleReadyForOpen() {
     LayoutPopupContainer::handleReadyForOpen();
 }
 
-void PremiumSubscriptionWindow::destroy() {
-    TimeController::removeSecondsHandler({this, &PremiumSubscriptionWindow::updateStatus});
-    LayoutPopupContainer::destroy();
-}
-
 /// As many as have both of their texts.
 void PremiumSubscriptionWindow::addBonuses(toolkit::Group& row) {
     const auto column = row.add<VerticalGroup>(GAP, HorizontalAlign::CENTER);

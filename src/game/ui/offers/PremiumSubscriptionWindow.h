@@ -15,7 +15,6 @@ protected:
     void createChildren() override;
     void initInstance() override;
     void handleReadyForOpen() override;
-    void destroy() override;
 
 private:
     void addBonuses(toolkit::Group& row);

@@ -31,11 +31,6 @@ void ShopSubscriptionItem::createChildren() {
     _durationText->place(Anchor::CENTER, {.left = DURATION_MARGIN, .right = DURATION_MARGIN});
 }
 
-void ShopSubscriptionItem::destroy() {
-    TimeController::removeSecondsHandler({this, &ShopSubscriptionItem::updateTitle});
-    OfferTile::destroy();
-}
-
 void ShopSubscriptionItem::setSubscriptionData(const SubscriptionPtr& subscription) {
     _subscription = subscription;
     _picture->setLink(subscription->intervalReward()->big_icon());

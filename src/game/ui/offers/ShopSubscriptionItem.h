@@ -18,7 +18,6 @@ public:
 protected:
     ShopSubscriptionItem() = default;
     void createChildren() override;
-    void destroy() override;
 
 private:
     void updateTitle();

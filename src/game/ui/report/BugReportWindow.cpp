@@ -61,12 +61,6 @@ void BugReportWindow::initInstance() {
         {this, [this] { finish("bug_report_window.desc"); }}, dic().getCurrentLangCode());
 }
 
-void BugReportWindow::destroy() {
-    StageSizeProcessor::unregisterListener(this);
-    _statusTimer.stop();
-    Container::destroy();
-}
-
 void BugReportWindow::handleStageResize(int width, int height) {
     _backdrop->resize(width, height);
     _window->setPosition(std::floor((width - WIDTH * SCALE) / 2), std::floor((height - HEIGHT * SCALE) / 2));

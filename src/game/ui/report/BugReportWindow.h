@@ -23,7 +23,6 @@ public:
 protected:
     BugReportWindow() = default;
     void initInstance() override;
-    void destroy() override;
 
 private:
     void addHeader();

@@ -40,7 +40,6 @@ void FatalErrorPopup::initInstance() {
 }
 
 void FatalErrorPopup::destroy() {
-    FrameClock::application().removeTweens(_tf.get());
     _waiting.release();
     GamePopupContainer::destroy();
 }

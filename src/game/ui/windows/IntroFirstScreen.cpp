@@ -36,12 +36,6 @@ void IntroFirstScreen::createChildren() {
         text->setAlpha(0);
 }
 
-void IntroFirstScreen::destroy() {
-    for (const auto& text : {_centralText, _description})
-        FrameClock::game().removeTweens(text.get());
-    PopupContainer::destroy();
-}
-
 void IntroFirstScreen::show(platform::Callback<void()> passed) {
     _passed = std::move(passed);
     _reading = core::Core::game().inputLocks().keepWaitingScreenAway();

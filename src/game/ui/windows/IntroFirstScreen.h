@@ -17,7 +17,6 @@ protected:
     IntroFirstScreen() = default;
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
     void handleReadyForOpen() override;
     void handleShown(display::DisplayObject* background) override { _background = background; }
 

@@ -42,11 +42,6 @@ void BaseProgressBar::initInstance() {
     setFromLeftToRight(_isFromLeft);
 }
 
-void BaseProgressBar::destroy() {
-    FrameClock::game().removeTweens(this);
-    SmartDisplayObjectContainer::destroy();
-}
-
 void BaseProgressBar::setFromLeftToRight(bool is) {
     _isFromLeft = is;
     if (_shadow)

@@ -32,7 +32,6 @@ protected:
         : _isFromLeft(fromLeftToRight), _hasShadow(showShadow) {}
     void initInstance() override;
     void createChildren() override;
-    void destroy() override;
     void handleSizeUpdated() override;
 
     virtual std::shared_ptr<display::DisplayObject> createBgBar() = 0; ///< May be null.

@@ -41,11 +41,6 @@ void RuneSpellsView::initInstance() {
     setWidth(WIDTH_NO_DESCRIPTION);
 }
 
-void RuneSpellsView::destroy() {
-    FrameClock::game().removeTweens(this);
-    PlainButton::destroy();
-}
-
 void RuneSpellsView::setItemData(const data::ItemData& rune) {
     _column->removeAllChildren(true);
     _descriptions.clear();

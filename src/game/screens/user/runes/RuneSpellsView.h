@@ -18,7 +18,6 @@ protected:
     RuneSpellsView() = default;
     void createChildren() override;
     void initInstance() override;
-    void destroy() override;
     void handleTriggered() override;
 
 private:

@@ -17,12 +17,6 @@ void showArrow(const std::shared_ptr<ButtonComponent>& arrow, bool isUseful) {
 
 } // namespace
 
-void VerticalScrollableGroup::destroy() {
-    setVScrollbar(nullptr);
-    setArrows(nullptr, nullptr);
-    BaseScrollableGroup::destroy();
-}
-
 void VerticalScrollableGroup::setVScrollbar(std::shared_ptr<VScrollbar> scrollbar) {
     constexpr std::array TYPES{
         VScrollbar::CHANGE, VScrollbar::EVENT_SCROLL_UP_TRIGGERED, VScrollbar::EVENT_SCROLL_DOWN_TRIGGERED};

@@ -16,7 +16,6 @@ public:
 
 protected:
     VerticalScrollableGroup() : BaseScrollableGroup(ScrollAxis::VERTICAL) {}
-    void destroy() override;
     void handleOffsetChanged() override;
 
 private:
