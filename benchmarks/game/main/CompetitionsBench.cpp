@@ -43,7 +43,7 @@ public:
         auto& screens = game::navigation::ScreenManager::getInstance();
         const double begin = milliseconds(measured);
         screens.openScreenByName(name);
-        const bool isThere = runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }, 10);
+        const bool isThere = runToScreen(name, 10);
         if (!isThere) {
             state.SkipWithError("it does not open");
             return;

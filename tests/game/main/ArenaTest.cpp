@@ -32,7 +32,7 @@ protected:
     }
     void search() {
         pressPlay();
-        ASSERT_TRUE(runUntil([&] { return screen() == "user" && isTouchable(); })) << screen();
+        ASSERT_TRUE(runToScreen("user")) << screen();
         pressPlay();
     }
     void win() {
@@ -82,14 +82,14 @@ TEST_F(ArenaTest, whoWantsToGiveUpTheSearchWhenItEndsIsInTheDuel) {
     start();
     ASSERT_TRUE(runToHome());
     search();
-    ASSERT_TRUE(runUntil([&] { return screen() == "pvpMatcher" && isTouchable(); })) << screen();
+    ASSERT_TRUE(runToScreen("pvpMatcher")) << screen();
     finger(platform::PointerEvent::DOWN, ARROW);
     ASSERT_TRUE(runUntil(isInGame)) << screen();
     finger(platform::PointerEvent::UP, ARROW);
     run(5);
     EXPECT_EQ(screen(), "combat") << "he is in the duel without seeing it";
     win();
-    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+    ASSERT_TRUE(runToScreen("combatResults")) << screen();
     leaveResult();
 }
 
@@ -131,7 +131,7 @@ TEST_F(ArenaTest, whoIsNotLetIntoHisDuelAtOnceIsLedBackToIt) {
         ASSERT_TRUE(runUntil([] { return screen() == "combat"; })) << screen();
         EXPECT_TRUE(runUntil([] { return isInGame(); }, 15)) << "he would lose it unseen";
         win();
-        ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+        ASSERT_TRUE(runToScreen("combatResults")) << screen();
         leaveResult();
     }
 }
@@ -191,7 +191,7 @@ TEST_F(ArenaTest, theHelpIsClosedWhenTheDuelEnds) {
     tap(50, 50); // The question mark.
     ASSERT_TRUE(runUntil(toolkit::PopupOrganizer::hasOpenObjects)) << screen();
     win();
-    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+    ASSERT_TRUE(runToScreen("combatResults")) << screen();
     run(1);
     EXPECT_FALSE(toolkit::PopupOrganizer::hasOpenObjects());
     leaveResult();
@@ -202,7 +202,7 @@ TEST_F(ArenaTest, whoseSessionEndsWhileTheLadderComesIsAtHomeInTheNext) {
     ASSERT_TRUE(runToHome());
     enterArena();
     win();
-    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+    ASSERT_TRUE(runToScreen("combatResults")) << screen();
     pause();
     closeWindows();
     tap(860, 540);
@@ -220,7 +220,7 @@ TEST_F(ArenaTest, whoComesBackToADuelThatIsOverSeesItsResult) {
     webHost.misbehave("/static/assets/animations/avatar.", {.isSilent = true}); // Who has no figure yet falls at once.
     enterArena();
     tap(1660, 50); // The gear, while the coin is in the air and all else waits for it.
-    ASSERT_TRUE(runUntil([&] { return screen() == "settings" && isTouchable(); })) << screen();
+    ASSERT_TRUE(runToScreen("settings")) << screen();
     win();
     run(1);
     tap(ARROW.x, ARROW.y);
@@ -236,7 +236,7 @@ TEST_F(ArenaTest, hintsThatNeverComeDisturbNoDuel) {
     run(40);
     EXPECT_TRUE(isInGame());
     win();
-    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+    ASSERT_TRUE(runToScreen("combatResults")) << screen();
     leaveResult();
 }
 
@@ -297,7 +297,7 @@ TEST_P(SecondSearchTest, findsItsOpponent) {
     auto& manager = game::combat::PVPManager::getInstance();
     const auto search = [&] {
         isInTournament ? manager.startTournamentCombat() : manager.startArenaCombat();
-        return runUntil([&] { return screen() == "pvpMatcher" && isTouchable(); }, 20);
+        return runToScreen("pvpMatcher", 20);
     };
     ASSERT_TRUE(search()) << screen();
     press(platform::Key::BACK);
@@ -322,7 +322,7 @@ TEST_F(ArenaTest, whoStartsAnewWhileAnOpponentIsFoundComesIntoTheDuel) {
     gameHost->setLine({.leastDelay = 350, .mostDelay = 350});
     start();
     ASSERT_TRUE(runUntil([] { return game::core::Core::exists() && isInGame(); })) << shownText();
-    EXPECT_TRUE(runUntil([this] { return screen() == "combat" && isTouchable(); })) << screen();
+    EXPECT_TRUE(runToScreen("combat")) << screen();
 }
 
 TEST_F(ArenaTest, whatIsToldLateOrNeverHoldsNobodyInADuel) {
@@ -355,7 +355,7 @@ TEST_F(ArenaTest, aBrokenLineLeadsWhereItsNewsWouldHave) {
         missNews(12);
         EXPECT_TRUE(runUntil([this] { return isInGame() && screen() == "combat" && isTouchable(); }, 15)) << screen();
         win();
-        ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+        ASSERT_TRUE(runToScreen("combatResults")) << screen();
         leaveResult();
     }
     attendToNews();
@@ -411,7 +411,7 @@ TEST_F(ArenaTest, amongTheBestTheLadderGoesOnFromThePlaceThatThePlayerKnows) {
     const int place = ratings.userTopPlace();
     search();
     win();
-    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << screen();
+    ASSERT_TRUE(runToScreen("combatResults")) << screen();
     EXPECT_EQ(ratings.lastUserTopPlace(), place);
 }
 

@@ -25,9 +25,6 @@ protected:
     static constexpr double ANYWHERE_X = 860, ANYWHERE_Y = 900;
     static constexpr double PLAY_X = 1580, PLAY_Y = 940;
 
-    bool runToScreen(const std::string& name, double mostSeconds = 60) {
-        return runUntil([&] { return screen() == name && isTouchable(); }, mostSeconds);
-    }
     void win() {
         ASSERT_TRUE(runUntil(isInGame)) << screen();
         game::combat::CheaterManager::getInstance().requestAdminCombatAction(

@@ -35,9 +35,6 @@ protected:
     }
     void give(const std::string& chest) { server->orders().at("chest").second(chest); }
     static bool isScreen(const std::string& name) { return ScreenManager::getInstance().currentScreenName() == name; }
-    bool runToScreen(const std::string& name, double mostSeconds = 60) {
-        return runUntil([&] { return isScreen(name) && isTouchable(); }, mostSeconds);
-    }
     /// What the client believes to be in the bag is what the server has written down.
     void expectBagsToBeEqual() {
         std::map<int, int> owned;

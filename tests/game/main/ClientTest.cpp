@@ -250,6 +250,14 @@ bool ClientTest::isTouchable() const {
     return Core::game().inputLocks().state().isTouchable;
 }
 
+std::string ClientTest::screen() {
+    return game::navigation::ScreenManager::getInstance().currentScreenName();
+}
+
+bool ClientTest::runToScreen(const std::string& name, double mostSeconds) {
+    return runUntil([&] { return screen() == name && isTouchable(); }, mostSeconds);
+}
+
 bool ClientTest::runToHome(double mostSeconds) {
     return runUntil(
         [&] {
@@ -273,15 +281,15 @@ bool ClientTest::goHome(double mostSeconds) {
     while (!runToHome(2)) {
         if (loop.now() >= end)
             return false;
-        const std::string screen = game::navigation::ScreenManager::getInstance().currentScreenName();
-        if (isLoadingShown() || screen == "main")
+        const std::string present = screen();
+        if (isLoadingShown() || present == "main")
             continue;
-        tries = screen == former ? tries + 1 : 1;
-        if (screen.starts_with("event") || tries % 3 == 0)
+        tries = present == former ? tries + 1 : 1;
+        if (present.starts_with("event") || tries % 3 == 0)
             touch(1450, 970); // What is told there wants to be read: the back key does not close it.
         else
             press(platform::Key::BACK); // It may have closed a window only, or come while the screen was opening.
-        former = screen;
+        former = present;
     }
     return true;
 }

@@ -55,6 +55,9 @@ protected:
     void pause();
     /// False when it takes longer.
     bool runUntil(const std::function<bool()>& condition, double mostSeconds = 60);
+    static std::string screen();
+    /// Until the player can use it.
+    bool runToScreen(const std::string& name, double mostSeconds = 60);
     /// Until the home screen can be seen and used.
     bool runToHome(double mostSeconds = 60);
 

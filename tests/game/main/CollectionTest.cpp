@@ -50,7 +50,7 @@ protected:
         })) << screen();
         const auto place = button->bounds(&display->stage());
         tap(place.x + place.width / 2, place.y + place.height / 2);
-        ASSERT_TRUE(runUntil([&] { return screen() == next && isTouchable(); })) << screen();
+        ASSERT_TRUE(runToScreen(next)) << screen();
         run(0.5);
     }
 };
@@ -60,7 +60,7 @@ TEST_F(CollectionTest, whoeverPaysForAnAvatarIsThankedAtOnce) {
     const auto openPageOf = [this](int cultId) {
         game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::AVATAR_INFO,
             std::make_shared<game::navigation::AvatarInfoScreenParams>(cultId));
-        ASSERT_TRUE(runUntil([this] { return screen() == "avatarInfo" && isTouchable(); }));
+        ASSERT_TRUE(runToScreen("avatarInfo"));
         run(1);
     };
     {
@@ -287,7 +287,7 @@ TEST_F(CollectionTest, whoTapsOnBuysNothingThatHeHasNotRead) {
     game::navigation::ScreenManager::getInstance().openScreenByName(game::navigation::ScreenNames::UPGRADE_SPELL,
         std::make_shared<game::navigation::UpgradeSpellScreenParams>(
             card(), game::navigation::UpgradeSpellScreenParams::COMES_BY_ITSELF));
-    ASSERT_TRUE(runUntil([this] { return screen() == "upgradeSpell" && isTouchable(); }));
+    ASSERT_TRUE(runToScreen("upgradeSpell"));
     touch(button.x, button.y);
     run(2);
     EXPECT_EQ(card()->level(), 1);
@@ -307,7 +307,7 @@ TEST_F(CollectionTest, anotherLanguageAndAnotherSessionReachWhatIsOpen) {
         game::dic().chooseLocale("en");
         pause();
         screens.openScreenByName(name, std::move(params));
-        ASSERT_TRUE(runUntil([&] { return screen() == name && isTouchable(); })) << name;
+        ASSERT_TRUE(runToScreen(name)) << name;
         pause();
         game::dic().chooseLocale("ru");
         const std::regex word("[A-Za-z]{3}");

@@ -49,10 +49,9 @@ protected:
     }
     void open(const std::string& name) {
         ASSERT_TRUE(ScreenManager::getInstance().openScreenByName(name));
-        ASSERT_TRUE(runUntil([&] { return screen() == name && isTouchable(); })) << shownText();
+        ASSERT_TRUE(runToScreen(name)) << shownText();
         pause();
     }
-    static std::string screen() { return ScreenManager::getInstance().currentScreenName(); }
 };
 
 TEST_F(CompetitionsTest, theTournamentLeadsWhoIsNotTrainedToHisTraining) {
@@ -93,7 +92,7 @@ TEST_F(CompetitionsTest, theRaceIsFollowedAndPaid) {
     EXPECT_EQ(screen(), "miniRatings");
 
     order("race", "end");
-    ASSERT_TRUE(runUntil([&] { return screen() == "miniRatingsRewards" && isTouchable(); })) << shownText();
+    ASSERT_TRUE(runToScreen("miniRatingsRewards")) << shownText();
     pause();
     takePicture("race_rewards");
     EXPECT_TRUE(isShown("10000"));
@@ -138,7 +137,7 @@ TEST_F(CompetitionsTest, theTournamentIsLookedAtAndEntered) {
     ASSERT_TRUE(runUntil(Combat::isInGame));
     game::combat::CheaterManager::getInstance().requestAdminCombatAction(
         proto::combat::adminCombatAction::request::ActionType::LOSE);
-    ASSERT_TRUE(runUntil([&] { return screen() == "combatResults" && isTouchable(); })) << shownText();
+    ASSERT_TRUE(runToScreen("combatResults")) << shownText();
     tap(860, 540);
     EXPECT_TRUE(runUntil([&] { return screen() != "combatResults"; }));
     EXPECT_NE(screen(), "miniRatingsProgress") << "his place in a race in which he has none";
@@ -156,7 +155,7 @@ TEST_F(CompetitionsTest, whoComesBackFromHisLastTryReadsWhatTheNextOneCosts) {
     player().tournament.isIn = false;
     server->misbehave<proto::tournaments::getUserTournamentInfo>({.times = 1, .delayMilliseconds = 2'000});
     goBack();
-    ASSERT_TRUE(runUntil([&] { return screen() == "tournament" && isTouchable(); })) << shownText();
+    ASSERT_TRUE(runToScreen("tournament")) << shownText();
     EXPECT_GT(price(), 0) << "he pays it with his next touch";
 }
 

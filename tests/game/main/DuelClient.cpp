@@ -53,10 +53,6 @@ int DuelClient::wished(const char* name, int otherwise) {
     return text ? std::atoi(text) : otherwise;
 }
 
-std::string DuelClient::screen() {
-    return ScreenManager::getInstance().currentScreenName();
-}
-
 bool DuelClient::isOwnTurn() {
     return isInGame() && Combat::getCurrent()->controller()->isLeftPlayerTurn();
 }
@@ -87,7 +83,7 @@ void DuelClient::enterArena() {
         const auto* play = findView<game::ui::PlayButton>(display->stage());
         ASSERT_TRUE(play) << screen();
         tapView(*play);
-        ASSERT_TRUE(runUntil([&] { return screen() == next && isTouchable(); })) << screen() << "\n" << shownText();
+        ASSERT_TRUE(runToScreen(next)) << screen() << "\n" << shownText();
     }
     ASSERT_TRUE(runUntil(isInGame)) << screen();
 }

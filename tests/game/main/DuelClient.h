@@ -13,7 +13,6 @@ namespace tests {
 /// A client whose player duels by touches alone.
 class DuelClient : public ClientTest {
 protected:
-    static std::string screen();
     static bool isInGame() { return game::combat::Combat::isInGame(); }
     /// His turn is being shown, or shown already.
     static bool isOwnTurn();

@@ -36,9 +36,6 @@ protected:
         pause(); // Until the loading screen has gone.
     }
     void give(const std::string& chest) { server->orders().at("chest").second(chest); }
-    bool runToScreen(const std::string& name) {
-        return runUntil([&] { return ScreenManager::getInstance().currentScreenName() == name && isTouchable(); });
-    }
 };
 
 TEST_F(HomePanelsTest, oneChestAfterTheOtherOpensWithTime) {

@@ -254,7 +254,7 @@ TEST_F(HomeTest, everythingCanBeTapped) {
 TEST_F(HomeTest, isThereForWhoGoesBackOnceTooOften) {
     auto& screens = game::navigation::ScreenManager::getInstance();
     screens.openScreenByName("medals");
-    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == "medals" && isTouchable(); }));
+    ASSERT_TRUE(runToScreen("medals"));
     touch(ARROW.x, ARROW.y);
     Core::game().inputLocks().releaseAll(); // As whenever an answer fails.
     touch(ARROW.x, ARROW.y);
@@ -265,9 +265,8 @@ TEST_F(HomeTest, isThereForWhoGoesBackOnceTooOften) {
 TEST_F(HomeTest, comesWhenNoOtherScreenIsLeft) {
     auto& screens = game::navigation::ScreenManager::getInstance();
     screens.openScreenByName("medals");
-    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == "medals" && isTouchable(); }));
+    ASSERT_TRUE(runToScreen("medals"));
     screens.closeScreenByName("main");
     goBack();
-    EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == "main" && isTouchable(); }, 5))
-        << "he would stand before nothing";
+    EXPECT_TRUE(runToScreen("main", 5)) << "he would stand before nothing";
 }

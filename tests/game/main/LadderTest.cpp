@@ -21,7 +21,6 @@ protected:
             "rating", std::make_shared<RatingScreenParams>(deltaRating, lastTopPlace)));
         pause();
     }
-    static std::string screen() { return ScreenManager::getInstance().currentScreenName(); }
 };
 
 TEST_F(LadderTest, theLadderShowsWhereThePlayerStandsAndWhatHeMayTake) {

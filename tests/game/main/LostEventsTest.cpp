@@ -25,7 +25,7 @@ protected:
     template <class Params, class... Args>
     void open(const char* name, const Args&... args) {
         screens.openScreenByName(name, std::make_shared<Params>(args...));
-        ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }));
+        ASSERT_TRUE(runToScreen(name));
         pause();
     }
     game::data::SelectedRuneData wornRune() const { return {items.getEquippedRunes(CULT).front().itemData, CULT}; }
@@ -93,7 +93,7 @@ TEST_F(LostEventsTest, aCampaignsDuelBeginsAlsoWhenNobodySaysSo) {
     pause();
     server->loseEvents(proto::combat::ModId::MODULE_ID, proto::combat::EventIds::COMBAT_STARTED, 1);
     game::combat::PveManager::getInstance().startPveCombat(2);
-    EXPECT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::COMBAT && isTouchable(); }, 30));
+    EXPECT_TRUE(runToScreen(ScreenNames::COMBAT, 30));
 }
 
 } // namespace

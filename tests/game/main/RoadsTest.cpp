@@ -26,9 +26,6 @@ protected:
         provoke("Error while downloading file"); // A tram's line breaks; what did not come is asked for again.
     }
 
-    bool runToScreen(const std::string& name, double mostSeconds = 60) {
-        return runUntil([&] { return screen() == name && isTouchable(); }, mostSeconds);
-    }
     void playAndWin(const char* result) {
         for (int second = 0; second < 15; ++second) {
             act();

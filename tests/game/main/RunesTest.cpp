@@ -51,7 +51,7 @@ protected:
     template <class Params, class... Args>
     void open(const char* name, const Args&... args) {
         screens.openScreenByName(name, std::make_shared<Params>(args...));
-        ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == name && isTouchable(); }));
+        ASSERT_TRUE(runToScreen(name));
         pause();
     }
     template <class Command>
@@ -236,13 +236,13 @@ TEST_F(RunesTest, TheAvatarThatShallGetTheRuneIsInSight) {
 TEST_F(RunesTest, APetGoesToTheAvatarWhosePlaceWasFree) {
     constexpr int OTHER_CULT = 3;
     screens.openScreenByName(ScreenNames::USER);
-    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::USER && isTouchable(); }));
+    ASSERT_TRUE(runToScreen(ScreenNames::USER));
     pause();
     const auto places = tests::findView<game::screens::AvatarEquippedPets>(display->stage());
     places->setSelectedCultId(OTHER_CULT);
     run(0.1);
     tapView(*places);
-    ASSERT_TRUE(runUntil([&] { return screens.currentScreenName() == ScreenNames::PETS && isTouchable(); }));
+    ASSERT_TRUE(runToScreen(ScreenNames::PETS));
     pause();
     const auto worn = [&] { return items.getEquippedPets(OTHER_CULT); };
     act("Take along");

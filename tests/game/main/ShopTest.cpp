@@ -56,9 +56,6 @@ protected:
         start();
         ASSERT_TRUE(runToHome()) << shownText();
     }
-    bool runToScreen(const std::string& name) {
-        return runUntil([&] { return screens.currentScreenName() == name && isTouchable(); });
-    }
     /// For a minute.
     void offer(const std::string& optionId) { server->orders().at("offer").second(optionId); }
     static bool isWindowOpen() { return toolkit::PopupOrganizer::hasOpenObjects(); }
