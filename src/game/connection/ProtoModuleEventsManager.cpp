@@ -46,8 +46,9 @@ void ProtoModuleEventsManager::processAndDeliverEvent(int eventId, std::string_v
     // Handlers come and go while they run: those who were there at the start are called, if they still live.
     for (const auto& handler : std::vector(_allEventsHandlers))
         platform::Guard::run([&] { handler(eventId, message.get()); });
-    for (const auto& handler : std::vector(_eventHandlers[eventId]))
-        platform::Guard::run([&] { handler(message.get()); });
+    if (message)
+        for (const auto& handler : std::vector(_eventHandlers[eventId]))
+            platform::Guard::run([&] { handler(*message); });
 }
 
 std::unique_ptr<Message> ProtoModuleEventsManager::decode(int eventId, std::string_view body) const {

@@ -15,8 +15,9 @@ namespace game::connection {
 
 using google::protobuf::Message;
 
+/// Handlers name the event's own class: `void handleNewSkin(const proto::main::NewSkinEvent& event)`.
+using EventCallback = platform::Callback<void(Message& event)>;
 /// Null when the event has no message, or one that we don't know.
-using EventCallback = platform::Callback<void(Message* message)>;
 using AllEventsCallback = platform::Callback<void(int eventId, Message* message)>;
 
 /// Hands the events of one module to those who listen. Handlers stay until they are removed or their owner ends.

@@ -85,7 +85,8 @@ void BillingManager::handleInit() {
         _personalOptionGroupsData.clear();
         _newPersonalOption.reset();
     }
-    listenToServer(MODULE, {this, &BillingManager::handleServerEvent});
+    listenToServer(MODULE, EventIds::BILLING_OPTION_BOUGHT, {this, &BillingManager::handleOptionBought});
+    listenToServer(MODULE, EventIds::NEW_PERSONAL_OPTION, {this, &BillingManager::updatePersonalOptions});
     completeInit();
 }
 
@@ -101,13 +102,6 @@ void BillingManager::activate() {
 
 void BillingManager::handleDeinit() {
     _arePersonalOptionsUpdating = false; // Its answer will not come any more.
-}
-
-void BillingManager::handleServerEvent(int eventId, Message* event) {
-    if (eventId == EventIds::BILLING_OPTION_BOUGHT)
-        handleOptionBought(dynamic_cast<const offers::BillingOptionBoughtEvent&>(*event).option_id());
-    else if (eventId == EventIds::NEW_PERSONAL_OPTION)
-        updatePersonalOptions();
 }
 
 // --- What is offered ---
@@ -298,7 +292,8 @@ void BillingManager::showPaymentDialog(const BillingOption&) {
     Core::platformDataProvider()->showPaymentDialog({});
 }
 
-void BillingManager::handleOptionBought(int optionId) {
+void BillingManager::handleOptionBought(const offers::BillingOptionBoughtEvent& event) {
+    const int optionId = event.option_id();
     if (dic().getPaymentOption(optionId))
         raise(PAYMENT_OPTION_BOUGHT, optionId);
     else if (dic().getIntervalRewardOption(optionId))

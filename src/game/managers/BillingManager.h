@@ -22,6 +22,7 @@ class IntervalRewardOption;
 class PaymentOption;
 } // namespace proto::main::dictionaryData
 namespace proto::services {
+class BillingOptionBoughtEvent;
 class getPersonalOptions_Response;
 class getPersonalOptions_response_PersonalOption;
 } // namespace proto::services
@@ -134,8 +135,7 @@ private:
     void buy(const OptionPtr& option);
     void requestBankOptions();
     void handleActiveOptions(int optionType, const OptionIds& optionIds);
-    void handleOptionBought(int optionId);
-    void handleServerEvent(int eventId, Message* event);
+    void handleOptionBought(const proto::services::BillingOptionBoughtEvent& event);
     bool isKnown(int optionId);
 
     void handlePersonalOptions(const proto::services::getPersonalOptions_Response& answer);

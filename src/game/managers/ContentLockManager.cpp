@@ -64,12 +64,11 @@ void ContentLockManager::setStartUserInfo(const std::set<int>& contentLocks) {
         raise(CONTENT_LOCKS_CHANGED);
 }
 
-void ContentLockManager::handleContentUnlocked(Message* event) {
-    const auto& unlocked = dynamic_cast<main::ContentUnlockedEvent&>(*event).content_ids();
-    for (const int lockId : unlocked)
+void ContentLockManager::handleContentUnlocked(const main::ContentUnlockedEvent& event) {
+    for (const int lockId : event.content_ids())
         _lockedContent.erase(lockId);
     // Not before: the gifts are in the shop, which may open with them.
-    if (std::ranges::count(unlocked, ContentLockConsts::DAILY_REWARDS) > 0 && _dailyRewardsPopup)
+    if (std::ranges::count(event.content_ids(), ContentLockConsts::DAILY_REWARDS) > 0 && _dailyRewardsPopup)
         PopupWindowManager::getInstance().addPopupToQueue(PopupWindowTypes::TYPE_LOGIN_REWARDS, _dailyRewardsPopup);
     raise(CONTENT_LOCKS_CHANGED);
 }

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "game/core/GameManager.h"
-#include "game/core/ServerRequester.h"
 #include "game/navigation/PopupWindowManager.h"
 
 #include <set>
+
+namespace proto::main {
+class ContentUnlockedEvent;
+}
 
 namespace game::managers {
 
@@ -65,7 +68,7 @@ protected:
     void handleInit() override;
 
 private:
-    void handleContentUnlocked(Message* event);
+    void handleContentUnlocked(const proto::main::ContentUnlockedEvent& event);
 
     std::set<int> _lockedContent;
     navigation::PopupWindowManager::Show _dailyRewardsPopup;

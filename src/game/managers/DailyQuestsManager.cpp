@@ -75,10 +75,8 @@ void DailyQuestsManager::handleQuestFinished(int questId) {
     raise(QUESTS_UPDATED);
 }
 
-void DailyQuestsManager::handleQuestsCompleted(Message* event) {
-    if (!event)
-        return;
-    for (const int questId : static_cast<daily::DailyQuestCompletedEvent&>(*event).completed_quests()) {
+void DailyQuestsManager::handleQuestsCompleted(const daily::DailyQuestCompletedEvent& event) {
+    for (const int questId : event.completed_quests()) {
         const auto quest = find(questId);
         if (quest == _dailyQuests.end())
             continue;

@@ -49,7 +49,7 @@ protected:
 private:
     void handleQuests(const proto::daily::getDailyQuestsAndTimer::Response& answer);
     void handleQuestFinished(int questId);
-    void handleQuestsCompleted(Message* event);
+    void handleQuestsCompleted(const proto::daily::DailyQuestCompletedEvent& event);
     std::vector<DailyQuest>::iterator find(int questId);
     void updateIndicator();
     void stopWaiting() { _awaitedReward.end(); }

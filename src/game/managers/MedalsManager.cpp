@@ -57,14 +57,13 @@ void MedalsManager::readStartInfo() {
             raise(MEDAL_CHANGED, medalId);
 }
 
-void MedalsManager::handleMedalChanged(Message* event) {
-    const auto& changed = dynamic_cast<const main::MedalStateChangedEvent&>(*event);
-    if (changed.achived())
-        _medalsById[changed.medal_id()] = {changed.rank_id(), changed.reward_taken()};
+void MedalsManager::handleMedalChanged(const main::MedalStateChangedEvent& event) {
+    if (event.achived())
+        _medalsById[event.medal_id()] = {event.rank_id(), event.reward_taken()};
     else
-        _medalsById.erase(changed.medal_id());
+        _medalsById.erase(event.medal_id());
     updateIndicator();
-    raise(MEDAL_CHANGED, int(changed.medal_id()));
+    raise(MEDAL_CHANGED, int(event.medal_id()));
 }
 
 void MedalsManager::updateIndicator() {

@@ -5,9 +5,12 @@
 
 #include <map>
 
-namespace proto::main::dictionaryData {
+namespace proto::main {
+class MedalStateChangedEvent;
+namespace dictionaryData {
 class medal_MedalRank;
 }
+} // namespace proto::main
 
 namespace game::managers {
 
@@ -45,7 +48,7 @@ protected:
 
 private:
     void readStartInfo();
-    void handleMedalChanged(Message* event);
+    void handleMedalChanged(const proto::main::MedalStateChangedEvent& event);
     void updateIndicator();
 
     std::map<int, MedalState> _medalsById;

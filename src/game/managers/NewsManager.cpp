@@ -115,10 +115,8 @@ void NewsManager::handleNews(const events::getUserNews::Response& answer) {
     sortAndAnnounce();
 }
 
-void NewsManager::handleNewNews(Message* event) {
-    if (!event)
-        return;
-    const auto news = std::make_shared<data::UserNewsData>(static_cast<events::NewNewsEvent&>(*event).news());
+void NewsManager::handleNewNews(const events::NewNewsEvent& event) {
+    const auto news = std::make_shared<data::UserNewsData>(event.news());
     std::erase_if(_news, [&](const auto& known) { return idOf(*known) == idOf(*news); }); // It may be new again.
     _news.push_back(news);
     sortAndAnnounce();

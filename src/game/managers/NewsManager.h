@@ -43,7 +43,7 @@ private:
     void handleScreenChanged();
     void requestNews();
     void handleNews(const proto::events::getUserNews::Response& answer);
-    void handleNewNews(Message* event);
+    void handleNewNews(const proto::events::NewNewsEvent& event);
     void sortAndAnnounce();
     void announceImportantNews();
     void showFirstImportantNews(const navigation::Turn& turn);

@@ -161,9 +161,8 @@ void RatingManager::handleOwnRating(const rating::getUserRating::Response& answe
     TimeController::registerQuestion({this, &RatingManager::getOwnerRating}, *_ratingReset);
 }
 
-void RatingManager::handleRatingChanged(Message* event) {
-    if (event)
-        setUserRating(int(static_cast<rating::UserRatingChangedEvent&>(*event).rating()));
+void RatingManager::handleRatingChanged(const rating::UserRatingChangedEvent& event) {
+    setUserRating(int(event.rating()));
 }
 
 void RatingManager::setUserRating(int newRating) {

@@ -107,7 +107,7 @@ protected:
 private:
     void buildRanks();
     void handleOwnRating(const proto::rating::getUserRating::Response& answer);
-    void handleRatingChanged(Message* event);
+    void handleRatingChanged(const proto::rating::UserRatingChangedEvent& event);
     void setUserRating(int rating);
     void updateUserRank();
     void setTop(const Top& top);

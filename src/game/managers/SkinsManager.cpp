@@ -64,11 +64,10 @@ bool SkinsManager::isEquipped(const Avatar& avatar) const {
     return getCurrentGender(avatar.cult_id()) == avatar.gender();
 }
 
-void SkinsManager::handleNewSkin(Message* event) {
-    const int avatarId = dynamic_cast<const main::NewSkinEvent&>(*event).avatar_id();
-    const auto avatar = dic().getAvatar(avatarId);
+void SkinsManager::handleNewSkin(const main::NewSkinEvent& event) {
+    const auto avatar = dic().getAvatar(event.avatar_id());
     if (!avatar) {
-        corelib::Logger::logWarning(this, "There is no avatar " + std::to_string(avatarId));
+        corelib::Logger::logWarning(this, "There is no avatar " + std::to_string(event.avatar_id()));
         return;
     }
     auto& genders = _skinsByCultIds[avatar->cult_id()].genders;

@@ -1,14 +1,16 @@
 #pragma once
 
 #include "game/core/GameManager.h"
-#include "game/core/ServerRequester.h"
 
 #include <map>
 #include <vector>
 
-namespace proto::main::dictionaryData {
+namespace proto::main {
+class NewSkinEvent;
+namespace dictionaryData {
 class Avatar;
 }
+} // namespace proto::main
 
 namespace game::managers {
 
@@ -42,7 +44,7 @@ private:
     void readStartInfo();
     void handleLookChanged();
     void setCurrentGender(int cultId, int gender);
-    void handleNewSkin(Message* event);
+    void handleNewSkin(const proto::main::NewSkinEvent& event);
 
     std::map<int, Skins> _skinsByCultIds;
 };

@@ -47,7 +47,8 @@ void SlotsManager::initInstance() {
 }
 
 void SlotsManager::handleInit() {
-    listenToServer(MODULE, {this, &SlotsManager::handleServerEvent});
+    listenToServer(MODULE, EventIds::NEW_JACKPOT, {this, [this] { raise(JACKPOT_IS_TAKEN); }});
+    listenToServer(MODULE, EventIds::SLOT_MACHINE_TICKETS_CHANGED, {this, &SlotsManager::handleTicketsChanged});
     listen(ContentLockManager::getInstance(), ContentLockManager::CONTENT_LOCKS_CHANGED,
         {this, &SlotsManager::updateIndicators});
     refresh();
@@ -93,14 +94,10 @@ void SlotsManager::handleTime(const daily::checkTime::Response& answer) {
         PopupWindowTypes::TYPE_LOGIN_REWARDS, {this, &SlotsManager::showDailyRewardsScreen});
 }
 
-void SlotsManager::handleServerEvent(int eventId, Message* event) {
-    if (eventId == EventIds::NEW_JACKPOT) {
-        raise(JACKPOT_IS_TAKEN);
-    } else if (eventId == EventIds::SLOT_MACHINE_TICKETS_CHANGED) {
-        _slotMachineTicketCount = dynamic_cast<const daily::SlotMachineTicketsChangedEvent&>(*event).count();
-        raise(USING_INFO_UPDATED);
-        updateIndicators();
-    }
+void SlotsManager::handleTicketsChanged(const daily::SlotMachineTicketsChangedEvent& event) {
+    _slotMachineTicketCount = event.count();
+    raise(USING_INFO_UPDATED);
+    updateIndicators();
 }
 
 void SlotsManager::updateIndicators() {

@@ -12,6 +12,7 @@ namespace proto::common {
 class Reward;
 }
 namespace proto::daily {
+class SlotMachineTicketsChangedEvent;
 class checkTime_Response;
 class getSlotMachineInfo_Response;
 class giveDailyReward_Response;
@@ -81,7 +82,7 @@ private:
     void handleTime(const proto::daily::checkTime_Response& answer);
     void handleDailyReward(const proto::daily::giveDailyReward_Response& answer);
     void logDailyReward() const;
-    void handleServerEvent(int eventId, Message* event);
+    void handleTicketsChanged(const proto::daily::SlotMachineTicketsChangedEvent& event);
     void updateIndicators();
     void showDailyRewardsScreen(const navigation::Turn& turn);
 

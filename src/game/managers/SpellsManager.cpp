@@ -43,9 +43,8 @@ int SpellsManager::getMaxLevelForSpell(int spellId) {
     return highest;
 }
 
-void SpellsManager::handleSpellLearned(Message* event) {
-    const auto& learned = dynamic_cast<const main::SpellLearnedEvent&>(*event);
-    setSpellLevel(int(learned.spell_id()), int(learned.level()));
+void SpellsManager::handleSpellLearned(const main::SpellLearnedEvent& event) {
+    setSpellLevel(int(event.spell_id()), int(event.level()));
 }
 
 void SpellsManager::setSpellLevel(int spellId, int level) {

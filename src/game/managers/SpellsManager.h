@@ -1,9 +1,12 @@
 #pragma once
 
 #include "game/core/GameManager.h"
-#include "game/core/ServerRequester.h"
 
 #include <map>
+
+namespace proto::main {
+class SpellLearnedEvent;
+}
 
 namespace game::managers {
 
@@ -26,7 +29,7 @@ protected:
 
 private:
     void readStartInfo();
-    void handleSpellLearned(Message* event);
+    void handleSpellLearned(const proto::main::SpellLearnedEvent& event);
     void setSpellLevel(int spellId, int level);
 
     std::map<int, int> _spellLevels;

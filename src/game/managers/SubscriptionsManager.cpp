@@ -87,8 +87,7 @@ int SubscriptionsManager::secondsLeft(int itemId) const {
     return active ? active->expirationTimer.countdown() : 0;
 }
 
-void SubscriptionsManager::handleNewIntervalReward(Message* message) {
-    const auto& event = dynamic_cast<const daily::NewIntervalRewardEvent&>(*message);
+void SubscriptionsManager::handleNewIntervalReward(const daily::NewIntervalRewardEvent& event) {
     UserProperties::sendEvent(services::Analytics::EVENT_CATEGORY_ACTION, "interval reward received",
         {{"interval_reward_id", event.item_id()}, {"added_time", event.duration()},
             {"total_time", event.duration() + secondsLeft(event.item_id())}});

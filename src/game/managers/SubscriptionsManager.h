@@ -8,6 +8,7 @@
 #include <set>
 
 namespace proto::daily {
+class NewIntervalRewardEvent;
 class getActiveIntervalRewards_Response;
 class getAvailableIntervalRewardOptions_Response;
 } // namespace proto::daily
@@ -46,7 +47,7 @@ private:
     void requestActiveSubscriptions();
     void handleActiveSubscriptions(const proto::daily::getActiveIntervalRewards_Response& answer);
     Subscriptions collect(const proto::daily::getAvailableIntervalRewardOptions_Response& answer);
-    void handleNewIntervalReward(Message* event);
+    void handleNewIntervalReward(const proto::daily::NewIntervalRewardEvent& event);
     void logUnknown(const char* what, int id);
 
     std::map<int, data::ActiveSubscriptionData> _activeSubscriptionsData;

@@ -91,8 +91,8 @@ void TriggersManager::setTriggerValues(const TriggerList& triggerValues) {
         deliverChanges();
 }
 
-void TriggersManager::handleValuesChanged(Message* event) {
-    mergeValues(valuesOf(dynamic_cast<main::TriggerValuesChangedEvent&>(*event).new_values()));
+void TriggersManager::handleValuesChanged(const main::TriggerValuesChangedEvent& event) {
+    mergeValues(valuesOf(event.new_values()));
 }
 
 void TriggersManager::mergeValues(const Values& values) {

@@ -15,7 +15,8 @@ class Restriction;
 }
 namespace proto::main {
 class TriggerValue;
-}
+class TriggerValuesChangedEvent;
+} // namespace proto::main
 
 namespace game::managers {
 
@@ -68,7 +69,7 @@ protected:
     void handleDeinit() override;
 
 private:
-    void handleValuesChanged(Message* event);
+    void handleValuesChanged(const proto::main::TriggerValuesChangedEvent& event);
     void mergeValues(const Values& values);
     void deliverChanges();
 

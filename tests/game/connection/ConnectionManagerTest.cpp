@@ -123,9 +123,8 @@ protected:
     void initInstance() override {
         connection = platform::create<ConnectionManager>(
             *this, [this](platform::TcpHandlers handlers) { return _network.makeConnection(std::move(handlers)); });
-        connection->addModuleEventHandler(MAIN, main::EventIds::MEDAL_STATE_CHANGED, whileAlive([this](Message* event) {
-            medals.insert(dynamic_cast<main::MedalStateChangedEvent&>(*event).medal_id());
-        }));
+        connection->addModuleEventHandler(MAIN, main::EventIds::MEDAL_STATE_CHANGED,
+            {this, [this](const main::MedalStateChangedEvent& event) { medals.insert(event.medal_id()); }});
         connection->addModuleEventHandler(0, 1, {this, &Client::restartSession});
     }
     void destroy() override { connection->dispose(); }
