@@ -18,7 +18,6 @@ using corelib::Logger;
 
 namespace {
 
-constexpr int LAST_MODULE = 14;
 constexpr const char* ONE_BY_ONE_UNTIL = "asksOneByOneUntil"; ///< Milliseconds since 1970.
 constexpr int64_t A_WEEK = 604'800'000;
 
@@ -41,9 +40,6 @@ void ConnectionManager::initInstance() {
     corelib::Console::setTagColor(std::string(ConnectionConsts::TAG_REQUEST), 0x00FFA9);
     corelib::Console::setTagColor(std::string(ConnectionConsts::TAG_RESPONSE), 0x00C7FF);
     corelib::Console::setTagColor(std::string(ConnectionConsts::TAG_EVENT), 0xADFF00);
-    for (int moduleId = 0; moduleId <= LAST_MODULE; ++moduleId)
-        if (proto::Names::hasEvents(moduleId))
-            _eventsManagersByModuleId.emplace(moduleId, moduleId);
     _socketManager = platform::create<SocketManager>(_connector);
     _socketManager->setHandlers({.connected = {this, &ConnectionManager::handleSocketConnected},
         .received = {this, &ConnectionManager::processServerMessage},
@@ -228,9 +224,8 @@ void ConnectionManager::processEvent(const ServerFrame& frame) {
         return;
     const int eventId = uint8_t(frame.content[0]);
     const int moduleId = uint8_t(frame.content[1]);
-    const auto manager = _eventsManagersByModuleId.find(moduleId);
-    if (manager != _eventsManagersByModuleId.end())
-        manager->second.processAndDeliverEvent(eventId, std::string_view(frame.content).substr(2));
+    if (proto::Names::hasEvents(moduleId))
+        eventsOf(moduleId).processAndDeliverEvent(eventId, std::string_view(frame.content).substr(2));
     else
         Logger::logWarning(
             ConnectionConsts::TAG_EVENT, "Not registered proto manager for: (moduleId: " + std::to_string(moduleId) +
@@ -277,28 +272,24 @@ void ConnectionManager::checkForMissingAnswer(int64_t pingSentAt) {
     }
 }
 
+ProtoModuleEventsManager& ConnectionManager::eventsOf(int moduleId) {
+    return _eventsManagersByModuleId.try_emplace(moduleId, moduleId).first->second;
+}
+
 void ConnectionManager::addModuleAllEventsHandler(int moduleId, AllEventsCallback handler) {
-    const auto manager = _eventsManagersByModuleId.find(moduleId);
-    if (manager != _eventsManagersByModuleId.end())
-        manager->second.addAllEventsHandler(std::move(handler));
+    eventsOf(moduleId).addAllEventsHandler(std::move(handler));
 }
 
 void ConnectionManager::removeModuleAllEventHandler(int moduleId, const AllEventsCallback& handler) {
-    const auto manager = _eventsManagersByModuleId.find(moduleId);
-    if (manager != _eventsManagersByModuleId.end())
-        manager->second.removeAllEventsHandler(handler);
+    eventsOf(moduleId).removeAllEventsHandler(handler);
 }
 
 void ConnectionManager::addModuleEventHandler(int moduleId, int eventId, EventCallback handler) {
-    const auto manager = _eventsManagersByModuleId.find(moduleId);
-    if (manager != _eventsManagersByModuleId.end())
-        manager->second.addEventHandler(eventId, std::move(handler));
+    eventsOf(moduleId).addEventHandler(eventId, std::move(handler));
 }
 
 void ConnectionManager::removeModuleEventHandler(int moduleId, int eventId, const EventCallback& handler) {
-    const auto manager = _eventsManagersByModuleId.find(moduleId);
-    if (manager != _eventsManagersByModuleId.end())
-        manager->second.removeEventHandler(eventId, handler);
+    eventsOf(moduleId).removeEventHandler(eventId, handler);
 }
 
 // --- Losing and regaining the server ---

@@ -46,7 +46,6 @@ public:
     /// begins with a login of its own.
     void sendAuthCommand(std::shared_ptr<ClientCommand> command);
 
-    /// Modules without events take no handlers.
     void addModuleAllEventsHandler(int moduleId, AllEventsCallback handler);
     void removeModuleAllEventHandler(int moduleId, const AllEventsCallback& handler);
     void addModuleEventHandler(int moduleId, int eventId, EventCallback handler);
@@ -59,6 +58,8 @@ protected:
     void destroy() override;
 
 private:
+    ProtoModuleEventsManager& eventsOf(int moduleId);
+
     void connect();
     void handleSocketConnected();
     void processServerMessage(const ServerFrame& frame);
