@@ -6,6 +6,7 @@
 #include "corelib/console/DebugCommand.h"
 #include "display/FrameClock.h"
 #include "game/core/GameErrorsProcessor.h"
+#include "game/core/GameManagersController.h"
 #include "platform/Error.h"
 #include "services/Configuration.h"
 #include "services/InternetAccessTester.h"
@@ -166,7 +167,8 @@ void Session::startManagers() {
 }
 
 void Session::checkForStartGame() {
-    if (isRunning && userState->isInitializing() && parts.game.inited() && parts.steps.areManagersRunning())
+    if (isRunning && userState->isInitializing() && parts.game.inited() &&
+        GameManagersController::getInstance().allManagersInited())
         startGame();
 }
 

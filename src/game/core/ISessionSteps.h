@@ -24,7 +24,6 @@ public:
     virtual bool askWhoPlays() = 0;
     /// After a reconnect, under the old session. If that can't go on, it begins a new one.
     virtual void login(Done succeeded) = 0;
-    virtual bool areManagersRunning() = 0;
     virtual void startManagers(Done done) = 0;
     /// Managers, combat, windows: whatever belongs to the session.
     virtual void endSession() = 0;
@@ -32,8 +31,6 @@ public:
     /// A block for reports: who plays, where, since when.
     virtual std::string describePlayer() = 0;
     virtual std::string playerNick() = 0;
-    /// What the player reads when the server has closed the session.
-    virtual std::string nextSessionText() = 0;
 };
 
 } // namespace game::core

@@ -409,7 +409,7 @@ void AuthorizationManager::handleAuthEvent(int eventId) {
     if (eventId != auth::EventIds::CLOSE_SESSION)
         return;
     Core::deinit("close session event");
-    Core::showFatalError(Core::steps().nextSessionText(), false);
+    Core::showFatalError(dic().getText("info_window.next_session.description"), false);
 }
 
 void AuthorizationManager::handleSystemEvent(int eventId, Message* event) {

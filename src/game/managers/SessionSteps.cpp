@@ -112,9 +112,6 @@ void SessionSteps::login(Done succeeded) {
     });
 }
 
-bool SessionSteps::areManagersRunning() {
-    return core::GameManagersController::getInstance().allManagersInited();
-}
 void SessionSteps::startManagers(Done done) {
     auto& connection = core::Core::connection();
     askFirstQuestions();
@@ -176,10 +173,6 @@ std::string SessionSteps::describePlayer() {
 
 std::string SessionSteps::playerNick() {
     return UserManager::getInstance().nick();
-}
-
-std::string SessionSteps::nextSessionText() {
-    return dic().getText("info_window.next_session.description");
 }
 
 } // namespace game::managers

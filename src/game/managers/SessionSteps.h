@@ -16,13 +16,11 @@ public:
     void authorize(Done done) override;
     bool askWhoPlays() override;
     void login(Done succeeded) override;
-    bool areManagersRunning() override;
     void startManagers(Done done) override;
     void endSession() override;
 
     std::string describePlayer() override;
     std::string playerNick() override;
-    std::string nextSessionText() override;
 
 protected:
     /// In the order of their start. The program adds those that stand above this library.

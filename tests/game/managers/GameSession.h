@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/Core.h"
+#include "game/core/GameManagersController.h"
 #include "game/managers/SessionSteps.h"
 #include "game/navigation/IPlayerWindows.h"
 #include "platform/Error.h"
@@ -25,7 +26,7 @@ protected:
     void begin();
     /// Begins, and answers true once all managers run.
     bool start();
-    bool isRunning() { return steps.areManagersRunning() && game.isStarted; }
+    bool isRunning() { return game::core::GameManagersController::getInstance().allManagersInited() && game.isStarted; }
     bool until(const std::function<bool()>& isDone) { return tests::turnUntil(loop, isDone); }
 
     class Game : public game::core::IGame {
