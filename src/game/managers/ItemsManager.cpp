@@ -4,7 +4,6 @@
 #include "game/data/ItemsConsts.h"
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
 #include "proto/Amounts.h"
 #include "proto/Codec.h"
@@ -99,10 +98,6 @@ void ItemsManager::handleInit() {
 
 void ItemsManager::refresh() {
     ServerRequester::ask<items::getUserItemsInfo>({this, &ItemsManager::handleLaterUserItems});
-}
-
-void ItemsManager::handleDeinit() {
-    _areContainersEnabled = true; // Nobody waits for an answer any more.
 }
 
 void ItemsManager::updateDictionary() {
@@ -471,11 +466,6 @@ corelib::Properties ItemsManager::getPropertiesForLogging() const {
         for (const auto& each : worn)
             add(*each.itemData);
     return properties;
-}
-
-void ItemsManager::setEnabledCurrentContainers(bool isEnabled) {
-    _areContainersEnabled = isEnabled;
-    raise(CONTAINERS_ENABLED_CHANGED);
 }
 
 } // namespace game::managers

@@ -36,7 +36,6 @@ public:
     static constexpr std::string_view ITEM_REMOVED = "itemRemoved";
     static constexpr std::string_view EQUIPPED_RUNES_AND_PETS_CHANGED = "equippedRunesChanged";
     static constexpr std::string_view WAIST_SLOT_UNLOCKED = "waistSlotUnlocked";
-    static constexpr std::string_view CONTAINERS_ENABLED_CHANGED = "containersEnabledChanged";
 
     using Items = std::vector<ItemPtr>;
     struct NewItem {
@@ -94,16 +93,12 @@ public:
     ManagerChangesIndicator& newElixirIndicator() { return *_newElixirIndicator; }
     ManagerChangesIndicator& chestsIndicator() { return *_chestsIndicator; }
 
-    /// False while a command about items waits for its answer: what avatars wear takes no touches then.
-    bool containersEnabled() const { return _areContainersEnabled; }
-    void setEnabledCurrentContainers(bool isEnabled) override;
     void refresh() override;
 
 protected:
     ItemsManager() = default;
     void initInstance() override;
     void handleInit() override;
-    void handleDeinit() override;
 
 private:
     enum Kind { EQUIPMENT, EQUIPPED, ELIXIRS, RUNES, PETS, CHESTS, KINDS };
@@ -139,7 +134,6 @@ private:
     Worn _runesByCultId;
     Worn _petsByCultId;
     int _lastUnlockedWaistSlotId = 0;
-    bool _areContainersEnabled = true;
     mutable std::shared_ptr<const Quantities> _quantities; ///< Null: to be counted anew.
     std::shared_ptr<ManagerChangesIndicator> _newElixirIndicator;
     std::shared_ptr<ManagerChangesIndicator> _chestsIndicator;

@@ -49,9 +49,17 @@ void addAmounts(Properties& properties, std::string_view prefix, const Amounts& 
 
 } // namespace
 
-/// While a command waits for its answer, what avatars wear takes no touches.
+void ItemsServerRequester::handleDeinit() {
+    _areContainersEnabled = true; // Nobody waits for an answer any more.
+}
+
+void ItemsServerRequester::setEnabledCurrentContainers(bool isEnabled) {
+    _areContainersEnabled = isEnabled;
+    raise(CONTAINERS_ENABLED_CHANGED);
+}
+
 template <class Command, class Succeeded>
-void ItemsServerRequester::send(const typename Command::Request& request, Succeeded succeeded,
+void ItemsServerRequester::send(const proto::RequestOf<Command>& request, Succeeded succeeded,
     ServerRequester::Refused refused, core::AskOptions options) {
     setEnabledCurrentContainers(false);
     ServerRequester::ask<Command>(request,
@@ -110,12 +118,7 @@ void ItemsServerRequester::moveToBag(const ItemPtr& item, Handler failed) {
 }
 
 void ItemsServerRequester::buyBeltSlot(Handler succeeded) {
-    setEnabledCurrentContainers(false);
-    const auto bought = [this, succeeded] {
-        setEnabledCurrentContainers(true);
-        succeeded();
-    };
-    ServerRequester::ask<items::buyBeltSlot>({this, bought}, {this, [this] { setEnabledCurrentContainers(true); }});
+    send<items::buyBeltSlot>({}, [succeeded](const auto&) { succeeded(); }, {});
 }
 
 // --- Runes and pets ---

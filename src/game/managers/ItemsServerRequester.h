@@ -22,7 +22,10 @@ public:
     using Handler = platform::Callback<void()>;
     using ResourcesData = core::ResourcesData;
 
-    virtual void setEnabledCurrentContainers(bool isEnabled) = 0;
+    static constexpr std::string_view CONTAINERS_ENABLED_CHANGED = "containersEnabledChanged";
+    /// False while a command about items waits for its answer: what avatars wear takes no touches then.
+    bool containersEnabled() const { return _areContainersEnabled; }
+    void setEnabledCurrentContainers(bool isEnabled);
 
     // Prices are what the player was shown; the server knows its own.
     void upgradeItem(const ItemPtr& item, Handler failed, const ResourcesData& price);
@@ -51,13 +54,16 @@ public:
     void getConvertedPrice(const ResourcesData& price, platform::Callback<void(const ResourcesData&)> callback);
 
 protected:
+    void handleDeinit() override;
     void buyBeltSlot(Handler succeeded);
     static void log(const char* name, const corelib::Properties& properties);
 
 private:
     template <class Command, class Succeeded>
-    void send(const typename Command::Request& request, Succeeded succeeded, ServerRequester::Refused refused,
+    void send(const proto::RequestOf<Command>& request, Succeeded succeeded, ServerRequester::Refused refused,
         core::AskOptions options = {});
+
+    bool _areContainersEnabled = true;
 };
 
 } // namespace game::managers
