@@ -1,9 +1,10 @@
 #include "game/managers/TriggersManager.h"
 
 #include "corelib/Properties.h"
-#include "game/data/Restrictions.h"
 #include "game/managers/UserProperties.h"
 #include "proto/main.pb.h"
+
+#include <algorithm>
 
 namespace game::managers {
 
@@ -78,11 +79,13 @@ void TriggersManager::setTriggerValue(int triggerId, int newValue) {
 }
 
 bool TriggersManager::checkRestriction(const proto::common::Restriction& restriction) const {
-    return data::Restrictions::isSatisfied(restriction, getTriggerValue(restriction.trigger_id()));
+    const int value = getTriggerValue(restriction.trigger_id());
+    return (!restriction.has_lower_bound() || value >= restriction.lower_bound()) &&
+           (!restriction.has_upper_bound() || value <= restriction.upper_bound());
 }
 
 bool TriggersManager::checkRestrictions(const Restrictions& restrictions) const {
-    return data::Restrictions::areSatisfied(restrictions, [this](int triggerId) { return getTriggerValue(triggerId); });
+    return std::ranges::all_of(restrictions, [this](const auto& each) { return checkRestriction(each); });
 }
 
 void TriggersManager::setTriggerValues(const TriggerList& triggerValues) {

@@ -1,6 +1,5 @@
 #include "game/data/EventTags.h"
 #include "game/data/PowerFormulas.h"
-#include "game/data/Restrictions.h"
 #include "game/data/SkillBounds.h"
 #include "proto/Amounts.h"
 #include "proto/dictionary/duel.pb.h"
@@ -11,31 +10,6 @@ using namespace proto;
 using namespace game::data;
 using testing::ElementsAre;
 using testing::Pair;
-
-TEST(Restrictions, holdBetweenTheirBounds) {
-    const struct {
-        std::optional<int> lower, upper;
-        int value;
-        bool holds;
-    } cases[] = {
-        {5, {}, 5, true},
-        {5, {}, 4, false},
-        {{}, 0, 0, true},
-        {{}, 0, 1, false},
-        {5, 5, 5, true},
-        {5, 5, 6, false},
-        {{}, {}, -9, true},
-    };
-    for (const auto& [lower, upper, value, holds] : cases) {
-        common::Restriction restriction;
-        if (lower)
-            restriction.set_lower_bound(*lower);
-        if (upper)
-            restriction.set_upper_bound(*upper);
-        EXPECT_EQ(Restrictions::isSatisfied(restriction, value), holds)
-            << restriction.ShortDebugString() << " " << value;
-    }
-}
 
 TEST(SkillBounds, tellWhetherASpellCanBeCast) {
     main::dictionaryData::spell::Level level;

@@ -1,5 +1,7 @@
 #include "game/core/GameManagersController.h"
+#include "game/managers/TriggersManager.h"
 #include "game/navigation/PopupWindowManager.h"
+#include "proto/common.pb.h"
 
 #include <gtest/gtest.h>
 
@@ -75,6 +77,34 @@ TEST(GameManagersTest, WindowsThatWaitEndWithAStartThatNeverCameToThem) {
     controller->deinit();
     popups.forceShowPopup(PopupWindowTypes::TYPE_EVENT); // In the next session, perhaps of another player.
     EXPECT_EQ(log, (Log{"init first", "deinit first"}));
+}
+
+TEST(TriggersManagerTest, RestrictionsHoldBetweenTheirBounds) {
+    constexpr int TRIGGER = 7;
+    const auto triggers = platform::create<game::managers::TriggersManager>();
+    const struct {
+        std::optional<int> lower, upper;
+        int value;
+        bool holds;
+    } cases[] = {
+        {5, {}, 5, true},
+        {5, {}, 4, false},
+        {{}, 0, 0, true},
+        {{}, 0, 1, false},
+        {5, 5, 5, true},
+        {5, 5, 6, false},
+        {{}, {}, -9, true},
+    };
+    for (const auto& [lower, upper, value, holds] : cases) {
+        proto::common::Restriction restriction;
+        restriction.set_trigger_id(TRIGGER);
+        if (lower)
+            restriction.set_lower_bound(*lower);
+        if (upper)
+            restriction.set_upper_bound(*upper);
+        triggers->setTriggerValue(TRIGGER, value);
+        EXPECT_EQ(triggers->checkRestriction(restriction), holds) << restriction.ShortDebugString() << " " << value;
+    }
 }
 
 } // namespace
