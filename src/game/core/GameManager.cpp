@@ -7,7 +7,7 @@ namespace game::core {
 
 using corelib::Logger;
 
-void GameManager::init(platform::Callback<void()> completeHandler) {
+void GameManager::init(Handler completeHandler) {
     _isStarted = true;
     _isCompleted = false;
     _completeHandler = std::move(completeHandler);

@@ -15,7 +15,9 @@ namespace game::core {
 /// tells before it is complete is held back and told in order afterwards, even into the next session.
 class GameManager : public platform::EventDispatcher {
 public:
-    void init(platform::Callback<void()> completeHandler = {});
+    using Handler = platform::Callback<void()>;
+
+    void init(Handler completeHandler = {});
     void deinit();
     /// All managers of the session are complete.
     virtual void activate() {}
@@ -46,7 +48,7 @@ private:
 
     bool _isStarted = false;
     bool _isCompleted = false;
-    platform::Callback<void()> _completeHandler;
+    Handler _completeHandler;
     std::vector<std::shared_ptr<platform::Event>> _pendingEvents;
     std::vector<std::function<void()>> _endsOfListening;
 };

@@ -20,7 +20,6 @@ namespace game::managers {
 /// the device, and no log or report ever holds it.
 class AuthorizationManager : public GameManager {
 public:
-    using Handler = platform::Callback<void()>;
     using CodeHandler = platform::Callback<void(int code)>;
 
     static AuthorizationManager& getInstance();

@@ -28,11 +28,6 @@ AvatarsManager& AvatarsManager::getInstance() {
     return *instance;
 }
 
-void AvatarsManager::initInstance() {
-    GameManager::initInstance();
-    _upgradesAvailableIndicator = platform::create<ManagerChangesIndicator>();
-}
-
 void AvatarsManager::handleInit() {
     listen(dic(), DictionariesManager::PROCESSED, {this, &AvatarsManager::update});
     listen(ItemsManager::getInstance(), ItemsManager::INVENTORY_CHANGED, {this, &AvatarsManager::update});

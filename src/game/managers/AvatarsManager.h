@@ -34,14 +34,12 @@ public:
     /// Any card of any avatar can grow now.
     ManagerChangesIndicator& upgradesAvailableIndicator() { return *_upgradesAvailableIndicator; }
 
-    using Handler = platform::Callback<void()>;
     /// The player goes on as this avatar, in the look that it wears unless another is named. Without all of its cards
     /// it fails at once.
     void equipAvatar(int cultId, int gender = -1, Handler succeeded = {}, Handler failed = {});
 
 protected:
     AvatarsManager() = default;
-    void initInstance() override;
     void handleInit() override;
 
 private:
@@ -56,7 +54,7 @@ private:
 
     std::vector<int> _cultIdsWithAvatars;
     std::map<int, State> _states; ///< By cult.
-    std::shared_ptr<ManagerChangesIndicator> _upgradesAvailableIndicator;
+    std::shared_ptr<ManagerChangesIndicator> _upgradesAvailableIndicator = platform::create<ManagerChangesIndicator>();
 };
 
 } // namespace game::managers

@@ -26,7 +26,6 @@ public:
 
     using ItemPtr = std::shared_ptr<data::ItemData>;
     using Items = std::vector<ItemPtr>;
-    using Handler = platform::Callback<void()>;
 
     virtual void updateShopInfo() = 0;
 

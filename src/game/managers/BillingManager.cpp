@@ -74,8 +74,6 @@ std::shared_ptr<BillingManager>& BillingManager::instance() {
 
 void BillingManager::initInstance() {
     GameManager::initInstance();
-    for (auto& options : _newOptions)
-        options.indicator = platform::create<ManagerChangesIndicator>();
     UserProperties::addPart({this, &BillingManager::getPropertiesForLogging});
 }
 

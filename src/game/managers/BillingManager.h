@@ -47,7 +47,6 @@ public:
     using BillingOption = proto::main::dictionaryData::BillingOption;
     using PaymentOptionPtr = std::shared_ptr<const proto::main::dictionaryData::PaymentOption>;
     using IntervalOptionPtr = std::shared_ptr<const proto::main::dictionaryData::IntervalRewardOption>;
-    using Handler = platform::Callback<void()>;
     using OptionIds = std::vector<int>;
 
     static BillingManager& getInstance() { return *instance(); }
@@ -125,7 +124,7 @@ private:
     enum Tab { RUBIES, CHESTS, MISC, TABS };
     struct NewOptions {
         std::set<int> ids;
-        std::shared_ptr<ManagerChangesIndicator> indicator;
+        std::shared_ptr<ManagerChangesIndicator> indicator = platform::create<ManagerChangesIndicator>();
     };
 
     static std::shared_ptr<BillingManager>& instance();

@@ -26,7 +26,6 @@ DailyQuestsManager& DailyQuestsManager::getInstance() {
 
 void DailyQuestsManager::initInstance() {
     GameManager::initInstance();
-    _completedQuestsIndicator = platform::create<ManagerChangesIndicator>();
     UserProperties::addPart({this, &DailyQuestsManager::getPropertiesForLogging});
 }
 

@@ -56,7 +56,7 @@ private:
 
     std::vector<DailyQuest> _dailyQuests;
     std::optional<corelib::CountdownData> _updateCountdown;
-    std::shared_ptr<ManagerChangesIndicator> _completedQuestsIndicator;
+    std::shared_ptr<ManagerChangesIndicator> _completedQuestsIndicator = platform::create<ManagerChangesIndicator>();
     core::Waiting _awaitedReward;
 };
 

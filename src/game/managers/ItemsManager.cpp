@@ -86,8 +86,6 @@ ItemsManager& ItemsManager::getInstance() {
 
 void ItemsManager::initInstance() {
     GameManager::initInstance();
-    _newElixirIndicator = platform::create<ManagerChangesIndicator>();
-    _chestsIndicator = platform::create<ManagerChangesIndicator>();
     UserProperties::addPart({this, &ItemsManager::getPropertiesForLogging});
 }
 

@@ -135,8 +135,8 @@ private:
     Worn _petsByCultId;
     int _lastUnlockedWaistSlotId = 0;
     mutable std::shared_ptr<const Quantities> _quantities; ///< Null: to be counted anew.
-    std::shared_ptr<ManagerChangesIndicator> _newElixirIndicator;
-    std::shared_ptr<ManagerChangesIndicator> _chestsIndicator;
+    std::shared_ptr<ManagerChangesIndicator> _newElixirIndicator = platform::create<ManagerChangesIndicator>();
+    std::shared_ptr<ManagerChangesIndicator> _chestsIndicator = platform::create<ManagerChangesIndicator>();
 };
 
 } // namespace game::managers

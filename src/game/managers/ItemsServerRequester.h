@@ -19,7 +19,6 @@ namespace game::managers {
 class ItemsServerRequester : public GameManager {
 public:
     using ItemPtr = std::shared_ptr<data::ItemData>;
-    using Handler = platform::Callback<void()>;
     using ResourcesData = core::ResourcesData;
 
     static constexpr std::string_view CONTAINERS_ENABLED_CHANGED = "containersEnabledChanged";

@@ -34,11 +34,6 @@ MedalsManager& MedalsManager::getInstance() {
     return *instance;
 }
 
-void MedalsManager::initInstance() {
-    GameManager::initInstance();
-    _medalRewardsIndicator = platform::create<ManagerChangesIndicator>();
-}
-
 void MedalsManager::handleInit() {
     listenToServer(MAIN, main::EventIds::MEDAL_STATE_CHANGED, {this, &MedalsManager::handleMedalChanged});
     listen(UserManager::getInstance(), UserManager::START_INFO_CHANGED, {this, &MedalsManager::readStartInfo});

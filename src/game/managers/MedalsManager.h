@@ -21,7 +21,6 @@ public:
     static constexpr std::string_view MEDAL_CHANGED = "medalChanged";
 
     using MedalRank = std::shared_ptr<const proto::main::dictionaryData::medal_MedalRank>;
-    using Handler = platform::Callback<void()>;
 
     static MedalsManager& getInstance();
 
@@ -43,7 +42,6 @@ public:
 
 protected:
     MedalsManager() = default;
-    void initInstance() override;
     void handleInit() override;
 
 private:
@@ -52,7 +50,7 @@ private:
     void updateIndicator();
 
     std::map<int, MedalState> _medalsById;
-    std::shared_ptr<ManagerChangesIndicator> _medalRewardsIndicator;
+    std::shared_ptr<ManagerChangesIndicator> _medalRewardsIndicator = platform::create<ManagerChangesIndicator>();
 };
 
 } // namespace game::managers

@@ -120,7 +120,6 @@ RatingManager& RatingManager::getInstance() {
 
 void RatingManager::initInstance() {
     UserProperties::addPart({this, &RatingManager::getPropertiesForLogging});
-    _miniRatingsIndicator = platform::create<ManagerChangesIndicator>();
 }
 
 void RatingManager::handleInit() {

@@ -47,7 +47,6 @@ public:
     using Rank = std::shared_ptr<const RankData>;
     using Top = google::protobuf::RepeatedPtrField<proto::rating::UserRating>;
     using Rewards = google::protobuf::RepeatedPtrField<proto::common::Reward>;
-    using Handler = platform::Callback<void()>;
 
     static RatingManager& getInstance();
 
@@ -124,7 +123,7 @@ private:
 
     std::optional<proto::rating::MiniRatingInfo> _miniRatingInfo;
     std::optional<corelib::CountdownData> _miniRatingReset;
-    std::shared_ptr<ManagerChangesIndicator> _miniRatingsIndicator;
+    std::shared_ptr<ManagerChangesIndicator> _miniRatingsIndicator = platform::create<ManagerChangesIndicator>();
     corelib::CountdownData _rewardPause; ///< After a refusal: where races are shown, it would come again at once.
 
     bool _areAllRewardsTaken = false;

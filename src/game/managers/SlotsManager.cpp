@@ -41,8 +41,6 @@ std::shared_ptr<const SlotsManager::Info> SlotsManager::infoOf(const platform::E
 
 void SlotsManager::initInstance() {
     GameManager::initInstance();
-    _freeAttemptsIndicator = platform::create<ManagerChangesIndicator>();
-    _gotDailyRewardIndicator = platform::create<ManagerChangesIndicator>();
     ContentLockManager::getInstance().setDailyRewardsPopup({this, &SlotsManager::showDailyRewardsScreen});
 }
 

@@ -37,7 +37,6 @@ public:
 
     using Info = proto::daily::getSlotMachineInfo_Response;
     using DailyRewards = std::vector<proto::main::dictionaryData::ContinuousReward>;
-    using Handler = platform::Callback<void()>;
 
     static SlotsManager& getInstance();
     static std::shared_ptr<const Info> infoOf(const platform::Event& event);
@@ -95,8 +94,8 @@ private:
     bool _isSpinAwaited = false;
     bool _isWheelSpinningNow = false;
     DailyRewards _dailyRewards;
-    std::shared_ptr<ManagerChangesIndicator> _freeAttemptsIndicator;
-    std::shared_ptr<ManagerChangesIndicator> _gotDailyRewardIndicator;
+    std::shared_ptr<ManagerChangesIndicator> _freeAttemptsIndicator = platform::create<ManagerChangesIndicator>();
+    std::shared_ptr<ManagerChangesIndicator> _gotDailyRewardIndicator = platform::create<ManagerChangesIndicator>();
 };
 
 } // namespace game::managers

@@ -42,7 +42,6 @@ public:
 
     using ChestPtr = std::shared_ptr<const TimerChestData>;
     using Rewards = std::vector<proto::common::RefundedReward>;
-    using Handler = platform::Callback<void()>;
 
     static TimerChestsManager& getInstance();
 

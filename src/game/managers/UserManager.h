@@ -34,7 +34,6 @@ public:
 
     /// The start-up answer: everything about a player at once.
     using StartUserInfo = proto::main::getStartUserInfo_Response;
-    using Handler = platform::Callback<void()>;
 
     static UserManager& getInstance();
 
