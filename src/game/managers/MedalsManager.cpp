@@ -1,9 +1,9 @@
 #include "game/managers/MedalsManager.h"
 
+#include "game/data/RewardsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "game/managers/UserProperties.h"
-#include "proto/common.pb.h"
 #include "proto/dictionary/progress.pb.h"
 #include "proto/main.pb.h"
 
@@ -11,9 +11,7 @@
 
 namespace game::managers {
 
-using core::ResourcesData;
 namespace main = proto::main;
-namespace common = proto::common;
 
 namespace {
 
@@ -103,13 +101,8 @@ void MedalsManager::requestTakeMedalReward(int medalId, Handler failed) {
             [medalId, rank] {
                 if (!rank)
                     return;
-                ResourcesData received;
-                for (const auto& reward : rank->rewards()) {
-                    if (reward.reward_id() == common::reward::Id::RESOURCES)
-                        received.addition(ResourcesData(reward.params()));
-                }
                 corelib::Properties properties{{"medal_id", medalId}, {"rank_id", rank->rank_id()}};
-                received.addToLogProperties(properties, "received");
+                data::RewardsUtils::getResourcesData(rank->rewards()).addToLogProperties(properties, "received");
                 UserProperties::sendEvent("medal", "reward taken", properties);
             }},
         failed, {.isQuiet = true});
