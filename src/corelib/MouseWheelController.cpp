@@ -40,9 +40,7 @@ IMouseWheelListener::~IMouseWheelListener() {
 void MouseWheelController::init(const std::shared_ptr<platform::Window>& stage) {
     if (std::exchange(state().isStarted, true))
         return;
-    stage->addEventListener(platform::PointerEvent::WHEEL, platform::EventHandler([](platform::Event& event) {
-        handleWheel(dynamic_cast<platform::PointerEvent&>(event));
-    }));
+    stage->addEventListener(platform::PointerEvent::WHEEL, [](platform::PointerEvent& event) { handleWheel(event); });
 }
 
 void MouseWheelController::registerListener(IMouseWheelListener* listener) {

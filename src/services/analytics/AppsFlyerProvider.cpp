@@ -37,9 +37,7 @@ void handleNotice(platform::ServiceEvent& notice) {
 } // namespace
 
 AttributionService* AppsFlyerProvider::getInterface() {
-    static const platform::Callback<void(platform::Event&)> handler = [](platform::Event& notice) {
-        handleNotice(dynamic_cast<platform::ServiceEvent&>(notice));
-    };
+    static const platform::EventHandler handler = [](platform::ServiceEvent& notice) { handleNotice(notice); };
     auto* service = AttributionService::current();
     if (service) { // Listening twice is listening once.
         for (const auto type : AttributionService::SUCCESS_NOTICES)

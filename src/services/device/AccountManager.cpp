@@ -63,8 +63,8 @@ void AccountManager::handleSuccess() {
     complete();
 }
 
-void AccountManager::handleError(platform::Event& event) {
-    Logger::logError(this, "silent auth error", dynamic_cast<platform::ServiceEvent&>(event).text);
+void AccountManager::handleError(platform::ServiceEvent& event) {
+    Logger::logError(this, "silent auth error", event.text);
     Analytics::event(LOG_CATEGORY, "silent auth error");
     complete();
 }

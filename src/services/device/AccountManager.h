@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/Events.h"
 #include "platform/Timer.h"
+#include "platform/device/DeviceService.h"
 
 #include <string>
 
@@ -31,7 +31,7 @@ protected:
 private:
     void checkStatus();
     void handleSuccess();
-    void handleError(platform::Event& event);
+    void handleError(platform::ServiceEvent& event);
     void handleDialog();
     void complete();
 

@@ -38,8 +38,7 @@ void FacebookProvider::startSession(const std::vector<std::string>& permissions,
         finishLogin({.isCancelled = true, .error = "not supported on current platform"});
 }
 
-void FacebookProvider::handleLogin(platform::Event& event) {
-    const auto& result = dynamic_cast<platform::ServiceEvent&>(event);
+void FacebookProvider::handleLogin(platform::ServiceEvent& result) {
     finishLogin({result.level == "succeeded", result.level == "cancelled", result.text});
 }
 
@@ -60,8 +59,8 @@ void FacebookProvider::requestUserInfo(ProfileCallback resultCallback) {
         std::exchange(_profileCallback, {})("");
 }
 
-void FacebookProvider::handleProfile(platform::Event& event) {
-    std::exchange(_profileCallback, {})(dynamic_cast<platform::ServiceEvent&>(event).text);
+void FacebookProvider::handleProfile(platform::ServiceEvent& event) {
+    std::exchange(_profileCallback, {})(event.text);
 }
 
 void FacebookProvider::stopSession() {

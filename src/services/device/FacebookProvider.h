@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Events.h"
+#include "platform/device/DeviceService.h"
 
 #include <string>
 #include <vector>
@@ -32,9 +32,9 @@ protected:
 
 private:
     void handleInit();
-    void handleLogin(platform::Event& event);
+    void handleLogin(platform::ServiceEvent& result);
     void finishLogin(const LoginResult& result);
-    void handleProfile(platform::Event& event);
+    void handleProfile(platform::ServiceEvent& event);
 
     platform::Callback<void()> _onInitializationFinishedCallBack;
     LoginCallback _onSessionOpenedCallBack;

@@ -20,11 +20,10 @@ void TBLXExtension::checkGDPR(const std::string& appId, int agreementVersion, Ag
     }
 }
 
-void TBLXExtension::handleStatus(platform::Event& event) {
-    const auto& status = dynamic_cast<platform::ServiceEvent&>(event);
+void TBLXExtension::handleStatus(platform::ServiceEvent& status) {
     if (status.text != "GDPR")
         return;
-    event.currentTarget()->removeEventListener(PublisherService::STATUS, {this, &TBLXExtension::handleStatus});
+    status.currentTarget()->removeEventListener(PublisherService::STATUS, {this, &TBLXExtension::handleStatus});
     _gdprAgreed = status.level == "AGREED";
     std::exchange(_gdprCallback, {})(_gdprAgreed);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Events.h"
+#include "platform/device/DeviceService.h"
 
 #include <string>
 
@@ -28,7 +28,7 @@ protected:
     TBLXExtension() = default;
 
 private:
-    void handleStatus(platform::Event& event);
+    void handleStatus(platform::ServiceEvent& status);
 
     AgreementCallback _gdprCallback;
     bool _gdprAgreed = false;

@@ -75,8 +75,7 @@ void NotificationManager::initialize(const std::string& googleSenderId, Options 
     service->registerDevice(googleSenderId);
 }
 
-void NotificationManager::handleToken(platform::Event& event) {
-    const auto& answer = dynamic_cast<platform::ServiceEvent&>(event);
+void NotificationManager::handleToken(platform::ServiceEvent& answer) {
     if (!answer.level.empty()) {
         _tokenReceived = true;
         Logger::logError(this, "push token error: " + answer.level);
@@ -97,8 +96,8 @@ void NotificationManager::useToken(std::string token) {
     dispatchEventWith(NotificationManagerEvent::TOKEN_RECEIVED_OK, false, _token);
 }
 
-void NotificationManager::handleNotice(platform::Event& event) {
-    const auto parameters = parametersOf(dynamic_cast<platform::ServiceEvent&>(event).text);
+void NotificationManager::handleNotice(platform::ServiceEvent& event) {
+    const auto parameters = parametersOf(event.text);
     Logger::logInfo(this,
         std::string(event.type()) + ", parameters: " + corelib::ObjectUtil::objectToString(parameters, "", ": ", ", "));
     Analytics::event(LOG_CATEGORY, event.type(), parameters);

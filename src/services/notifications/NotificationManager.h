@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Events.h"
+#include "platform/device/DeviceService.h"
 
 #include <string>
 #include <vector>
@@ -50,8 +50,8 @@ protected:
     NotificationManager() = default;
 
 private:
-    void handleToken(platform::Event& event);
-    void handleNotice(platform::Event& event);
+    void handleToken(platform::ServiceEvent& answer);
+    void handleNotice(platform::ServiceEvent& event);
     void handleResume();
     void handleSleep();
     void useToken(std::string token);

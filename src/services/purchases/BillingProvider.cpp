@@ -53,9 +53,8 @@ void BillingProvider::initialize(const std::string& publicApiKey, const std::str
 void BillingProvider::listenToStore(StoreService& store) {
     const auto on = [&](std::string_view type, std::function<void(const std::string& text)> act) {
         store.removeEventListeners(type);
-        store.addEventListener(type, whileAlive([act = std::move(act)](platform::Event& event) {
-            act(dynamic_cast<platform::ServiceEvent&>(event).text);
-        }));
+        store.addEventListener(
+            type, whileAlive([act = std::move(act)](platform::ServiceEvent& event) { act(event.text); }));
     };
     const auto log = [&](std::string_view type) {
         on(type, [this, type](const std::string&) { Logger::logInfo(this, type); });

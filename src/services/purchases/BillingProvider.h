@@ -12,9 +12,8 @@
 #include <vector>
 
 namespace platform {
-class ServiceEvent;
 class StoreService;
-} // namespace platform
+}
 
 namespace services {
 
