@@ -46,11 +46,8 @@ Effect blurAlong(double blur, double length, int pixels, bool isAcross) {
 }
 
 void drawPicture(Painter& painter, const TexturePtr& picture, const Rectangle& area) {
-    const auto corner = [&](double u, double v) {
-        return Vertex{float(area.x + u * area.width), float(area.y + v * area.height), float(u), float(v)};
-    };
     painter.keep(picture);
-    painter.addQuad(picture->storage().get(), {corner(0, 0), corner(1, 0), corner(0, 1), corner(1, 1)});
+    painter.addPatch(picture->storage().get(), Patch::over(area));
 }
 
 } // namespace

@@ -29,7 +29,7 @@ void FormerPicture::draw(Painter& painter, int width, int height) {
     Gpu::uploadNow(*_storage); // Again, when the context was lost once more.
     const Rectangle window{0, 0, double(width), double(height)};
     painter.begin({.width = width, .height = height, .viewPort = window, .area = window});
-    painter.addPatch(*_storage, {.width = float(width), .height = float(height), .uv = {0, 0, 1, 0, 0, 1, 1, 1}}, true);
+    painter.addPatch(_storage.get(), Patch::over(window), true);
     painter.end();
 }
 

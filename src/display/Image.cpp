@@ -78,7 +78,7 @@ void Image::measurePatch() {
     _isMeasured = _storage->hasPixels() || _storage->isDrawable(); // Some learn their size from their pixels.
     const Matrix stretched = Matrix::scaling(size().x / _texture->width(), size().y / _texture->height());
     const Rectangle area = stretched.bounds(_texture->content());
-    _patch = {float(area.x), float(area.y), float(area.width), float(area.height), {}, packColor(_color)};
+    _patch = Patch::over(area, packColor(_color));
     for (size_t i = 0; i < 4; ++i) {
         const Point source = _texture->toStorage(_coordinates[i].x, _coordinates[i].y);
         _patch.uv[i * 2] = float(source.x);
@@ -87,7 +87,7 @@ void Image::measurePatch() {
 }
 
 std::array<Vertex, 4> Image::corners() const {
-    const auto& [x, y, width, height, uv, rgba] = _patch;
+    const auto& [x, y, width, height, rgba, uv] = _patch;
     return {Vertex{x, y, uv[0], uv[1], rgba}, Vertex{x + width, y, uv[2], uv[3], rgba},
         Vertex{x, y + height, uv[4], uv[5], rgba}, Vertex{x + width, y + height, uv[6], uv[7], rgba}};
 }
@@ -102,7 +102,7 @@ void Image::render(Painter& painter) {
         return;
     if (!_isMeasured) [[unlikely]]
         measurePatch();
-    painter.addPatch(*_storage, _patch, _storage->isOpaque());
+    painter.addPatch(_storage, _patch, _storage->isOpaque());
 }
 
 } // namespace display

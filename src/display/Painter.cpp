@@ -302,10 +302,7 @@ void Painter::drawMask(const Mask& mask, StencilUse use) {
     if (mask.object) {
         render(*mask.object);
     } else {
-        const auto& r = mask.area;
-        const auto corner = [](double x, double y) { return Vertex{float(x), float(y), 0, 0}; };
-        addQuad(nullptr,
-            {corner(r.x, r.y), corner(r.right(), r.y), corner(r.x, r.bottom()), corner(r.right(), r.bottom())});
+        addPatch(nullptr, Patch::over(mask.area));
     }
     _state = outer;
     handleNewState();
@@ -370,8 +367,8 @@ inline Pass::Corner* Painter::addCorners(const TextureStorage* picture, BlendMod
     return _pass->corners.grow(count);
 }
 
-void Painter::addPatch(const TextureStorage& picture, const Patch& patch, bool isOpaque) {
-    if (&picture != _slotPicture && isMissing(&picture))
+void Painter::addPatch(const TextureStorage* picture, const Patch& patch, bool isOpaque) {
+    if (picture != _slotPicture && isMissing(picture))
         return;
     const auto [a, b, c, d, tx, ty] = Transform(_state.matrix);
     const float x = a * patch.x + c * patch.y + tx;
@@ -392,7 +389,7 @@ void Painter::addPatch(const TextureStorage& picture, const Patch& patch, bool i
     }
 
     uint32_t extra = 0;
-    Pass::Corner* corners = addCorners(&picture, mode, 4, extra);
+    Pass::Corner* corners = addCorners(picture, mode, 4, extra);
     const uint32_t color = premultiplied(patch.rgba);
     const auto& uv = patch.uv;
     corners[0] = {x, y, uv[0], uv[1], color, extra};

@@ -19,14 +19,18 @@ struct Vertex {
     uint32_t rgba = 0xFFFFFFFF; ///< Red in the lowest byte.
 };
 
-/// A rectangle of one colour that shows a part of a storage: what most pictures are.
+/// A rectangle of one colour that shows all of a storage, or a part of it: what most pictures are.
 struct Patch {
     float x = 0;
     float y = 0;
     float width = 0;
     float height = 0;
-    std::array<float, 8> uv{}; ///< Of each corner, in the order of quads.
     uint32_t rgba = 0xFFFFFFFF;
+    std::array<float, 8> uv{0, 0, 1, 0, 0, 1, 1, 1}; ///< Of each corner, in the order of quads.
+
+    static Patch over(const Rectangle& area, uint32_t rgba = 0xFFFFFFFF) {
+        return {float(area.x), float(area.y), float(area.width), float(area.height), rgba};
+    }
 };
 
 constexpr uint32_t packColor(uint32_t rgb, double alpha = 1) {
@@ -47,10 +51,9 @@ public:
 
     /// A child with its transform, alpha, blend mode, mask and filter.
     void draw(DisplayObject& child);
-    /// `isOpaque`: every pixel of the picture is.
-    void addPatch(const TextureStorage& storage, const Patch& patch, bool isOpaque);
-    /// Four corners in the order top left, top right, bottom left, bottom right. Without a storage they are plain
-    /// colour. `isOpaque`: every pixel of the picture is.
+    /// Without a storage it is plain colour. `isOpaque`: every pixel of the picture is.
+    void addPatch(const TextureStorage* storage, const Patch& patch, bool isOpaque = false);
+    /// The same with four corners: top left, top right, bottom left, bottom right.
     void addQuad(const TextureStorage* storage, const std::array<Vertex, 4>& corners, bool isOpaque = false);
     /// Many of one picture, four corners each: texts, slices.
     void addQuads(const TextureStorage* storage, const Vertex* corners, size_t quadCount);

@@ -291,10 +291,8 @@ platform::Bitmap VectorTextField::drawText() const {
     return bitmap;
 }
 
-void VectorTextField::fillRectangle(Painter& painter, const Rectangle& r, uint32_t rgb, double alpha) {
-    const auto corner = [&](double x, double y) { return Vertex{float(x), float(y), 0, 0, packColor(rgb, alpha)}; };
-    painter.addQuad(
-        nullptr, {corner(r.x, r.y), corner(r.right(), r.y), corner(r.x, r.bottom()), corner(r.right(), r.bottom())});
+void VectorTextField::fillRectangle(Painter& painter, const Rectangle& area, uint32_t rgb, double alpha) {
+    painter.addPatch(nullptr, Patch::over(area, packColor(rgb, alpha)));
 }
 
 void VectorTextField::render(Painter& painter) {
@@ -339,13 +337,8 @@ void VectorTextField::renderText(Painter& painter) {
     };
     const double left = toWholePixel(place.tx, deviceX, place.a) - margin;
     const double top = toWholePixel(place.ty, deviceY, place.d) - margin;
-    const double right = left + _picture->width() / scale;
-    const double bottom = top + _picture->height() / scale;
-    const auto corner = [](double x, double y, float u, float v) {
-        return Vertex{float(x), float(y), u, v, 0xFFFFFFFF};
-    };
-    painter.addQuad(_picture->storage().get(),
-        {corner(left, top, 0, 0), corner(right, top, 1, 0), corner(left, bottom, 0, 1), corner(right, bottom, 1, 1)});
+    painter.addPatch(
+        _picture->storage().get(), Patch::over({left, top, _picture->width() / scale, _picture->height() / scale}));
 }
 
 void VectorTextField::addShadow(platform::Bitmap& bitmap, int radius) const {
