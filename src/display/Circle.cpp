@@ -9,20 +9,7 @@ namespace display {
 
 namespace {
 
-constexpr size_t CORNERS = 48;
-
-// A fan round the centre, which is vertex 0, and a rim round the fan.
-constexpr auto INDICES = [] {
-    std::array<uint16_t, CORNERS * 9> indices{};
-    size_t next = 0;
-    for (size_t i = 0; i < CORNERS; ++i) {
-        const size_t inner = 1 + i, innerNext = 1 + (i + 1) % CORNERS;
-        for (const size_t vertex : {size_t(0), inner, innerNext, inner, inner + CORNERS, innerNext, innerNext,
-                 inner + CORNERS, innerNext + CORNERS})
-            indices[next++] = uint16_t(vertex);
-    }
-    return indices;
-}();
+constexpr int SIDES = 48;
 
 } // namespace
 
@@ -41,17 +28,15 @@ void Circle::render(Painter& painter) {
     const auto& target = painter.target();
     const double scale = std::hypot(painter.matrix().a, painter.matrix().b) * target.viewPort.width / target.area.width;
     const double half = std::min(_radius, scale > 0 ? 0.5 / scale : 0.5);
-    std::array<Vertex, 1 + 2 * CORNERS> vertices;
-    vertices[0].rgba = packColor(_color);
-    for (size_t i = 0; i < CORNERS; ++i) {
-        const double angle = 2 * std::numbers::pi * double(i) / CORNERS;
-        const auto at = [&](double radius) { return Point{radius * std::cos(angle), radius * std::sin(angle)}; };
-        const Point inner = at(_radius - half);
-        const Point outer = at(_radius + half);
-        vertices[1 + i] = {float(inner.x), float(inner.y), 0, 0, packColor(_color)};
-        vertices[1 + CORNERS + i] = {float(outer.x), float(outer.y), 0, 0, packColor(_color, 0)};
+    const auto at = [this](int side, double radius, double alpha) {
+        const double angle = 2 * std::numbers::pi * side / SIDES;
+        return Vertex{float(radius * std::cos(angle)), float(radius * std::sin(angle)), 0, 0, packColor(_color, alpha)};
+    };
+    for (int i = 0; i < SIDES; ++i) {
+        const Vertex from = at(i, _radius - half, 1), to = at(i + 1, _radius - half, 1);
+        painter.addQuad(nullptr, {at(i, 0, 1), from, to, to});
+        painter.addQuad(nullptr, {from, at(i, _radius + half, 0), to, at(i + 1, _radius + half, 0)});
     }
-    painter.addMesh(nullptr, vertices.data(), INDICES.data(), INDICES.size());
 }
 
 } // namespace display

@@ -456,40 +456,6 @@ void Painter::addQuads(const TextureStorage* picture, const Vertex* corners, siz
     }
 }
 
-void Painter::addMesh(
-    const TextureStorage* picture, const Vertex* vertices, const uint16_t* indices, size_t indexCount) {
-    if (isMissing(picture))
-        return;
-    const auto isIn = [](const uint16_t* triangle, uint16_t index) {
-        return triangle[0] == index || triangle[1] == index || triangle[2] == index;
-    };
-    for (size_t i = 0; i + 2 < indexCount; i += 3) {
-        // Two triangles with a common side make a quad; one alone is a quad with two corners in one place.
-        const uint16_t* triangle = indices + i;
-        std::array quad{triangle[0], triangle[1], triangle[2], triangle[2]};
-        if (i + 5 < indexCount) {
-            const uint16_t* next = triangle + 3;
-            const auto tip = std::find_if(triangle, next, [&](uint16_t index) { return !isIn(next, index); });
-            const auto nextTip = std::find_if(next, next + 3, [&](uint16_t index) { return !isIn(triangle, index); });
-            const auto tips = std::count_if(triangle, next, [&](uint16_t index) { return !isIn(next, index); });
-            if (tips == 1 && nextTip != next + 3) {
-                const auto place = tip - triangle;
-                quad = {*tip, triangle[(place + 1) % 3], triangle[(place + 2) % 3], *nextTip};
-                i += 3;
-            }
-        }
-        uint32_t extra = 0;
-        Pass::Corner* out = addCorners(picture, _state.blendMode, 4, extra);
-        for (const uint16_t index : quad)
-            *out++ = transformed(vertices[index], extra);
-    }
-}
-
-Pass::Corner Painter::transformed(const Vertex& vertex, uint32_t extra) const {
-    const Point place = _state.matrix.apply({vertex.x, vertex.y});
-    return {float(place.x), float(place.y), vertex.u, vertex.v, premultiplied(vertex.rgba), extra};
-}
-
 uint32_t Painter::findSlot(const TextureStorage* picture, BlendMode mode) {
     auto& pass = *_pass;
     if (!std::exchange(_isStateNew, false) && !pass.commands.empty() && pass.commands.back().blendMode == mode) {

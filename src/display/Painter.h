@@ -57,8 +57,6 @@ public:
     void addQuad(const TextureStorage* storage, const std::array<Vertex, 4>& corners, bool isOpaque = false);
     /// Many of one picture, four corners each: texts, slices.
     void addQuads(const TextureStorage* storage, const Vertex* corners, size_t quadCount);
-    /// Triangles, three indices each.
-    void addMesh(const TextureStorage* storage, const Vertex* vertices, const uint16_t* indices, size_t indexCount);
 
     const Matrix& matrix() const { return _state.matrix; }
     void setMatrix(const Matrix& matrix) { _state.matrix = matrix; }
@@ -157,7 +155,6 @@ private:
     BlendMode opaqueMode(float left, float top, float right, float bottom);
     Pass::Corner* addCorners(const TextureStorage* picture, BlendMode mode, size_t count, uint32_t& extra);
     uint32_t findSlot(const TextureStorage* picture, BlendMode mode);
-    Pass::Corner transformed(const Vertex& vertex, uint32_t extra) const;
     uint32_t premultiplied(uint32_t rgba) const;
     bool coversTarget(double left, double top, double right, double bottom) const;
     void dropCovered();

@@ -133,36 +133,6 @@ TEST_F(PainterTest, aMaskLeavesNoTraceOfItsOwn) {
     EXPECT_EQ(row(50), "gggg..gggg..........") << "what is masked in a mask counts whole";
 }
 
-TEST_F(PainterTest, trianglesOfAnyKindFillTheirShape) {
-    class Mesh : public Quad {
-    public:
-        std::vector<uint16_t> indices;
-        void render(Painter& painter) override {
-            const std::array<Vertex, 6> corners{{{0, 0}, {100, 0}, {0, 100}, {100, 100}, {150, 0}, {150, 100}}};
-            painter.addMesh(nullptr, corners.data(), indices.data(), indices.size());
-        }
-
-    protected:
-        Mesh() : Quad(1, 1) {}
-    };
-    const auto mesh = root->add<Mesh>();
-    const struct {
-        std::vector<uint16_t> indices;
-        const char* row;
-    } cases[] = {
-        {{0, 1, 2, 1, 3, 2}, "wwwwwwwwww.........."},                   // A quad.
-        {{2, 0, 1, 3, 2, 1}, "wwwwwwwwww.........."},                   // Whichever corner begins.
-        {{0, 1, 2, 1, 4, 5}, "wwwwwwww...wwww....."},                   // One corner in common.
-        {{0, 1, 2, 1, 2, 2, 0, 1, 2}, "wwwwwwww............"},          // One without an area.
-        {{0, 1, 2, 1, 3, 2, 1, 4, 3, 4, 5, 3}, "wwwwwwwwwwwwwww....."}, // A strip.
-    };
-    for (const auto& [indices, expected] : cases) {
-        mesh->indices = indices;
-        mesh->changed();
-        EXPECT_EQ(row(20), expected) << testing::PrintToString(indices);
-    }
-}
-
 TEST_F(PainterTest, aFilterSeesAllThatIsDrawnAndFollowsItsChanges) {
     // A view that tells a smaller size than it draws.
     class Overhanging : public Container {

@@ -3,7 +3,6 @@
 #include "display/Painter.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -27,20 +26,18 @@ void RadialFillQuad::render(display::Painter& painter) {
         return display::Vertex{
             float(halfWidth + x * reach), float(halfHeight + y * reach), 0, 0, display::packColor(_rgb)};
     };
+    const display::Vertex middle{float(halfWidth), float(halfHeight), 0, 0, display::packColor(_rgb)};
+    display::Vertex last = meet(0);
+    const auto fillTo = [&](double angle) {
+        const display::Vertex next = meet(angle);
+        painter.addQuad(nullptr, {middle, last, next, next});
+        last = next;
+    };
     const double corner = std::atan2(halfWidth, halfHeight);
-    std::array<display::Vertex, 7> fan{
-        {{float(halfWidth), float(halfHeight), 0, 0, display::packColor(_rgb)}, meet(0)}};
-    size_t count = 2;
     for (const double angle : {corner, pi - corner, pi + corner, 2 * pi - corner})
         if (angle < sweep)
-            fan[count++] = meet(angle);
-    fan[count++] = meet(sweep);
-    std::array<uint16_t, 15> indices{};
-    size_t size = 0;
-    for (uint16_t i = 1; i + 1u < count; ++i)
-        for (const auto index : {uint16_t(0), i, uint16_t(i + 1)})
-            indices[size++] = index;
-    painter.addMesh(nullptr, fan.data(), indices.data(), size);
+            fillTo(angle);
+    fillTo(sweep);
 }
 
 } // namespace toolkit
