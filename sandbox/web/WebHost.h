@@ -1,8 +1,11 @@
 #pragma once
 
+#include "platform/HttpServer.h"
 #include "sandbox/line/LineQuality.h"
+#include "sandbox/web/StaticFiles.h"
 
 #include <functional>
+#include <list>
 #include <map>
 #include <memory>
 #include <optional>
@@ -28,9 +31,8 @@ struct Trouble {
 };
 
 /// The web side of the sandbox: client configuration, manifest, static files, dictionary, maintenance notice, public
-/// site, receipts and support desk, on a loopback port. Answers come from threads of its own; every call here may be
-/// made at any time from any thread. The files served are read afresh, so that a changed one is seen by the next
-/// client.
+/// site, receipts and support desk, on a loopback port and the present loop. The files served are read afresh, so that
+/// a changed one is seen by the next client.
 class WebHost {
 public:
     // Where things are, as `misbehave` and `requests` name them: the beginning of a request's path.
@@ -72,59 +74,104 @@ public:
     };
 
     /// Serves from now on. Throws when the port is taken.
-    explicit WebHost(Options options);
-    ~WebHost();
+    explicit WebHost(const Options& options);
+    ~WebHost() { close(); }
+    WebHost(const WebHost&) = delete;
 
-    int port() const;
-    std::string address() const; ///< "http://127.0.0.1:8080", without a slash at the end.
+    int port() const { return _server->port(); }
+    std::string address() const { return _server->address(); } ///< "http://127.0.0.1:8080", without a slash at the end.
 
     /// The entries of the application descriptor that lead a client here.
     std::map<std::string, std::string, std::less<>> descriptor() const;
 
-    Settings settings() const;
-    void setSettings(Settings settings);
+    const Settings& settings() const { return _settings; }
+    void setSettings(Settings settings) { _settings = std::move(settings); }
 
     /// Files that live here only, beside those of the folders and before them; listed in the manifest like them.
-    void putStaticFile(const std::string& path, std::string bytes);
+    void putStaticFile(const std::string& path, std::string bytes) { _files.put(path, std::move(bytes)); }
     /// Also hides a file of the folder.
-    void removeStaticFile(const std::string& path);
-    void putDictionary(const std::string& fileName, std::string bytes);
+    void removeStaticFile(const std::string& path) { _files.remove(path); }
+    void putDictionary(const std::string& fileName, std::string bytes) {
+        _dictionaries.put(fileName, std::move(bytes));
+    }
     /// The manifest's text is given through this before it is packed: a place for foreign lines.
-    void editManifest(std::function<std::string(std::string text)> edit);
-    /// The manifest's text as it is now: lines of path|version|size.
-    std::string manifestText() const;
+    void editManifest(std::function<std::string(std::string text)> edit) { _edit = std::move(edit); }
+    /// The manifest's text as it is now: lines of path|version|size. For a format, each file stands under the name by
+    /// which its phones ask for it.
+    std::string manifestText(const std::string& format = {});
 
-    /// Judges a receipt; "success" is the answer that lets the client consume it. Unset: all are good. Called on a
-    /// thread of the host.
-    void setReceiptJudge(std::function<std::string(const Fields&)> judge);
+    /// Judges a receipt; "success" is the answer that lets the client consume it. Unset: all are good.
+    void setReceiptJudge(std::function<std::string(const Fields&)> judge) { _judge = std::move(judge); }
 
     /// Hears who ("user") has watched a rewarded video, and where in the game ("place").
-    void setAdvertsListener(std::function<void(const Fields&)> listener);
+    void setAdvertsListener(std::function<void(const Fields&)> listener) { _advertsListener = std::move(listener); }
 
     /// Orders at the address for trouble go here too, for what is not on the web; `help` is told below ours.
     void setFurtherControl(std::string help, std::function<void(const Fields&)> control);
 
     /// Requests whose path begins so (and perhaps goes on) meet this trouble; the latest call that fits wins.
-    void misbehave(std::string_view pathBeginning, Trouble trouble);
+    void misbehave(std::string_view pathBeginning, Trouble trouble) {
+        _troubles.emplace_back(pathBeginning, std::move(trouble));
+    }
     /// Each answer from now on takes its time; for itself, so that a later one may come first.
-    void setLine(const LineQuality& quality, unsigned seed = 1);
+    void setLine(const LineQuality& quality, unsigned seed = 1) { _chances = LineChances(quality, seed); }
     /// All troubles are over; who was kept waiting in silence is let go.
     void behave();
     /// Refuses connections, and takes them again on the same port.
     void close();
     void open();
     /// Those that there are, for good, as when the client has gone to another network; new ones are fine.
-    void silenceLines();
+    void silenceLines() { _server->silenceLines(); }
 
     /// What was asked so far, in the order of arrival.
     std::vector<Request> requests(std::string_view pathBeginning = {}) const;
-    void forgetRequests();
+    void forgetRequests() { _requests.clear(); }
     /// What the line is still bringing; without answers that meet a trouble.
     std::vector<std::string> pathsUnderWay() const;
 
 private:
-    struct Site;
-    std::unique_ptr<Site> _site;
+    struct Answer {
+        std::string body;
+        std::string type = "application/octet-stream";
+        int status = 200;
+    };
+    /// An answer that takes its time. Given up, it breaks off.
+    struct Delivery {
+        std::shared_ptr<platform::HttpExchange> exchange;
+        Answer answer;
+        Trouble trouble;
+        bool isUsual; ///< Only the line delays it.
+        size_t sent = 0;
+        platform::Loop::Registration timer{};
+    };
+
+    void listen(int port);
+    void handle(const std::shared_ptr<platform::HttpExchange>& exchange);
+    Answer answer(const Request& request);
+    Answer configuration();
+    Answer staticFile(const std::string& path, const Fields& fields);
+    static Answer supportDesk(const Fields& fields);
+    Answer control(const Fields& fields);
+    static Answer notFound(const std::string& path);
+
+    Trouble takeTrouble(const std::string& path);
+    void deliverLater(std::list<Delivery>::iterator delivery, int milliseconds);
+    void deliver(std::list<Delivery>::iterator delivery);
+
+    std::shared_ptr<platform::HttpServer> _server;
+    StaticFiles _files;
+    StaticFiles _compressedFiles; ///< Under the names by which phones ask for them.
+    StaticFiles _dictionaries;
+    Settings _settings;
+    std::function<std::string(std::string)> _edit;
+    std::function<std::string(const Fields&)> _judge;
+    std::function<void(const Fields&)> _advertsListener;
+    std::string _furtherHelp;
+    std::function<void(const Fields&)> _furtherControl;
+    std::vector<std::pair<std::string, Trouble>> _troubles;
+    std::vector<Request> _requests;
+    std::list<Delivery> _deliveries;
+    LineChances _chances;
 };
 
 } // namespace sandbox::web
