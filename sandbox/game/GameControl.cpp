@@ -75,12 +75,12 @@ void GameControl::obey(GameServer& server, GameHost& host, const std::map<std::s
     if (fields.contains("disconnect")) {
         proto::system::ConnectionClosedEvent event;
         event.set_disconnect_code(number("disconnect"));
-        server.tellAll(proto::system::ModId::MODULE_ID, proto::system::EventIds::CONNECTION_CLOSED, &event);
+        server.tellAll(event);
     }
     if (fields.contains("session"))
-        server.tellAll(proto::auth::ModId::MODULE_ID, proto::auth::EventIds::CLOSE_SESSION);
+        server.tellAll(proto::auth::CloseSessionEvent());
     if (fields.contains("server"))
-        server.tellAll(proto::system::ModId::MODULE_ID, proto::system::EventIds::SERVER_IS_READY_TO_STOP);
+        server.tellAll(proto::system::ServerIsReadyToStopEvent());
     if (fields.contains("dictionary"))
         announceDictionaries(server);
 }

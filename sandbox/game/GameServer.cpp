@@ -54,6 +54,16 @@ std::string contentOfEvent(int moduleId, int eventId, const Message* event) {
     return content;
 }
 
+/// As commands do, events bear the names of their messages: `NewArtifactEvent` is NEW_ARTIFACT.
+std::pair<int, int> numbersOf(const Message& event) {
+    const auto* type = event.GetDescriptor();
+    const int moduleId = proto::Names::moduleOf(type);
+    for (int eventId = 0; eventId <= 0xFF; ++eventId)
+        if (proto::Names::eventClass(moduleId, eventId) == type->full_name())
+            return {moduleId, eventId};
+    throw std::logic_error(type->full_name() + " is no event");
+}
+
 bool needsSession(int moduleId, int commandId) {
     using proto::auth::CommandIds;
     if (moduleId == proto::auth::ModId::MODULE_ID)
@@ -62,10 +72,6 @@ bool needsSession(int moduleId, int commandId) {
 }
 
 } // namespace
-
-void Call::tell(int moduleId, int eventId, const std::shared_ptr<Message>& event) {
-    server.tell(player.id, moduleId, eventId, event.get());
-}
 
 GameServer::GameServer(std::shared_ptr<const platform::Clock> clock) : GameServer(std::move(clock), Options{}) {}
 
@@ -257,6 +263,16 @@ bool GameServer::isLost(int moduleId, int eventId) {
         return false;
     lost->second -= lost->second > 0;
     return true;
+}
+
+void GameServer::tell(int playerId, const Message& event) {
+    const auto [moduleId, eventId] = numbersOf(event);
+    tell(playerId, moduleId, eventId, &event);
+}
+
+void GameServer::tellAll(const Message& event) {
+    const auto [moduleId, eventId] = numbersOf(event);
+    tellAll(moduleId, eventId, &event);
 }
 
 void GameServer::tell(int playerId, int moduleId, int eventId, const Message* event) {

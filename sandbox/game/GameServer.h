@@ -43,9 +43,6 @@ struct Call {
     GameServer& server;
     Player& player;        ///< A stranger without id before the login.
     bool isAsking = false; ///< The answer tells what is now: asked again, it is not the old one.
-
-    /// Told to the player after the answer.
-    void tell(int moduleId, int eventId, const std::shared_ptr<Message>& event = nullptr);
 };
 
 /// The game server of one machine: sessions, commands, events. It knows nothing of sockets; whoever has a line hands
@@ -80,6 +77,9 @@ public:
 
     /// Sends an event to a player who is connected, and again after a reconnect if it was lost. Who waits for an answer
     /// gets it first.
+    void tell(int playerId, const Message& event);
+    void tellAll(const Message& event);
+    /// The same by its numbers, with a message that need not be its own.
     void tell(int playerId, int moduleId, int eventId, const Message* event = nullptr);
     void tellAll(int moduleId, int eventId, const Message* event = nullptr);
 

@@ -44,9 +44,6 @@ constexpr int64_t ON_TOP_OF_DAYS = 3'600'000;
 } // namespace
 
 Ledger::~Ledger() {
-    const auto tell = [&](int eventId, const Message& event) {
-        _server.tell(_player.id, main::ModId::MODULE_ID, eventId, &event);
-    };
     earnMedals();
     earnSkins();
     completeQuests();
@@ -55,22 +52,22 @@ Ledger::~Ledger() {
         main::SpellLearnedEvent event;
         event.set_spell_id(uint32_t(id));
         event.set_level(uint32_t(_player.spells[id]));
-        tell(main::EventIds::SPELL_LEARNED, event);
+        _server.tell(_player.id, event);
     }
     for (const int id : _newSkins) {
         main::NewSkinEvent event;
         event.set_avatar_id(id);
-        tell(main::EventIds::NEW_SKIN, event);
+        _server.tell(_player.id, event);
     }
     if (_isBalanceChanged) {
         main::BalanceChangedEvent event;
         event.mutable_new_balance()->Add(_player.balance.begin(), _player.balance.end());
-        tell(main::EventIds::BALANCE_CHANGED, event);
+        _server.tell(_player.id, event);
     }
     if (!_completedQuests.empty()) { // Before the counters: with them the rows are drawn anew.
         proto::daily::DailyQuestCompletedEvent event;
         event.mutable_completed_quests()->Add(_completedQuests.begin(), _completedQuests.end());
-        _server.tell(_player.id, proto::daily::ModId::MODULE_ID, proto::daily::EventIds::DAILY_QUEST_COMPLETED, &event);
+        _server.tell(_player.id, event);
     }
     if (!_changedTriggers.empty()) {
         main::TriggerValuesChangedEvent event;
@@ -79,12 +76,12 @@ Ledger::~Ledger() {
             value.set_trigger_id(id);
             value.set_value(_player.triggers[id]);
         }
-        tell(main::EventIds::TRIGGER_VALUES_CHANGED, event);
+        _server.tell(_player.id, event);
     }
     if (_areSkillsChanged) {
         main::SkillCacheChangedEvent event;
         fillSkills(_player, *event.mutable_skill_cache_info());
-        tell(main::EventIds::SKILL_CACHE_CHANGED, event);
+        _server.tell(_player.id, event);
     }
     for (const int id : _changedMedals) {
         const auto& medal = _player.medals[id];
@@ -93,65 +90,61 @@ Ledger::~Ledger() {
         event.set_achived(true);
         event.set_rank_id(medal.rankId);
         event.set_reward_taken(medal.isRewardTaken);
-        tell(main::EventIds::MEDAL_STATE_CHANGED, event);
+        _server.tell(_player.id, event);
     }
     if (!_openedContent.empty()) {
         main::ContentUnlockedEvent event;
         event.mutable_content_ids()->Add(_openedContent.begin(), _openedContent.end());
-        tell(main::EventIds::CONTENT_UNLOCKED, event);
+        _server.tell(_player.id, event);
     }
     if (_areFreeSpinsChanged) {
         proto::daily::SlotMachineTicketsChangedEvent event;
         event.set_count(_player.dailyGifts.freeSpins);
-        _server.tell(
-            _player.id, proto::daily::ModId::MODULE_ID, proto::daily::EventIds::SLOT_MACHINE_TICKETS_CHANGED, &event);
+        _server.tell(_player.id, event);
     }
     for (const auto& [itemId, seconds] : _newSubscriptions) {
         proto::daily::NewIntervalRewardEvent event;
         event.set_item_id(itemId);
         event.set_duration(seconds);
-        _server.tell(_player.id, proto::daily::ModId::MODULE_ID, proto::daily::EventIds::NEW_INTERVAL_REWARD, &event);
+        _server.tell(_player.id, event);
     }
     if (_isRatingChanged) {
         proto::rating::UserRatingChangedEvent event;
         event.set_rating(uint32_t(_player.rating));
-        _server.tell(_player.id, proto::rating::ModId::MODULE_ID, proto::rating::EventIds::USER_RATING_CHANGED, &event);
+        _server.tell(_player.id, event);
     }
 }
 
 void Ledger::tellItems() {
-    const auto tell = [&](int eventId, const Message& event) {
-        _server.tell(_player.id, items::ModId::MODULE_ID, eventId, &event);
-    };
     for (const auto& item : _player.items)
         if (_changedItems.contains(item.id)) {
             items::NewArtifactEvent event;
             event.set_slot_id(0);
             *event.mutable_art_info() = artifactOf(*_server.dictionary(), item);
-            tell(items::EventIds::NEW_ARTIFACT, event);
+            _server.tell(_player.id, event);
         }
     for (const int itemId : _takenItems) {
         items::DelArtifactEvent event;
         event.set_artifact_id(itemId);
-        tell(items::EventIds::DEL_ARTIFACT, event);
+        _server.tell(_player.id, event);
     }
     for (const auto& chest : _player.timerChests)
         if (_newTimerChests.contains(chest.id)) {
             items::NewUnlockableContainerEvent event;
             *event.mutable_container_info() = timerChestOf(_server, chest);
-            tell(items::EventIds::NEW_UNLOCKABLE_CONTAINER, event);
+            _server.tell(_player.id, event);
         }
     for (const auto& chest : _player.timerChests)
         if (_advancedTimerChests.contains(chest.id)) {
             items::UnlockableContainerAdvancedEvent event;
             event.set_artifact_id(chest.id);
             event.set_new_backtimer(timerChestOf(_server, chest).art_info().container_backtimer());
-            tell(items::EventIds::UNLOCKABLE_CONTAINER_ADVANCED, event);
+            _server.tell(_player.id, event);
         }
     for (const int chestId : _takenTimerChests) {
         items::UnlockableContainerRemovedEvent event;
         event.set_artifact_id(chestId);
-        tell(items::EventIds::UNLOCKABLE_CONTAINER_REMOVED, event);
+        _server.tell(_player.id, event);
     }
 }
 

@@ -12,7 +12,6 @@ namespace {
 
 namespace combat = proto::combat;
 using combat::CombatPhase;
-using combat::EventIds;
 using duel::Playback;
 using duel::Toll;
 
@@ -99,7 +98,7 @@ void Combat::tellState(int userId, combat::GameInfo& info) {
     if (isUnderWay) { // The phase of the state itself is not shown to who comes back.
         const auto event = CombatMessages::phase(
             phase, remainingMilliseconds(), {.userId = _duel.ownerId(), .turnNumber = _duel.turnNumber()});
-        _server.tell(userId, combat::ModId::MODULE_ID, EventIds::COMBAT_PHASE, &event);
+        _server.tell(userId, event);
     }
 }
 
@@ -121,7 +120,7 @@ int Combat::swap(int userId, duel::Position moved, duel::Position other) {
     _moves.push_back({.kind = Move::SWAP, .userId = userId, .position = moved, .other = other});
     const auto turn = _duel.swap(moved, other);
     awaitPlayback(Playback::of(turn));
-    tell(EventIds::TURN_DONE, CombatMessages::turn(turn), Toll::of(turn));
+    tell(CombatMessages::turn(turn), Toll::of(turn));
     endTurn();
     return 0;
 }
@@ -132,7 +131,7 @@ int Combat::cast(int userId, const duel::SpellKey& key, duel::Position position)
     if (const auto refusal = _duel.checkCast(userId, key, position); refusal != duel::Refusal::NONE) {
         if (refusal == duel::Refusal::NOTHING_GAINED) { // The player hears why, and keeps it.
             const auto speech = CombatMessages::speech(userId, "duel.speech.needless");
-            _server.tell(userId, combat::ModId::MODULE_ID, EventIds::DEBUG_SPEECH, &speech);
+            _server.tell(userId, speech);
         }
         return codeOf(refusal);
     }
@@ -141,7 +140,7 @@ int Combat::cast(int userId, const duel::SpellKey& key, duel::Position position)
     _moves.push_back({.kind = Move::CAST, .userId = userId, .position = position, .spell = key});
     const auto cast = _duel.cast(key, position);
     awaitPlayback(Playback::of(cast));
-    tell(EventIds::SPELL_CASTED, CombatMessages::cast(cast), Toll::of(cast));
+    tell(CombatMessages::cast(cast), Toll::of(cast));
     if (!_duel.canAct())
         endTurn();
     return 0;
@@ -150,7 +149,7 @@ int Combat::cast(int userId, const duel::SpellKey& key, duel::Position position)
 void Combat::expressEmotion(int userId, int emotionId) {
     combat::OpponentExpressesEmotionEvent event;
     event.set_emotion_id(emotionId);
-    _server.tell(opponentOf(userId).id(), combat::ModId::MODULE_ID, EventIds::OPPONENT_EXPRESSES_EMOTION, &event);
+    _server.tell(opponentOf(userId).id(), event);
 }
 
 void Combat::surrender(int userId) {
@@ -186,7 +185,7 @@ void Combat::abandonByMachine() {
 void Combat::open() {
     _stage = Stage::GATHERING;
     _stageEnd = platform::Loop::current().now() + GATHERING_TIME;
-    tell(EventIds::COMBAT_STARTED, combat::CombatStartedEvent());
+    tell(combat::CombatStartedEvent());
     schedule();
 }
 
@@ -196,7 +195,7 @@ void Combat::begin() {
     const int first = _duel.ownerId();
     letMachinesFeel(); // Who is polite greets before the coin falls.
     awaitPlayback(Playback::BEGINNING);
-    tell(EventIds::PLAYERS_ARE_READY, CombatMessages::start(first, _duel.start()));
+    tell(CombatMessages::start(first, _duel.start()));
     beginTurn();
 }
 
@@ -373,35 +372,35 @@ bool Combat::resume(const std::vector<Move>& moves) {
 // --- Telling ---
 
 void Combat::say(int userId, const std::string& textKey) {
-    tell(EventIds::DEBUG_SPEECH, CombatMessages::speech(userId, textKey));
+    tell(CombatMessages::speech(userId, textKey));
 }
 
-void Combat::tell(int eventId, const google::protobuf::Message& event) {
+void Combat::tell(const google::protobuf::Message& event) {
     if (_isResuming)
         return;
     for (const auto& side : _setting.sides) {
         if (side.isHuman())
-            _server.tell(side.id(), combat::ModId::MODULE_ID, eventId, &event);
+            _server.tell(side.id(), event);
     }
 }
 
 /// The client holds back what waits for an effect, so that goes first. The sum comes with the last stones.
-void Combat::tell(int eventId, const google::protobuf::Message& event, const std::vector<Toll>& tolls) {
+void Combat::tell(const google::protobuf::Message& event, const std::vector<Toll>& tolls) {
     const auto tellTolls = [&](bool areOfEffects) {
         for (const auto& toll : tolls)
             if ((toll.effectId != 0) == areOfEffects)
                 for (const auto& number : CombatMessages::toll(toll))
-                    tell(EventIds::DEBUG_SPEECH, number);
+                    tell(number);
     };
     tellTolls(true);
-    tell(eventId, event);
+    tell(event);
     tellTolls(false);
 }
 
 void Combat::tellPhase(CombatPhase::Value phase, const duel::PhaseChanges& changes) {
     const int64_t end = phase == CombatPhase::CPH_USER_ACTION ? _stageEnd : _shownUntil;
     const int remaining = int(end - platform::Loop::current().now());
-    tell(EventIds::COMBAT_PHASE, CombatMessages::phase(phase, remaining, changes), Toll::of(changes));
+    tell(CombatMessages::phase(phase, remaining, changes), Toll::of(changes));
 }
 
 } // namespace sandbox::game

@@ -109,9 +109,9 @@ private:
     /// The moment at which a side has been gone for too long.
     int64_t absenceEnd(size_t side) const;
     void say(int userId, const std::string& textKey);
-    void tell(int eventId, const google::protobuf::Message& event);
+    void tell(const google::protobuf::Message& event);
     /// With what it does to both, as numbers over them.
-    void tell(int eventId, const google::protobuf::Message& event, const std::vector<duel::Toll>& tolls);
+    void tell(const google::protobuf::Message& event, const std::vector<duel::Toll>& tolls);
     void tellPhase(proto::combat::CombatPhase::Value phase, const duel::PhaseChanges& changes);
     void awaitPlayback(int milliseconds);
     void schedule();

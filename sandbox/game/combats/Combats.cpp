@@ -104,7 +104,7 @@ void Combats::meet(Combat::Side one, Combat::Side other, Combat::Kind::Value kin
         combat::PvpOpponentFoundEvent event;
         *event.mutable_opponent_info()->mutable_user_info() = setting.sides[1 - i].info;
         event.set_preparation_backtimer(PREPARATION / 1'000);
-        _server.tell(setting.sides[i].id(), combat::ModId::MODULE_ID, EventIds::PVP_OPPONENT_FOUND, &event);
+        _server.tell(setting.sides[i].id(), event);
     }
     start(std::move(setting));
 }
@@ -261,7 +261,7 @@ void Combats::finish(const Combat& done) {
         event.set_won(done.duel().winnerId() == id);
         event.set_combat_type(done.setting().kind);
         *event.mutable_rewards() = prizes.rewards();
-        _server.tell(id, combat::ModId::MODULE_ID, EventIds::GAME_OVER, &event);
+        _server.tell(id, event);
         prizes.give();
         std::map<int, int> potions;
         for (const auto& move : done.moves())
@@ -280,7 +280,7 @@ void Combats::tellResult(const Player& player) {
     const auto result = _results.find(player.id);
     if (result == _results.end() || player.wonCombats.empty()) // Who has never won begins with the introduction again.
         return;
-    _server.tell(player.id, combat::ModId::MODULE_ID, EventIds::GAME_OVER, &result->second);
+    _server.tell(player.id, result->second);
 }
 
 void Combats::tellActivity(int playerId, proto::main::Activity& activity) const {

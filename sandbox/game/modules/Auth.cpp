@@ -11,8 +11,6 @@ namespace sandbox::game {
 
 namespace {
 
-constexpr int MODULE = proto::auth::ModId::MODULE_ID;
-
 namespace auth = proto::auth;
 
 constexpr int ACCOUNT_NOT_FOUND = -1;
@@ -95,7 +93,7 @@ void registerMerging(GameServer& server) {
             owners->erase(owner);
             announce(call.server, kept, {.typeId = ACCOUNTS_MERGED});
             if (gone.id != call.player.id) // Who has asked begins anew by himself.
-                call.server.tell(gone.id, MODULE, auth::EventIds::CLOSE_SESSION);
+                call.server.tell(gone.id, auth::CloseSessionEvent());
             answer.set_error_code(selected);
         }
     });

@@ -19,7 +19,6 @@ namespace daily = proto::daily;
 using Kind = proto::common::reward::Id;
 using platform::Random;
 
-constexpr int MODULE = daily::ModId::MODULE_ID;
 constexpr int64_t DAY = 86'400'000;
 constexpr int SUBSCRIPTION_BEGUN = 56, GIFT_OF_THE_DAY = 69; ///< Types of announcements.
 
@@ -163,7 +162,7 @@ struct Jackpot {
         daily::NewJackpotEvent event;
         event.set_user_id(winnerId);
         event.set_jackpot(wonDiamonds);
-        server.tellAll(MODULE, daily::EventIds::NEW_JACKPOT, &event);
+        server.tellAll(event);
     }
     void tell(daily::getSlotMachineInfo::Response& info) const {
         auto& winner = *info.mutable_last_jackpot_user();

@@ -16,7 +16,6 @@ namespace events = proto::events;
 using Answer = proto::common::DefaultResponse;
 using Kind = proto::common::reward::Id;
 
-constexpr int MODULE = events::ModId::MODULE_ID;
 constexpr int64_t KEPT_MILLISECONDS = 7 * 86'400'000LL;
 constexpr int REWARDS_TAKEN = 4;
 constexpr int REWARDED_VIDEO = 60; ///< The announcement's type.
@@ -100,7 +99,7 @@ void announce(GameServer& server, Player& player, Announcement announcement, con
     for (const auto& reward : rewards)
         announcement.gifts.push_back({reward.reward_id(), {reward.params().begin(), reward.params().end()}});
     all.push_back(std::move(announcement));
-    server.tell(player.id, MODULE, events::EventIds::NEW_EVENT);
+    server.tell(player.id, events::NewEventEvent());
 }
 
 void rewardVideo(GameServer& server, const std::map<std::string, std::string>& fields) {

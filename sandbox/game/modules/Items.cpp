@@ -20,7 +20,6 @@ namespace {
 
 namespace items = proto::items;
 namespace records = proto::main::dictionaryData;
-using items::EventIds;
 using proto::Amounts;
 using proto::common::Resources;
 using ArtSkills = items::ArtSkills;
@@ -75,7 +74,7 @@ private:
     void raiseSkills(Ledger& ledger, const Price& skills);
 
     void putInBag(const Item& item);
-    void tell(int eventId, const Message& event) { _server.tell(_player.id, items::ModId::MODULE_ID, eventId, &event); }
+    void tell(const Message& event) { _server.tell(_player.id, event); }
     void tellNew(const Item& item, int slotId);
     void tellWorn(const WornItem& worn);
     void tellTakenOff(const WornItem& worn);
@@ -204,7 +203,7 @@ int Things::openBeltSlot() {
         return code;
     items::BeltSlotUnlockedEvent event;
     event.set_slot_id(++_player.lastOpenBeltSlot);
-    tell(EventIds::BELT_SLOT_UNLOCKED, event);
+    tell(event);
     return 0;
 }
 
@@ -356,13 +355,13 @@ void Things::tellNew(const Item& item, int slotId) {
     items::NewArtifactEvent event;
     event.set_slot_id(slotId);
     *event.mutable_art_info() = artifactOf(*_server.dictionary(), item);
-    tell(EventIds::NEW_ARTIFACT, event);
+    tell(event);
 }
 
 void Things::tellGone(int itemId) {
     items::DelArtifactEvent event;
     event.set_artifact_id(itemId);
-    tell(EventIds::DEL_ARTIFACT, event);
+    tell(event);
 }
 
 void Things::tellWorn(const WornItem& worn) {
@@ -370,14 +369,14 @@ void Things::tellWorn(const WornItem& worn) {
     event.set_cult_id(worn.cultId);
     event.set_slot_id(worn.slotId);
     *event.mutable_art_info() = artifactOf(*_server.dictionary(), worn.item);
-    tell(EventIds::RUNE_EQUIPPED, event);
+    tell(event);
 }
 
 void Things::tellTakenOff(const WornItem& worn) {
     items::RuneUnequippedEvent event;
     event.set_cult_id(worn.cultId);
     event.set_artifact_id(worn.item.id);
-    tell(EventIds::RUNE_UNEQUIPPED, event);
+    tell(event);
 }
 
 /// Copies of all cards, potions, runes and pets, and what it takes to use them.

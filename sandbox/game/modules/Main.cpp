@@ -87,7 +87,7 @@ void changePlayers(GameServer& server, const std::string& wish) {
     }
     proto::system::ConnectionClosedEvent event;
     event.set_disconnect_code(proto::system::DisconnectCode::DEL_SESSION);
-    server.tellAll(proto::system::ModId::MODULE_ID, proto::system::EventIds::CONNECTION_CLOSED, &event);
+    server.tellAll(event);
 }
 
 } // namespace
@@ -113,7 +113,7 @@ void fillSkills(const Player& player, main::SkillCacheInfo& skills) {
 void announceDictionaries(GameServer& server) {
     main::ReloadEvent event;
     fillFiles(server, *event.mutable_dicts());
-    server.tellAll(main::ModId::MODULE_ID, main::EventIds::RELOAD, &event);
+    server.tellAll(event);
 }
 
 void registerMain(GameServer& server) {

@@ -17,7 +17,6 @@ namespace events = proto::events;
 using Json = nlohmann::json;
 using Kind = proto::common::reward::Id;
 
-constexpr int MODULE = events::ModId::MODULE_ID;
 constexpr int READ = 1;
 constexpr int REWARDS_TAKEN = 2;
 constexpr int DAY = 86'400;
@@ -181,7 +180,7 @@ void registerNews(GameServer& server) {
                 events::NewNewsEvent event;
                 fill(server, player, *story, *event.mutable_news());
                 event.mutable_news()->set_is_show_forcibly(true);
-                server.tell(id, MODULE, events::EventIds::NEW_NEWS, &event);
+                server.tell(id, event);
             }
         });
 }

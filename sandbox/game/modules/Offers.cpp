@@ -19,7 +19,6 @@ namespace services = proto::services;
 namespace records = proto::main::dictionaryData;
 using Answer = proto::common::DefaultResponse;
 
-constexpr int MODULE = services::ModId::MODULE_ID;
 constexpr int PAYMENT_SUCCESS = 47; ///< An announcement's type.
 constexpr int SUBSCRIPTION_BEGUN = 56;
 constexpr int AVATAR_BOUGHT = 81;
@@ -152,8 +151,7 @@ void activatePromoCode(Call& call, const services::activatePromoCode::Request& r
 void offer(GameServer& server, Player& player, int optionId, int64_t until) {
     std::erase_if(player.personalOffers, [&](const auto& known) { return known.optionId == optionId; });
     player.personalOffers.push_back({optionId, until});
-    const services::NewPersonalOptionEvent event;
-    server.tell(player.id, MODULE, services::EventIds::NEW_PERSONAL_OPTION, &event);
+    server.tell(player.id, services::NewPersonalOptionEvent());
 }
 
 void tellPersonalOffers(Call& call, const NoRequest&, services::getPersonalOptions::Response& answer) {
@@ -213,7 +211,7 @@ std::string acceptReceipt(GameServer& server, const std::map<std::string, std::s
     server.save();
     services::BillingOptionBoughtEvent event;
     event.set_option_id(optionId);
-    server.tell(player->id, MODULE, services::EventIds::BILLING_OPTION_BOUGHT, &event);
+    server.tell(player->id, event);
     if (const auto subscription = server.dictionary()->intervalRewardOptions.find(optionId))
         announce(server, *player, {.typeId = SUBSCRIPTION_BEGUN, .numbers = {subscription->item_id()}});
     else

@@ -35,7 +35,7 @@ int changeLook(GameServer& server, Player& player, const proto::services::UserIn
     player.avatarId = avatar->avatar_id();
     proto::main::AppearanceChangedEvent event;
     event.set_avatar_id(player.avatarId);
-    server.tell(player.id, proto::main::ModId::MODULE_ID, proto::main::EventIds::APPEARANCE_CHANGED, &event);
+    server.tell(player.id, event);
     return 0;
 }
 

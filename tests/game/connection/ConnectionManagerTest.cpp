@@ -30,9 +30,9 @@ struct Ledger {
         player.deviceKey = "key";
         server->on<main::takeMedalReward>([this](auto& call, const auto& request, auto&) {
             ++timesTaken[request.medal_id()];
-            auto event = std::make_shared<main::MedalStateChangedEvent>();
-            event->set_medal_id(request.medal_id());
-            call.tell(MAIN, main::EventIds::MEDAL_STATE_CHANGED, event);
+            main::MedalStateChangedEvent event;
+            event.set_medal_id(request.medal_id());
+            call.server.tell(call.player.id, event);
         });
         server->on<main::getStartUserInfo>([this](auto&, const auto&, auto& answer) {
             for (const auto& [medal, times] : timesTaken)
@@ -356,7 +356,7 @@ TEST(ConnectionManager, keepsTheConnectionAliveWhileTheServerTalks) {
     const main::MedalStateChangedEvent news;
     for (int i = 0; i < 5; ++i) {
         world.loop.advance(20'000);
-        world.network.server().tellAll(MAIN, main::EventIds::MEDAL_STATE_CHANGED, &news);
+        world.network.server().tellAll(news);
     }
     EXPECT_EQ(pings, 3);
 }
@@ -422,7 +422,7 @@ TEST(ConnectionManager, goesOnWhenOnlyTheAnswerToAKeepAliveCommandIsMissing) {
     world.network.server().misbehave<main::ping>({.times = 1, .isIgnored = true});
     world.loop.advance(ConnectionConsts::PING_REPEAT_DELAY + 1'000);
     const main::MedalStateChangedEvent news;
-    world.network.server().tellAll(MAIN, main::EventIds::MEDAL_STATE_CHANGED, &news);
+    world.network.server().tellAll(news);
     world.loop.advance(1'000);
     world.client->take(1);
     world.loop.advance(1'000);

@@ -53,7 +53,7 @@ void UnluckyClient::sufferSomething() {
         if (server) {
             proto::system::ConnectionClosedEvent closed;
             closed.set_disconnect_code(below(2) ? 1 : 5); // The session begins anew.
-            server->tellAll(proto::system::ModId::MODULE_ID, proto::system::EventIds::CONNECTION_CLOSED, &closed);
+            server->tellAll(closed);
         }
         break;
     case 11:

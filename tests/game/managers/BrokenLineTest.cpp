@@ -228,7 +228,7 @@ TEST_F(BrokenLineTest, howeverManyLinesBreakBeforeTheAnswersAllIsAskedOnceOnEach
 TEST_F(BrokenLineTest, whoWasToldMuchGetsInAgainOnABadLine) {
     ASSERT_TRUE(comeHome());
     for (int i = 0; i < 1'000; ++i)
-        server.tell(user.userId(), proto::main::ModId::MODULE_ID, proto::main::EventIds::CONTENT_UNLOCKED, nullptr);
+        server.tell(user.userId(), proto::main::ContentUnlockedEvent());
     host->setLine({.cuts = 0.005});
     breakTheLine();
 }

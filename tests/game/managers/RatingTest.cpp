@@ -15,8 +15,7 @@ protected:
     void tellRating(int rating) {
         proto::rating::UserRatingChangedEvent event;
         event.set_rating(unsigned(rating));
-        server.tell(game::managers::UserManager::getInstance().userId(), proto::rating::ModId::MODULE_ID,
-            proto::rating::EventIds::USER_RATING_CHANGED, &event);
+        server.tell(game::managers::UserManager::getInstance().userId(), event);
         EXPECT_TRUE(until([&] { return ratings.userRating() == rating; }));
     }
 

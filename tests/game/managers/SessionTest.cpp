@@ -205,10 +205,7 @@ TEST_F(SessionTest, RefusedLoginsEndWithAWord) {
 
 TEST_F(SessionTest, TheServerEndsOrRenewsSessions) {
     ASSERT_TRUE(start());
-    const auto tell = [&](int moduleId, int eventId, const proto::system::ConnectionClosedEvent* event = nullptr) {
-        server.tell(user.userId(), moduleId, eventId, event);
-    };
-    tell(proto::system::ModId::MODULE_ID, proto::system::EventIds::SERVER_IS_READY_TO_STOP);
+    server.tell(user.userId(), proto::system::ServerIsReadyToStopEvent());
     ASSERT_TRUE(until([&] { return screen.log.size() == 1; }));
     EXPECT_THAT(screen.log, ElementsAre("server will stop"));
     EXPECT_TRUE(isRunning());
@@ -221,7 +218,7 @@ TEST_F(SessionTest, TheServerEndsOrRenewsSessions) {
     EXPECT_FALSE(game.isStarted) << "the game went on as it was";
 
     screen.log.clear();
-    tell(proto::auth::ModId::MODULE_ID, proto::auth::EventIds::CLOSE_SESSION);
+    server.tell(user.userId(), proto::auth::CloseSessionEvent());
     ASSERT_TRUE(until([&] { return !screen.log.empty(); }));
     EXPECT_THAT(
         screen.log, ElementsAre("fatal You are playing on another device now.\nTo play here, start the game again"));
@@ -235,7 +232,7 @@ TEST_F(SessionTest, WhyTheServerClosesALineDecidesWhatFollows) {
         event.set_disconnect_code(code);
         game.isStarted = false;
         screen.log.clear();
-        server.tell(user.userId(), proto::system::ModId::MODULE_ID, proto::system::EventIds::CONNECTION_CLOSED, &event);
+        server.tell(user.userId(), event);
     };
     close(proto::system::DisconnectCode::REPLACE_SOCKET);
     int answers = 0;
@@ -386,12 +383,12 @@ TEST_F(SessionTest, NoCredentialIsInTheLogThatLeavesWithReports) {
 TEST_F(SessionTest, WhatTheServerTellsDuringTheStartIsNotLost) {
     server.on<main::getUserState>([](auto& call, const auto&, auto& answer) {
         answer.mutable_activity()->set_activity(proto::common::Activities::IDLING);
-        auto balance = std::make_shared<main::BalanceChangedEvent>();
-        balance->add_new_balance(7);
-        call.tell(MAIN, main::EventIds::BALANCE_CHANGED, balance);
-        auto unlocked = std::make_shared<main::ContentUnlockedEvent>();
-        unlocked->add_content_ids(ContentLockConsts::NEWS);
-        call.tell(MAIN, main::EventIds::CONTENT_UNLOCKED, unlocked);
+        main::BalanceChangedEvent balance;
+        balance.add_new_balance(7);
+        call.server.tell(call.player.id, balance);
+        main::ContentUnlockedEvent unlocked;
+        unlocked.add_content_ids(ContentLockConsts::NEWS);
+        call.server.tell(call.player.id, unlocked);
     });
     ASSERT_TRUE(start());
     ASSERT_TRUE(until([&] { return user.resources().coins() == 7; }));
@@ -420,30 +417,30 @@ TEST_F(SessionTest, ThePlayerIsKeptUpToDate) {
         {UserManager::RESOURCES_ADDED_BY_EVENT, UserManager::SKILLS_CHANGED, UserManager::USER_INFO_CHANGED})
         user.addEventListener(type, {listener.get(), [&log, type] { log.emplace_back(type); }});
     medals.addEventListener(MedalsManager::MEDAL_CHANGED, {listener.get(), [&log] { log.emplace_back("medal"); }});
-    const auto tell = [&](int eventId, const google::protobuf::Message& event) {
-        server.tell(user.userId(), MAIN, eventId, &event);
-        ASSERT_TRUE(until([&, count = log.size()] { return log.size() > count; })) << eventId;
+    const auto tell = [&](const google::protobuf::Message& event) {
+        server.tell(user.userId(), event);
+        ASSERT_TRUE(until([&, count = log.size()] { return log.size() > count; })) << event.GetTypeName();
     };
     main::BalanceChangedEvent balance;
     balance.mutable_new_balance()->Add(1'000'000);
-    tell(main::EventIds::BALANCE_CHANGED, balance);
+    tell(balance);
     main::SkillCacheChangedEvent skills;
     skills.mutable_skill_cache_info()->mutable_modifiers()->add_mods(5);
     skills.mutable_skill_cache_info()->set_strength(4);
     skills.mutable_skill_cache_info()->mutable_boost_modifiers();
-    tell(main::EventIds::SKILL_CACHE_CHANGED, skills);
+    tell(skills);
     main::AppearanceChangedEvent appearance;
     appearance.set_avatar_id(2);
-    tell(main::EventIds::APPEARANCE_CHANGED, appearance);
+    tell(appearance);
     const int cult = user.cultId();
     appearance.set_avatar_id(999);
-    tell(main::EventIds::APPEARANCE_CHANGED, appearance);
+    tell(appearance);
     main::MedalStateChangedEvent medal;
     medal.set_medal_id(1);
     medal.set_achived(true);
     medal.set_rank_id(1);
     medal.set_reward_taken(false);
-    tell(main::EventIds::MEDAL_STATE_CHANGED, medal);
+    tell(medal);
 
     EXPECT_EQ(user.resources().amount(1), 1'000'000);
     EXPECT_EQ(user.userLevel(), 4);
@@ -595,7 +592,7 @@ TEST_F(SessionTest, newTextsForOthersLeaveHimHisLanguage) {
     file.set_lang_code("en");
     file.set_file_name("dictionary_en.bin");
     file.set_icon("flag_en");
-    server.tellAll(main::ModId::MODULE_ID, main::EventIds::RELOAD, &event);
+    server.tellAll(event);
     loop.advance(10'000);
     EXPECT_EQ(dic.getCurrentLangCode(), "ru");
     EXPECT_EQ(dic.getText("button.back"), "Назад");

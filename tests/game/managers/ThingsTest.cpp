@@ -106,13 +106,13 @@ TEST_F(ThingsTest, aCardGrowsForCopiesAndForWhatThePlayerCanPay) {
 }
 
 TEST_F(ThingsTest, aChestThatComesIsOfferedAndOneThatWasThereIsNoNews) {
-    constexpr int ITEMS = proto::items::ModId::MODULE_ID, CHEST = 501;
+    constexpr int CHEST = 501;
     // The server tells of a chest just before it tells what is in the bag.
     server.on<proto::items::getUserItemsInfo>([](auto& call, const auto&, auto& answer) {
         *answer.add_backpack() = sandbox::game::artifactOf(*call.server.dictionary(), {77, CHEST});
-        const auto added = std::make_shared<proto::items::NewArtifactEvent>();
-        *added->mutable_art_info() = answer.backpack(0);
-        call.tell(ITEMS, proto::items::EventIds::NEW_ARTIFACT, added);
+        proto::items::NewArtifactEvent added;
+        *added.mutable_art_info() = answer.backpack(0);
+        call.server.tell(call.player.id, added);
     });
     server.misbehave<proto::items::getUserItemsInfo>({.areEventsFirst = true});
     ASSERT_TRUE(comeHome());
@@ -125,7 +125,7 @@ TEST_F(ThingsTest, aChestThatComesIsOfferedAndOneThatWasThereIsNoNews) {
 }
 
 TEST_F(ThingsTest, aStackOfChestsThatIsGoneIsNotOffered) {
-    constexpr int ITEMS = proto::items::ModId::MODULE_ID, CHEST = 501;
+    constexpr int CHEST = 501;
     ASSERT_TRUE(comeHome());
     open("elsewhere");
     proto::items::NewArtifactEvent come;
@@ -134,11 +134,11 @@ TEST_F(ThingsTest, aStackOfChestsThatIsGoneIsNotOffered) {
         *come.mutable_art_info() = sandbox::game::artifactOf(*server.dictionary(), {77, CHEST});
         come.mutable_art_info()->mutable_art_skills()->Resize(5, 0);
         come.mutable_art_info()->set_art_skills(4, count);
-        server.tell(user.userId(), ITEMS, proto::items::EventIds::NEW_ARTIFACT, &come);
+        server.tell(user.userId(), come);
     }
     proto::items::DelArtifactEvent gone;
     gone.set_artifact_id(77);
-    server.tell(user.userId(), ITEMS, proto::items::EventIds::DEL_ARTIFACT, &gone);
+    server.tell(user.userId(), gone);
     settle();
     open("main");
     EXPECT_FALSE(screens.made.contains(ScreenNames::OPEN_CHEST));

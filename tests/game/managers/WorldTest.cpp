@@ -40,7 +40,6 @@ using testing::Not;
 namespace {
 
 namespace events = proto::events;
-constexpr int EVENTS = events::ModId::MODULE_ID;
 
 class WorldTest : public tests::HomeSession {};
 
@@ -89,7 +88,7 @@ TEST_F(EventsTest, EachIsShownOnceAndPaidOnceTheUrgentOnesFirst) {
 
     open("main");
     settle();
-    server.tell(player().id, EVENTS, events::EventIds::NEW_EVENT); // Told again, they are no news.
+    server.tell(player().id, events::NewEventEvent()); // Told again, they are no news.
     settle();
     lookAt("eventPaymentCompensation");
     lookAt("eventWithRewards");
@@ -430,7 +429,7 @@ TEST_F(WorldTest, WhoWinsIsAskedHowHeLikesTheGameUntilHeHasAnswered) {
 
     proto::main::SkillCacheChangedEvent level;
     level.mutable_skill_cache_info()->set_strength(4);
-    server.tell(user.userId(), proto::main::ModId::MODULE_ID, proto::main::EventIds::SKILL_CACHE_CHANGED, &level);
+    server.tell(user.userId(), level);
     settle();
     fight(2, true);
     fight(5, false);

@@ -110,7 +110,7 @@ TEST_F(GameServerTest, aClientStartedAnewGetsNoAnswersOfTheOldOne) {
 
 TEST_F(GameServerTest, whatALateCommandCausedIsToldOnTheNextLine) {
     server.on<main::takeMedalReward>(
-        [](Call& call, const auto&, auto&) { call.tell(MAIN, main::EventIds::CONTENT_UNLOCKED); });
+        [](Call& call, const auto&, auto&) { call.server.tell(call.player.id, main::ContentUnlockedEvent()); });
     server.misbehave<main::takeMedalReward>({.delayMilliseconds = 100});
     client.ask(2, MAIN, main::CommandIds::TAKE_MEDAL_REWARD);
     server.handleClosed(client);
@@ -179,7 +179,7 @@ TEST_F(GameServerTest, commandsGoWrongOnRequest) {
     int carriedOut = 0;
     server.on<main::takeMedalReward>([&](Call& call, const auto&, auto&) {
         ++carriedOut;
-        call.tell(MAIN, main::EventIds::CONTENT_UNLOCKED);
+        call.server.tell(call.player.id, main::ContentUnlockedEvent());
     });
     using Trouble = GameServer::Trouble;
     const struct {

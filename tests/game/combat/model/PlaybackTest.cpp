@@ -777,7 +777,7 @@ TEST_F(PlaybackTest, TheTurnsClockShowsTheTimeThatIsLeft) {
     event.set_combat_phase_id(Phase::CPH_USER_ACTION);
     event.set_turn_owner_user_id(HIM);
     event.set_next_turn_backtimer(30'000);
-    server.tell(me, proto::combat::ModId::MODULE_ID, EventIds::COMBAT_PHASE, &event);
+    server.tell(me, event);
     clock->advance(20'500); // The phone has frozen the program.
     picture->take();
     EXPECT_TRUE(until([this] { return !picture->log.empty(); }));
