@@ -149,29 +149,33 @@ void Ledger::tellItems() {
 }
 
 void Ledger::give(const Rewards& rewards) {
-    for (const auto& reward : rewards) {
-        if (reward.reward_id() == Kind::RESOURCES) {
-            for (int i = 0; i < reward.params_size(); ++i)
-                giveResource(i + 1, reward.params(i));
-        } else if (reward.reward_id() == Kind::GIVE_RATING_POINTS && reward.params_size() > 0) {
-            changeRating(reward.params(0));
-        } else if (reward.reward_id() == Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED && reward.params_size() > 1) {
-            giveItem(reward.params(0), reward.params(1));
-        } else if (reward.reward_id() == Kind::GIVE_ARTIKUL_UNBOUNDED) {
-            for (const int id : reward.params())
-                giveItem(id, copiesOfWhole(id));
-        } else if (reward.reward_id() == Kind::GIVE_UNLOCKABLE_CONTAINER && reward.params_size() > 0) {
-            giveItem(reward.params(0));
-        } else if (reward.reward_id() == Kind::UNLOCKABLE_CONTAINER_ADVANCED && reward.params_size() > 0) {
-            advanceTimerChest(reward.params(0));
-        } else if (reward.reward_id() == Kind::GIVE_SLOT_MACHINE_TICKETS && reward.params_size() > 0) {
-            giveFreeSpins(reward.params(0));
-        } else if (reward.reward_id() == Kind::INTERVAL_REWARD && reward.params_size() > 1) {
-            subscribe(reward.params(0), reward.params(1));
-        } else if (reward.reward_id() == Kind::GIVE_AVATAR_SKIN && reward.params_size() > 1) {
-            if (!openSkin(reward.params(0), reward.params(1)))
-                giveResource(Resources::DIAMONDS, DIAMONDS_FOR_LOOK);
-        }
+    for (const auto& reward : rewards)
+        give(Gift{reward.reward_id(), {reward.params().begin(), reward.params().end()}});
+}
+
+void Ledger::give(const Gift& gift) {
+    const auto& [kind, params] = gift;
+    if (kind == Kind::RESOURCES) {
+        for (size_t i = 0; i < params.size(); ++i)
+            giveResource(int(i) + 1, params[i]);
+    } else if (kind == Kind::GIVE_RATING_POINTS && !params.empty()) {
+        changeRating(params[0]);
+    } else if (kind == Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED && params.size() > 1) {
+        giveItem(params[0], params[1]);
+    } else if (kind == Kind::GIVE_ARTIKUL_UNBOUNDED) {
+        for (const int id : params)
+            giveItem(id, copiesOfWhole(id));
+    } else if (kind == Kind::GIVE_UNLOCKABLE_CONTAINER && !params.empty()) {
+        giveItem(params[0]);
+    } else if (kind == Kind::UNLOCKABLE_CONTAINER_ADVANCED && !params.empty()) {
+        advanceTimerChest(params[0]);
+    } else if (kind == Kind::GIVE_SLOT_MACHINE_TICKETS && !params.empty()) {
+        giveFreeSpins(params[0]);
+    } else if (kind == Kind::INTERVAL_REWARD && params.size() > 1) {
+        subscribe(params[0], params[1]);
+    } else if (kind == Kind::GIVE_AVATAR_SKIN && params.size() > 1) {
+        if (!openSkin(params[0], params[1]))
+            giveResource(Resources::DIAMONDS, DIAMONDS_FOR_LOOK);
     }
 }
 
@@ -185,10 +189,8 @@ void Ledger::changeRating(int points) {
         leagues, [this](const auto& league) { return int(league->threshold()) <= _player.bestRating; });
     if (own == leagues.end() || int((*own)->threshold()) <= before)
         return;
-    Rewards reward;
-    reward.Add()->set_reward_id(Kind::RESOURCES);
-    reward[0].add_params(COINS_OF_LEAGUE);
-    announce(_server, _player, {.typeId = NEW_LEAGUE + int((*own)->rank())}, reward);
+    announce(_server, _player,
+        {.typeId = NEW_LEAGUE + int((*own)->rank()), .gifts = {{Kind::RESOURCES, {COINS_OF_LEAGUE}}}});
 }
 
 int Ledger::charge(const Amounts& price) {
@@ -271,10 +273,11 @@ void Ledger::givePet(const Artikul& artikul, int count) {
     if (pet->count < needed)
         return;
     pet->level = WHOLE_PET;
-    Rewards shown;
-    shown.Add()->set_reward_id(Kind::GIVE_ARTIKUL_UNBOUNDED);
-    shown[0].add_params(artikul.artikul_id());
-    announce(_server, _player, {.typeId = NEW_PET, .numbers = {artikul.spell_id()}, .areGiftsTaken = true}, shown);
+    announce(_server, _player,
+        {.typeId = NEW_PET,
+            .numbers = {artikul.spell_id()},
+            .gifts = {{Kind::GIVE_ARTIKUL_UNBOUNDED, {artikul.artikul_id()}}},
+            .areGiftsTaken = true});
 }
 
 /// A new card teaches its spell. With the last one of its avatar, the avatar can be played.

@@ -29,10 +29,10 @@ public:
     Ledger(const Ledger&) = delete;
 
     void give(const Rewards& rewards);
+    void give(const Gift& gift);
     using Amounts = google::protobuf::RepeatedField<int32_t>;
     /// Answers 0, or the code that says what is lacking: then nothing is taken.
     int charge(const Amounts& price);
-    bool pay(const Amounts& price) { return charge(price) == 0; }
     void giveItem(int artikulId, int count = 1);
     void giveFreeSpins(int count);
     /// Seconds more of something that lasts for a time.

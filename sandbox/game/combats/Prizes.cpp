@@ -142,10 +142,10 @@ void Prizes::give() {
     } else if (_isWinner) {
         if (const int untrained = Trigger::UNTRAINED + _player.cultId; ledger.trigger(untrained)) {
             ledger.setTrigger(untrained, 0);
-            Ledger::Rewards welcome;
-            welcome.Add()->set_reward_id(Kind::RESOURCES);
-            welcome[0].add_params(COINS_OF_TRAINED);
-            announce(_server, _player, {.typeId = AVATAR_TRAINED, .numbers = {_player.cultId}}, welcome);
+            announce(_server, _player,
+                {.typeId = AVATAR_TRAINED,
+                    .numbers = {_player.cultId},
+                    .gifts = {{Kind::RESOURCES, {COINS_OF_TRAINED}}}});
         }
         if (!isFirstTime())
             return;

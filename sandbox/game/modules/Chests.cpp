@@ -1,5 +1,4 @@
 #include "platform/formats/NumberText.h"
-#include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/dictionary/items.pb.h"
 #include "proto/items.pb.h"
@@ -16,10 +15,7 @@ namespace sandbox::game {
 namespace {
 
 namespace items = proto::items;
-using proto::Amounts;
 namespace records = proto::main::dictionaryData;
-
-constexpr int NOT_ENOUGH = -200; // Less the resource's id.
 
 /// Gives what is in a chest, and tells it in the answer.
 template <class Answer>
@@ -132,18 +128,14 @@ void openUnlocked(
         answer.set_error_code(chest->opensAt == 0 ? Errors::CONTAINER_LOCKED : Errors::TIME_NOT_PASSED);
         return;
     }
-    Ledger::Rewards payment;
-    payment.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
-    for (int id = 1; id <= container.open_price_size(); ++id) {
-        const int price = int(std::ceil(container.open_price(id - 1) * share));
-        if (price > Amounts::at(call.player.balance, id)) {
-            answer.set_error_code(NOT_ENOUGH - id);
-            return;
-        }
-        payment[0].add_params(-price);
-    }
+    Ledger::Amounts price;
+    for (const int amount : container.open_price())
+        price.Add(int(std::ceil(amount * share)));
     Ledger ledger(call.server, call.player);
-    ledger.give(payment);
+    if (const int code = ledger.charge(price); code != 0) {
+        answer.set_error_code(code);
+        return;
+    }
     ledger.takeTimerChest(request.artifact_id());
     open(call, container, ledger, answer);
 }
@@ -160,7 +152,6 @@ proto::common::UnlockableContainerInfo timerChestOf(GameServer& server, const Ti
 }
 
 void registerChests(GameServer& server) {
-
     server.on<items::openContainer>(openContainer);
     server.on<items::getContainerInfo>(getContainerInfo);
     server.on<items::getRewardsByArtikul>(getRewardsByArtikul);

@@ -207,13 +207,12 @@ void useSlotMachine(Call& call, Jackpot& jackpot, daily::useSlotMachine::Respons
     const auto& combinations = dictionary->slotMachineCombinationsHint.all();
     if (std::exchange(jackpot.isNext, false) || Random::below(JACKPOT_IN) == 0) {
         stop({CLOVER, CLOVER, CLOVER});
-        Ledger::Rewards diamonds;
-        diamonds.Add()->set_reward_id(Kind::RESOURCES);
-        diamonds[0].add_params(0);
-        diamonds[0].add_params(jackpot.take(player.id, player.nick));
-        ledger.give(diamonds);
-        auto& reward = *answer.add_rewards() = diamonds[0];
+        const int diamonds = jackpot.take(player.id, player.nick);
+        ledger.give({Kind::RESOURCES, {0, diamonds}});
+        auto& reward = *answer.add_rewards();
         reward.set_reward_id(Kind::JACKPOT);
+        reward.add_params(0);
+        reward.add_params(diamonds);
     } else if (Random::below(COMBINATION_IN) == 0 && !combinations.empty()) {
         const auto& won = combinations[size_t(Random::below(int(combinations.size())))];
         stop({won->slot1_item_id(), won->slot2_item_id(), won->slot3_item_id()});

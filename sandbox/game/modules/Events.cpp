@@ -58,8 +58,9 @@ void giveRewards(Call& call, const events::getEventReward::Request& request, Ans
     }
     answer.set_error_code(0);
     announcement->areGiftsTaken = true;
-    const auto rewards = rewardsOf(*announcement);
-    Ledger(call.server, call.player).give(rewards);
+    Ledger ledger(call.server, call.player);
+    for (const auto& gift : std::vector(announcement->gifts)) // It may bring the next announcement.
+        ledger.give(gift);
 }
 
 void read(Call& call, const events::readEvent::Request& request, Answer& answer) {
@@ -84,10 +85,8 @@ std::vector<int> exampleOf(const proto::main::dictionaryData::EventType& type) {
 }
 
 void announceExample(GameServer& server, Player& player, const proto::main::dictionaryData::EventType& type) {
-    Ledger::Rewards rewards;
-    rewards.Add()->set_reward_id(Kind::RESOURCES);
-    rewards[0].add_params(100);
-    announce(server, player, {.typeId = type.event_id(), .numbers = exampleOf(type)}, rewards);
+    announce(
+        server, player, {.typeId = type.event_id(), .numbers = exampleOf(type), .gifts = {{Kind::RESOURCES, {100}}}});
 }
 
 } // namespace

@@ -23,6 +23,7 @@ namespace records = proto::main::dictionaryData;
 using proto::Amounts;
 using proto::common::Resources;
 using ArtSkills = items::ArtSkills;
+using Kind = proto::common::reward::Id;
 using Types = items::ItemTypes;
 using Price = google::protobuf::RepeatedField<int32_t>;
 
@@ -307,9 +308,7 @@ int Things::destroy(int itemId) {
         return items::unequipRune::Errors::NO_SUCH_ARTIFACT;
     const auto artikul = artikulOf(*thing);
     const auto level = runeLevel(*artikul, thing->level);
-    Ledger::Rewards rest;
-    rest.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
-    *rest[0].mutable_params() = level ? level->breaking_reward_resources() : artikul->rune_breaking_resources();
+    const auto& rest = level ? level->breaking_reward_resources() : artikul->rune_breaking_resources();
     if (const auto worn = findWorn(itemId); worn != _player.wornItems.end()) {
         tellTakenOff(*worn);
         _player.wornItems.erase(worn);
@@ -317,7 +316,7 @@ int Things::destroy(int itemId) {
         _player.items.erase(findInBag(itemId));
         tellGone(itemId);
     }
-    Ledger(_server, _player).give(rest);
+    Ledger(_server, _player).give({Kind::RESOURCES, {rest.begin(), rest.end()}});
     return 0;
 }
 
@@ -384,12 +383,11 @@ void enrich(GameServer& server, Player& player) {
     constexpr int COPIES = 20;
     constexpr int PETS = 10;
     Ledger ledger(server, player);
-    Ledger::Rewards resources;
-    resources.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
+    std::vector<int> resources;
     for (const int id :
         {Resources::COINS, Resources::DIAMONDS, Resources::SHATTERS, Resources::ONYX, Resources::PET_FOOD})
-        Amounts::add(*resources[0].mutable_params(), id, id == Resources::COINS ? 100'000 : 5'000);
-    ledger.give(resources);
+        Amounts::add(resources, id, id == Resources::COINS ? 100'000 : 5'000);
+    ledger.give({Kind::RESOURCES, resources});
     for (const auto& artikul : server.dictionary()->itemArtikuls.all()) {
         const int type = artikul->type_id();
         if (type <= Types::ITEM_TYPE_ELIXIR)

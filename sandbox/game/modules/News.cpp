@@ -166,9 +166,7 @@ void registerNews(GameServer& server) {
         if (!canTake)
             return;
         call.player.newsFlags[story->id] |= REWARDS_TAKEN;
-        events::UserNews news;
-        fill(call.server, call.player, *story, news);
-        Ledger(call.server, call.player).give(news.rewards());
+        Ledger(call.server, call.player).give({Kind::RESOURCES, {story->coins}});
     });
     server.onOrder(
         "news", "NUMBER: this news is new again for all who play, and important", [&server](const std::string& wish) {

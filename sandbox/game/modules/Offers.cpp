@@ -18,6 +18,7 @@ namespace {
 namespace services = proto::services;
 namespace records = proto::main::dictionaryData;
 using Answer = proto::common::DefaultResponse;
+using Kind = proto::common::reward::Id;
 
 constexpr int PAYMENT_SUCCESS = 47; ///< An announcement's type.
 constexpr int SUBSCRIPTION_BEGUN = 56;
@@ -77,12 +78,11 @@ void celebrateAvatar(Call& call, int cardId) {
     const auto cult = call.server.dictionary()->cultsByArtikul.find(cardId);
     if (!cult)
         return;
-    Ledger::Rewards shown;
-    shown.Add()->set_reward_id(proto::common::reward::Id::GIVE_AVATAR_SKIN);
-    for (const int param : {cult->cult_id(), 0})
-        shown[0].add_params(param);
-    announce(call.server, call.player, {.typeId = AVATAR_BOUGHT, .numbers = {cult->cult_id()}, .areGiftsTaken = true},
-        shown);
+    announce(call.server, call.player,
+        {.typeId = AVATAR_BOUGHT,
+            .numbers = {cult->cult_id()},
+            .gifts = {{Kind::GIVE_AVATAR_SKIN, {cult->cult_id(), 0}}},
+            .areGiftsTaken = true});
 }
 
 void buy(Call& call, const services::buyRewardOption::Request& request, Answer& answer) {
@@ -99,7 +99,7 @@ void buy(Call& call, const services::buyRewardOption::Request& request, Answer& 
     answer.set_error_code(ledger.charge(option ? option->price() : subscription->price()));
     if (answer.error_code() != 0)
         return;
-    if (option && option->rewards(0).reward_id() == proto::common::reward::Id::GIVE_ARTIKUL_UNBOUNDED)
+    if (option && option->rewards(0).reward_id() == Kind::GIVE_ARTIKUL_UNBOUNDED)
         celebrateAvatar(call, option->rewards(0).params(0));
     handOver(call.server, call.player, ledger, request.option_id());
     if (option && isForOnePlayer(*option)) // What the shop always has is seen in the header.
@@ -137,13 +137,9 @@ void activatePromoCode(Call& call, const services::activatePromoCode::Request& r
     if (answer.error_code() != 0)
         return;
     used.push_back(word);
-    Ledger::Rewards gift;
-    gift.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
-    gift[0].mutable_params()->Add(code->resources.begin(), code->resources.end());
-    gift.Add()->set_reward_id(proto::common::reward::Id::GIVE_ARTIKUL_QUANTITY_UNBOUNDED);
-    for (const int param : {201, 2})
-        gift[1].add_params(param);
-    Ledger(call.server, call.player).give(gift);
+    Ledger ledger(call.server, call.player);
+    ledger.give({Kind::RESOURCES, code->resources});
+    ledger.give({Kind::GIVE_ARTIKUL_QUANTITY_UNBOUNDED, {201, 2}});
 }
 
 // --- For one player alone ---

@@ -1,4 +1,3 @@
-#include "proto/Amounts.h"
 #include "proto/Dictionary.h"
 #include "proto/daily.pb.h"
 #include "proto/dictionary/progress.pb.h"
@@ -17,16 +16,12 @@ namespace daily = proto::daily;
 
 constexpr int64_t DAY = 86'400'000;
 constexpr int QUESTS_A_DAY = 3;
-constexpr int QUEST_FINISHED = 64; ///< The announcement's type.
-constexpr std::pair<int, int> REWARD[] = {
-    {proto::common::Resources::COINS, 100}, {proto::common::Resources::DIAMONDS, 3}};
+constexpr int QUEST_FINISHED = 64;       ///< The announcement's type.
+constexpr int COINS = 100, DIAMONDS = 3; ///< For each.
 
 void reward(GameServer& server, Player& player) {
-    Ledger::Rewards rewards;
-    rewards.Add()->set_reward_id(proto::common::reward::Id::RESOURCES);
-    for (const auto& [resourceId, amount] : REWARD)
-        proto::Amounts::add(*rewards[0].mutable_params(), resourceId, amount);
-    announce(server, player, {.typeId = QUEST_FINISHED}, rewards);
+    announce(server, player,
+        {.typeId = QUEST_FINISHED, .gifts = {{proto::common::reward::Id::RESOURCES, {COINS, DIAMONDS}}}});
 }
 
 /// Not when all of his cards have reached their highest level.

@@ -59,12 +59,9 @@ void registerRating(GameServer& server) {
     });
     server.on<rating::takeRatingAchievementRewards>(takeAchievement);
     server.onOrder("rating", "NUMBER: all who play have this rating", [&server](const std::string& wish) {
-        for (auto& [id, player] : server.players()) {
-            Ledger::Rewards change;
-            change.Add()->set_reward_id(proto::common::reward::Id::GIVE_RATING_POINTS);
-            change[0].add_params(std::atoi(wish.c_str()) - player.rating);
-            Ledger(server, player).give(change);
-        }
+        for (auto& [id, player] : server.players())
+            Ledger(server, player)
+                .give({proto::common::reward::Id::GIVE_RATING_POINTS, {std::atoi(wish.c_str()) - player.rating}});
     });
 }
 

@@ -106,12 +106,8 @@ void Leagues::cutRatings() {
                 *rewards.Add() = reward->reward();
         announce(_server, *player, {.typeId = SEASON_OVER, .numbers = {int(place.position())}}, rewards);
 
-        proto::common::Reward loss;
-        loss.set_reward_id(proto::common::reward::Id::GIVE_RATING_POINTS);
-        loss.add_params(cut(player->rating, threshold) - player->rating);
-        Ledger::Rewards losses;
-        *losses.Add() = loss;
-        Ledger(_server, *player).give(losses);
+        const int change = cut(player->rating, threshold) - player->rating;
+        Ledger(_server, *player).give({proto::common::reward::Id::GIVE_RATING_POINTS, {change}});
     }
     for (auto& rival : _rivals.all())
         rival.rating = cut(rival.rating, threshold);

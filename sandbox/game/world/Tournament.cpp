@@ -73,7 +73,7 @@ int Tournament::enter(Player& player) {
         return Errors::NO_ACTIVE_TOURNAMENT;
     if (player.tournament.isIn)
         return 0;
-    if (!Ledger(_server, player).pay(record()->entry_price()))
+    if (Ledger(_server, player).charge(record()->entry_price()) != 0)
         return Errors::INSUFICCIENT_FUNDS;
     player.tournament.isIn = true;
     player.tournament.series = 0;

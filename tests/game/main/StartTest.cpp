@@ -50,7 +50,7 @@ private:
         auto& player = server->players().begin()->second;
         sandbox::game::Ledger::Amounts price;
         price.Add(5);
-        sandbox::game::Ledger(*server, player).pay(price); // Told while the managers begin.
+        sandbox::game::Ledger(*server, player).charge(price); // Told while the managers begin.
         if (!runToHome(120))
             return "no home screen: " + shownText();
         run(15);
