@@ -9,6 +9,7 @@
 #include <google/protobuf/message.h>
 #include <nlohmann/json_fwd.hpp>
 
+#include <algorithm>
 #include <deque>
 #include <functional>
 #include <memory>
@@ -101,6 +102,10 @@ public:
     int64_t lastSignOf(int playerId) const;
     /// The time of day, also after a restart.
     int64_t wallMilliseconds() const { return _clock->wallMilliseconds(); }
+    /// A countdown that has ended says 0: the client asks each second then.
+    int secondsUntil(int64_t moment) const {
+        return int(std::max(int64_t(0), moment - wallMilliseconds() + 999) / 1'000);
+    }
     /// The game's content; read when it is needed first.
     std::shared_ptr<const proto::Dictionary> dictionary();
     /// Writes down what the server knows. It does so by itself after each command that may have changed something.

@@ -84,10 +84,6 @@ void getRewardsByArtikul(
 
 // --- Chests that open with time ---
 
-int secondsLeft(GameServer& server, const TimerChest& chest) {
-    return int(std::max(int64_t(0), chest.opensAt - server.wallMilliseconds() + 999) / 1000);
-}
-
 /// Premium players may wait less.
 int secondsInAll(const Player& player, const ChestContent::Container& container) {
     const auto premium = player.triggers.find(Trigger::PREMIUM);
@@ -123,7 +119,7 @@ void openUnlocked(
     const double share =
         chest->opensAt == 0
             ? 1
-            : std::min(1.0, double(secondsLeft(call.server, *chest)) / secondsInAll(call.player, container));
+            : std::min(1.0, double(call.server.secondsUntil(chest->opensAt)) / secondsInAll(call.player, container));
     if (share > 0 && !request.open_now()) {
         answer.set_error_code(chest->opensAt == 0 ? Errors::CONTAINER_LOCKED : Errors::TIME_NOT_PASSED);
         return;
@@ -147,7 +143,7 @@ proto::common::UnlockableContainerInfo timerChestOf(GameServer& server, const Ti
     *info.mutable_art_info() = artifactOf(*server.dictionary(), {chest.id, chest.artikulId});
     info.set_is_locked(chest.opensAt == 0);
     if (chest.opensAt != 0)
-        info.mutable_art_info()->set_container_backtimer(secondsLeft(server, chest));
+        info.mutable_art_info()->set_container_backtimer(server.secondsUntil(chest.opensAt));
     return info;
 }
 

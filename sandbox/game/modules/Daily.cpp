@@ -22,11 +22,6 @@ using platform::Random;
 constexpr int64_t DAY = 86'400'000;
 constexpr int SUBSCRIPTION_BEGUN = 56, GIFT_OF_THE_DAY = 69; ///< Types of announcements.
 
-/// A countdown that has ended answers 0: the client asks each second then.
-int secondsUntil(const GameServer& server, int64_t moment) {
-    return int(std::max(int64_t(0), moment - server.wallMilliseconds() + 999) / 1'000);
-}
-
 // --- A gift for each day ---
 
 /// Who lets a day pass begins anew, and so does who has had them all.
@@ -79,7 +74,7 @@ void giveDailyReward(Call& call, const NoRequest&, daily::giveDailyReward::Respo
         gifts.nextGift = now + DAY;
     }
     answer.set_continuous_times(gifts.taken);
-    answer.set_daily_reward_backtimer(secondsUntil(call.server, gifts.nextGift));
+    answer.set_daily_reward_backtimer(call.server.secondsUntil(gifts.nextGift));
 }
 
 // --- The slot machine ---
@@ -106,8 +101,8 @@ void checkTime(Call& call, const NoRequest&, daily::checkTime::Response& answer)
         gifts.nextFreeSpin = now + FREE_SPIN_AFTER;
     }
     answer.set_continuous_times(gifts.taken);
-    answer.set_next_backtimer(secondsUntil(call.server, gifts.nextFreeSpin));
-    answer.set_daily_reward_backtimer(secondsUntil(call.server, gifts.nextGift));
+    answer.set_next_backtimer(call.server.secondsUntil(gifts.nextFreeSpin));
+    answer.set_daily_reward_backtimer(call.server.secondsUntil(gifts.nextGift));
     answer.set_slot_machine_ticket_count(gifts.freeSpins);
     answer.set_fired_event_flags((gifts.freeSpins > 0 ? Flags::FLAG_SLOT_MACHINE_FREE_TICKET : 0) |
                                  (now >= gifts.nextGift ? Flags::FLAG_DAILY_REWARD : 0));
@@ -273,14 +268,14 @@ int64_t checkSubscriptions(GameServer& server, Player& player) {
 void registerSubscriptions(GameServer& server) {
     server.on<daily::checkIntervalRewards>([](Call& call, const auto&, auto& answer) {
         const int64_t next = checkSubscriptions(call.server, call.player);
-        answer.set_check_backtimer(next == 0 ? 0 : secondsUntil(call.server, next));
+        answer.set_check_backtimer(next == 0 ? 0 : call.server.secondsUntil(next));
     });
     server.on<daily::getActiveIntervalRewards>([](Call& call, const auto&, auto& answer) {
         call.isAsking = true;
         for (const auto& [itemId, subscription] : call.player.subscriptions) {
             auto& active = *answer.add_active_interval_rewards();
             active.set_item_id(itemId);
-            active.set_backtimer(secondsUntil(call.server, subscription.end()));
+            active.set_backtimer(call.server.secondsUntil(subscription.end()));
         }
     });
     server.on<daily::getAvailableIntervalRewardOptions>([](Call& call, const auto&, auto& answer) {

@@ -158,7 +158,7 @@ void tellPersonalOffers(Call& call, const NoRequest&, services::getPersonalOptio
     for (const auto& offer : call.player.personalOffers) {
         auto& told = *answer.add_personal_options();
         told.set_option_id(offer.optionId);
-        told.set_backtimer(offer.until == 0 ? -1 : int((offer.until - now + 999) / 1'000));
+        told.set_backtimer(offer.until == 0 ? -1 : call.server.secondsUntil(offer.until));
     }
 }
 

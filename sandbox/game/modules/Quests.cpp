@@ -75,15 +75,14 @@ void finish(Call& call, const daily::finishDailyQuest::Request& request, proto::
 void registerQuests(GameServer& server) {
     server.on<daily::getDailyQuestsAndTimer>([](Call& call, const auto&, auto& answer) {
         call.isAsking = true;
-        const int64_t now = call.server.wallMilliseconds();
-        if (call.player.questsUntil <= now)
+        if (call.player.questsUntil <= call.server.wallMilliseconds())
             beginDay(call.server, call.player);
         for (const auto& quest : call.player.quests) {
             auto& told = *answer.add_daily_quests();
             told.set_quest_id(quest.id);
             told.set_is_completed(quest.isCompleted);
         }
-        answer.set_update_backtimer(unsigned((call.player.questsUntil - now + 999) / 1'000));
+        answer.set_update_backtimer(unsigned(call.server.secondsUntil(call.player.questsUntil)));
     });
     server.on<daily::finishDailyQuest>(finish);
     server.onOrder("quests", "done: all quests of the day are; new: it is another day", [&server](const auto& wish) {

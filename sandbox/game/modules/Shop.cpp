@@ -41,7 +41,7 @@ void tellOffers(Call& call, const shop::shopGetInfo::Request& request, shop::sho
         platform::Random::shuffle(shelf.cards);
         shelf.cards.resize(std::min(shelf.cards.size(), CARDS_AT_A_TIME));
     }
-    answer.set_regen_backtimer(int((shelf.renewsAt - now + 999) / 1'000));
+    answer.set_regen_backtimer(call.server.secondsUntil(shelf.renewsAt));
 
     for (int i = 0; i < int(std::size(STOCK)); ++i)
         if (dictionary->itemArtikuls.find(STOCK[i].artikulId))

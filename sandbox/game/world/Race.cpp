@@ -5,8 +5,6 @@
 #include "sandbox/game/GameServer.h"
 #include "sandbox/game/Ledger.h"
 
-#include <nlohmann/json.hpp>
-
 #include <algorithm>
 
 namespace sandbox::game {
@@ -18,15 +16,8 @@ constexpr int POINTS_OF_RIVAL = 12; ///< For a victory, with the defeats on the 
 
 } // namespace
 
-Race::Race(GameServer& server, Rivals& rivals) : _server(server), _rivals(rivals) {
-    server.keep(
-        "race", [this] { return _season.write(); }, [this](const nlohmann::json& state) { _season.read(state); });
-    server.onOrder("race", "end: it ends or begins now; quick: two minutes each time",
-        [this](const auto& wish) { _season.order(wish, _server.wallMilliseconds()); });
-}
-
-void Race::goOn(int64_t now) {
-    if (_season.goOn(now) && !_season.isRunning())
+void Race::goOn() {
+    if (_season.goOn() && !_season.isRunning())
         finish();
 }
 
@@ -62,7 +53,7 @@ Race::Standings Race::standings() const {
         one.set_nick(nick);
         one.set_points(points);
     };
-    const double days = DAYS * _season.share(_server.wallMilliseconds());
+    const double days = DAYS * _season.share();
     for (const auto& rival : _rivals.all())
         if (takesPart(rival))
             add(rival.id, rival.nick, int(rival.eagerness * days) * POINTS_OF_RIVAL);
@@ -75,7 +66,7 @@ Race::Standings Race::standings() const {
 
 void Race::tell(const Player& player, proto::rating::MiniRatingInfo& info) const {
     info.set_is_active(_season.isRunning());
-    info.set_backtimer(_season.secondsLeft(_server.wallMilliseconds()));
+    info.set_backtimer(_season.secondsLeft());
     info.set_is_in_mini_rating(player.race.isIn);
     info.set_tier_id(tierOf(player));
     info.set_has_reward(player.race.finishedPlace > 0);

@@ -13,9 +13,9 @@ struct Player;
 /// fights while it runs takes part.
 class Race {
 public:
-    Race(GameServer& server, Rivals& rivals);
+    Race(GameServer& server, Rivals& rivals) : _server(server), _rivals(rivals) {}
 
-    void goOn(int64_t now);
+    void goOn();
     void countDuel(Player& player, bool isWinner);
     void tell(const Player& player, proto::rating::MiniRatingInfo& info) const;
     void giveReward(Player& player, proto::rating::takeMiniRatingReward::Response& answer);
@@ -32,7 +32,7 @@ private:
     GameServer& _server;
     Rivals& _rivals;
     static constexpr int DAYS = 2;
-    Season _season{DAYS * 86'400, 6 * 3'600};
+    Season _season{_server, "race", DAYS * 86'400, 6 * 3'600};
 };
 
 } // namespace sandbox::game

@@ -7,8 +7,6 @@
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
 
-#include <nlohmann/json.hpp>
-
 #include <algorithm>
 
 namespace sandbox::game {
@@ -24,19 +22,12 @@ enum AnnouncementType { STARTED = 52, COMPLETED = 53, ATTEMPT_OVER = 54 };
 
 } // namespace
 
-Tournament::Tournament(GameServer& server, Rivals& rivals) : _server(server), _rivals(rivals) {
-    server.keep(
-        "tournament", [this] { return _season.write(); }, [this](const nlohmann::json& state) { _season.read(state); });
-    server.onOrder("tournament", "end: it ends or begins now; quick: two minutes each time",
-        [this](const auto& wish) { _season.order(wish, _server.wallMilliseconds()); });
-}
-
 std::shared_ptr<const Tournament::Record> Tournament::record() const {
     return _server.dictionary()->tournaments.find(ID);
 }
 
-void Tournament::goOn(int64_t now) {
-    if (_season.goOn(now))
+void Tournament::goOn() {
+    if (_season.goOn())
         _season.isRunning() ? start() : finish();
 }
 
@@ -116,7 +107,7 @@ Tournament::Standings Tournament::standings() const {
     for (const auto& [id, player] : _server.players()) // Before others who have won as often.
         if (player.tournament.isIn || player.tournament.wins > 0)
             add(id, player.nick, player.rating, player.tournament.wins);
-    const double day = _season.share(_server.wallMilliseconds());
+    const double day = _season.share();
     for (const auto& rival : _rivals.all())
         add(rival.id, rival.nick, rival.rating, int(rival.eagerness * day));
     std::ranges::stable_sort(all, std::ranges::greater(), &proto::tournaments::UserInfo::wins_counter);
@@ -124,7 +115,7 @@ Tournament::Standings Tournament::standings() const {
 }
 
 void Tournament::tell(proto::tournaments::TournamentInfo& info) const {
-    const int secondsLeft = _season.secondsLeft(_server.wallMilliseconds());
+    const int secondsLeft = _season.secondsLeft();
     if (!_season.isRunning()) {
         info.set_next_tournament_id(ID);
         info.set_next_tournament_backtimer(secondsLeft);

@@ -17,9 +17,9 @@ struct Player;
 /// tournament by the place among all.
 class Tournament {
 public:
-    Tournament(GameServer& server, Rivals& rivals);
+    Tournament(GameServer& server, Rivals& rivals) : _server(server), _rivals(rivals) {}
 
-    void goOn(int64_t now);
+    void goOn();
     /// Begins an attempt, if none is under way. An error of `putTournamentRequest`, or 0.
     int enter(Player& player);
     void countDuel(Player& player, bool isWinner);
@@ -39,7 +39,7 @@ private:
 
     GameServer& _server;
     Rivals& _rivals;
-    Season _season{86'400, 6 * 3'600};
+    Season _season{_server, "tournament", 86'400, 6 * 3'600};
 };
 
 } // namespace sandbox::game

@@ -14,8 +14,8 @@ struct World {
     void goOn(int64_t now) {
         rivals.playUntil(now);
         leagues.goOn(now);
-        race.goOn(now);
-        tournament.goOn(now);
+        race.goOn();
+        tournament.goOn();
     }
 
     Rivals rivals;
