@@ -89,20 +89,20 @@ GameServer::~GameServer() {
 // --- Lines ---
 
 void GameServer::handleBytes(Line& line, std::string_view bytes) {
-    _lines[&line].received += bytes;
+    _lines[&line] += bytes;
     ClientFrame frame;
     for (;;) {
         const auto known = _lines.find(&line);
         if (known == _lines.end())
             return; // A command closed the line.
-        switch (frame.takeFrom(known->second.received)) {
+        switch (frame.takeFrom(known->second)) {
         case ClientFrame::State::READY:
             carryOut(line, frame);
             break;
         case ClientFrame::State::INCOMPLETE:
             return;
         case ClientFrame::State::BROKEN:
-            known->second.received.clear();
+            known->second.clear();
             line.close();
             return;
         }
@@ -110,14 +110,12 @@ void GameServer::handleBytes(Line& line, std::string_view bytes) {
 }
 
 void GameServer::handleClosed(Line& line) {
-    const auto known = _lines.find(&line);
-    if (known == _lines.end())
-        return;
-    if (Session* session = known->second.session; session && session->line == &line) {
-        session->line = nullptr;
-        session->lastSign = _clock->milliseconds();
-    }
-    _lines.erase(known);
+    _lines.erase(&line);
+    for (const auto& [id, session] : _sessions)
+        if (session->line == &line) {
+            session->line = nullptr;
+            session->lastSign = _clock->milliseconds();
+        }
 }
 
 // --- Commands ---
@@ -336,10 +334,7 @@ std::string GameServer::openSession(Player& player) {
         _callingSession = session.get();
         _sessions.emplace(session->id, std::move(session));
     }
-    if (_callingSession->line)
-        _lines[_callingSession->line].session = nullptr;
     _callingSession->line = _callingLine;
-    _lines[_callingLine].session = _callingSession;
     repeatEvents(*_callingLine, *_callingSession);
     return _callingSession->id;
 }
@@ -354,7 +349,6 @@ void GameServer::endSessions(int playerId) {
             if (session.line != _callingLine)
                 sendEvent(session,
                     contentOfEvent(proto::auth::ModId::MODULE_ID, proto::auth::EventIds::CLOSE_SESSION, nullptr));
-            _lines[session.line].session = nullptr;
         }
         return true;
     });

@@ -187,10 +187,6 @@ private:
         std::deque<std::pair<uint64_t, std::string>> events; ///< The latest, with their timestamps.
         uint64_t repeatedUntil = 0;                          ///< At the last login.
     };
-    struct LineState {
-        std::string received;
-        Session* session = nullptr;
-    };
     struct Command {
         std::function<std::unique_ptr<Message>()> newRequest;
         std::function<std::unique_ptr<Message>()> newAnswer;
@@ -226,7 +222,7 @@ private:
     bool _isSaving = true; ///< False while the disk refuses.
     std::unique_ptr<World> _world;
     std::map<std::string, std::unique_ptr<Session>> _sessions;
-    std::map<Line*, LineState> _lines;
+    std::map<Line*, std::string> _lines; ///< With what has come and is no whole command yet.
     std::map<std::pair<int, int>, Trouble> _troubles;
     std::map<std::pair<int, int>, int> _lostEvents;
     bool _isMute = false;
