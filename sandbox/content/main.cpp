@@ -114,6 +114,7 @@ private:
         std::string name;
         std::string recipe;
         std::string key;
+        std::function<Picture()> paint;
     };
 
     /// An animation; each language may have its own of a name.
@@ -144,7 +145,6 @@ private:
     void addAnimations();
     void addSounds();
     void addMusic();
-    Picture paint(const Painted& painted) const;
     std::string work(); ///< Gives what went wrong.
     void writeArtList() const;
     void removeOld();
@@ -216,14 +216,15 @@ void Maker::addPictures() {
                 text += codeOf({inner->second.file});
         for (size_t i = 2; i < line.words.size(); ++i)
             text += ' ' + line.words[i];
-        _pictures.push_back({line.source, words.text(0), words.text(1), text, std::to_string(checksum(text))});
+        _pictures.push_back({line.source, words.text(0), words.text(1), text, std::to_string(checksum(text)),
+            [paint = recipe->second.paint, rest = words.from(3)] { return paint(rest); }});
     }
 
     for (const Painted& painted : _pictures) {
         const std::string kept = "cache/" + painted.key + ".png";
         if (_wanted.insert(kept).second) {
             _jobs.push_back({painted.name, painted.recipe, {kept},
-                [this, &painted, kept] { writeFile(_output / kept, paint(painted).png()); }, painted.source});
+                [this, &painted, kept] { writeFile(_output / kept, painted.paint().png()); }, painted.source});
         }
         if (ATLASES.contains(painted.place)) {
             atlases[painted.place].push_back(&painted);
@@ -324,15 +325,6 @@ void Maker::addMusic() {
             [this, file, voices = piece.voices] { writeFile(_output / file, playMusic(voices)); }, piece.source});
         _music.push_back(name);
     }
-}
-
-Picture Maker::paint(const Painted& painted) const {
-    for (const auto& line : readPictures(_sources))
-        if (line.source == painted.source)
-            return allRecipes()
-                .at(line.words.at(2))
-                .paint(Words(std::vector<std::string>(line.words.begin() + 3, line.words.end())));
-    throw std::logic_error("lost: " + painted.source);
 }
 
 std::string Maker::work() {
