@@ -1,6 +1,7 @@
 #include "platform/Application.h"
 #include "platform/Files.h"
 #include "platform/formats/Digest.h"
+#include "sandbox/Files.h"
 #include "tests/launcher/LauncherTest.h"
 
 #include <fcntl.h>
@@ -10,7 +11,6 @@
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 
 // The client as a program of its own, which can be killed like one: this test program started again, with only
 // `KilledStart.client`, which does nothing otherwise.
@@ -43,11 +43,6 @@ pid_t startClient() {
     EXPECT_EQ(posix_spawn(&client, "/proc/self/exe", &actions, nullptr, const_cast<char**>(arguments), environ), 0);
     posix_spawn_file_actions_destroy(&actions);
     return client;
-}
-
-std::string contentOf(const fs::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
 }
 
 } // namespace
@@ -117,7 +112,8 @@ TEST(KilledStart, losesNothingAndFetchesNothingTwice) {
 
         std::set<std::string> missing;
         for (const auto& [path, bytes] : served)
-            if (contentOf(folder + "/storage/" + path) != bytes || !fs::exists(folder + "/storage/" + path + ".meta"))
+            if (sandbox::readFile(folder + "/storage/" + path) != bytes ||
+                !fs::exists(folder + "/storage/" + path + ".meta"))
                 missing.insert(path);
         ASSERT_TRUE(run(SIZE_MAX));
         std::set<std::string> fetched;
@@ -125,7 +121,7 @@ TEST(KilledStart, losesNothingAndFetchesNothingTwice) {
             EXPECT_TRUE(fetched.insert(request.path.substr(host.STATIC.size())).second) << request.path;
         EXPECT_EQ(fetched, missing);
         for (const auto& [path, bytes] : served)
-            EXPECT_TRUE(contentOf(folder + "/storage/" + path) == bytes) << path;
+            EXPECT_TRUE(sandbox::readFile(folder + "/storage/" + path) == bytes) << path;
     }
     EXPECT_TRUE(fs::is_empty(folder + "/storage/.private/underway"));
     unsetenv(FOLDER);

@@ -6,6 +6,7 @@
 #include "platform/LocalStore.h"
 #include "platform/device/Device.h"
 #include "platform/formats/Digest.h"
+#include "sandbox/Files.h"
 #include "services/InternetAccessTester.h"
 #include "services/files/FilesManager.h"
 
@@ -130,8 +131,7 @@ LauncherTest::Files LauncherTest::storedFiles() const {
         const bool isOurs = path == "content_manifest" || path.starts_with(".") || path.ends_with(".meta");
         if (!entry.is_regular_file() || isOurs)
             continue;
-        std::ifstream file(entry.path(), std::ios::binary);
-        files[path] = platform::md5(std::string(std::istreambuf_iterator<char>(file), {}));
+        files[path] = platform::md5(sandbox::readFile(entry.path()));
     }
     files.erase("probe.txt"); // The host's own.
     return files;

@@ -1,6 +1,7 @@
 #include "platform/Files.h"
 
 #include "platform/Guard.h"
+#include "sandbox/Files.h"
 #include "services/Configuration.h"
 #include "services/InternetAccessTester.h"
 #include "services/files/MobileFilesManager.h"
@@ -64,12 +65,10 @@ public:
         for (ssize_t at = 0; at < size;) {
             const auto& notice = *reinterpret_cast<const inotify_event*>(notices + at);
             at += ssize_t(sizeof notice + notice.len);
-            if (notice.mask & IN_DELETE) {
+            if (notice.mask & IN_DELETE)
                 before.erase(notice.name);
-            } else {
-                std::ifstream file(_folder + "/" + notice.name, std::ios::binary);
-                before[notice.name] = {std::istreambuf_iterator<char>(file), {}};
-            }
+            else
+                before[notice.name] = sandbox::readFile(_folder + "/" + notice.name);
             all.push_back(before);
         }
         return all;

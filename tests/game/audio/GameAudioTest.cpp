@@ -10,6 +10,7 @@
 #include "platform/audio/Audio.h"
 #include "platform/formats/Archive.h"
 #include "proto/dictionary.pb.h"
+#include "sandbox/Files.h"
 #include "services/Configuration.h"
 #include "services/InternetAccessTester.h"
 #include "services/files/MobileFilesManager.h"
@@ -74,8 +75,7 @@ protected:
     }
     /// Only its host has it from now on.
     std::string takeAway(const std::string& name) {
-        std::ifstream file(folder + "/storage/" + name, std::ios::binary);
-        const std::string bytes{std::istreambuf_iterator(file), {}};
+        const std::string bytes = sandbox::readFile(folder + "/storage/" + name);
         std::filesystem::remove(folder + "/storage/" + name);
         return bytes;
     }
@@ -134,8 +134,7 @@ TEST_F(GameAudioTest, whatIsDamagedInTheStorageIsFetchedAnew) {
     std::map<std::string, std::string> files;
     for (const std::string name : {"broken", "brokenMusic"}) {
         const std::string path = folder + "/storage/" + name;
-        std::ifstream file(path, std::ios::binary);
-        files["/" + name].assign(std::istreambuf_iterator(file), {});
+        files["/" + name] = sandbox::readFile(path);
         std::ofstream(path, std::ios::binary) << std::string(5000, 'x');
     }
     const auto host = platform::create<platform::HttpServer>(

@@ -15,13 +15,13 @@
 #include "proto/dictionary.pb.h"
 #include "proto/dictionary/avatars.pb.h"
 #include "proto/items.pb.h"
+#include "sandbox/Files.h"
 #include "sandbox/game/Ledger.h"
 #include "sandbox/game/modules/Modules.h"
 #include "tests/game/main/DuelClient.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
 #include <algorithm>
-#include <fstream>
 
 using namespace game::managers;
 using namespace game::navigation;
@@ -175,8 +175,7 @@ TEST_F(RunesTest, WhoOpensAnotherRuneMakesThatOneStronger) {
 
 /// Where runes grow for coins.
 TEST_F(RunesTest, WhoBuysCoinsForHisRuneReadsThatItCostsThem) {
-    std::ifstream file(CONTENT_FOLDER "/dictionaries/dictionary_en.bin", std::ios::binary);
-    const std::string packed{std::istreambuf_iterator(file), {}};
+    const std::string packed = sandbox::readFile(CONTENT_FOLDER "/dictionaries/dictionary_en.bin");
     proto::main::DictionaryData content;
     ASSERT_TRUE(content.ParseFromString(platform::inflateZlib(packed).value()));
     for (auto& level : *content.mutable_rune_levels()) {

@@ -4,6 +4,7 @@
 #include "game/dictionary/DictionariesManager.h"
 #include "game/fonts/BitmapFonts.h"
 #include "platform/Files.h"
+#include "sandbox/Files.h"
 #include "services/AtfHelper.h"
 #include "services/files/MobileFilesManager.h"
 #include "tests/display/DisplayFixture.h"
@@ -46,8 +47,7 @@ protected:
     }
 
     static void setLanguage(const std::string& code) {
-        std::ifstream file(CONTENT_FOLDER "/dictionaries/dictionary_" + code + ".bin", std::ios::binary);
-        const std::string bytes{std::istreambuf_iterator<char>(file), {}};
+        const std::string bytes = sandbox::readFile(CONTENT_FOLDER "/dictionaries/dictionary_" + code + ".bin");
         auto& dictionaries = game::dictionary::DictionariesManager::getInstance();
         dictionaries.setDictionary(proto::Dictionary::read(bytes).dictionary, code);
         dictionaries.dispatchEventWith(game::dictionary::DictionariesManager::PROCESSED); // No session has begun.

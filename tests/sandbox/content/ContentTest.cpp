@@ -6,6 +6,7 @@
 #include "platform/audio/Recording.h"
 #include "platform/formats/Archive.h"
 #include "platform/formats/Picture.h"
+#include "sandbox/Files.h"
 #include "skeleton/SkeletonData.h"
 
 #include <gmock/gmock.h>
@@ -15,13 +16,9 @@
 #include <fstream>
 
 namespace fs = std::filesystem;
+using sandbox::readFile;
 
 namespace {
-
-std::string readFile(const fs::path& file) {
-    std::ifstream in(file, std::ios::binary);
-    return {std::istreambuf_iterator<char>(in), {}};
-}
 
 platform::Bitmap picture(const fs::path& file) {
     auto bitmap = platform::decodePicture(readFile(file));

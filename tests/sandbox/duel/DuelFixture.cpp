@@ -1,16 +1,13 @@
 #include "tests/sandbox/duel/DuelFixture.h"
 
 #include "proto/Dictionary.h"
-
-#include <fstream>
+#include "sandbox/Files.h"
 
 namespace sandbox::duel {
 
 const proto::Dictionary& dictionary() {
-    static const auto dictionary = [] {
-        std::ifstream file(DICTIONARIES_FOLDER "/dictionary_en.bin", std::ios::binary);
-        return proto::Dictionary::read(std::string{std::istreambuf_iterator<char>(file), {}}).dictionary;
-    }();
+    static const auto dictionary =
+        proto::Dictionary::read(readFile(DICTIONARIES_FOLDER "/dictionary_en.bin")).dictionary;
     return *dictionary;
 }
 

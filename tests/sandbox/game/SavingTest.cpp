@@ -8,6 +8,7 @@
 #include "proto/services.pb.h"
 #include "proto/shop.pb.h"
 #include "proto/tournaments.pb.h"
+#include "sandbox/Files.h"
 #include "sandbox/game/DirectClient.h"
 #include "sandbox/game/modules/Modules.h"
 
@@ -43,10 +44,6 @@ protected:
 
     Player& player() { return server.players().begin()->second; }
     int idOf(int artikulId) { return player().findItem(artikulId)->id; }
-    static std::string textOf(const std::string& path) {
-        std::ifstream file(path, std::ios::binary);
-        return {std::istreambuf_iterator<char>(file), {}};
-    }
 
     std::shared_ptr<platform::ManualClock> clock = std::make_shared<platform::ManualClock>();
     platform::Loop loop{clock};
@@ -95,19 +92,19 @@ TEST_F(SavingTest, whatAPlayerIsToldHeHasOutlivesAServerThatIsKilled) {
 
 TEST_F(SavingTest, aFullDiskLeavesTheFileAsItWas) {
     server.save();
-    const std::string good = textOf(options.stateFile);
+    const std::string good = sandbox::readFile(options.stateFile);
     EXPECT_NE(good.find("Player"), std::string::npos);
     player().nick = "Another";
     fs::create_symlink("/dev/full", options.stateFile + ".new");
     server.save();
-    EXPECT_EQ(textOf(options.stateFile), good);
+    EXPECT_EQ(sandbox::readFile(options.stateFile), good);
     server.save(); // There is room again.
-    EXPECT_NE(textOf(options.stateFile).find("Another"), std::string::npos);
+    EXPECT_NE(sandbox::readFile(options.stateFile).find("Another"), std::string::npos);
 }
 
 TEST_F(SavingTest, aFileThatCanNotBeReadIsKept) {
     server.save();
-    const std::string good = textOf(options.stateFile);
+    const std::string good = sandbox::readFile(options.stateFile);
     const std::string damaged[] = {"", good.substr(0, good.size() / 2), "[1, 2]", R"({"players": [{"id": "one"}]})"};
     std::string name = options.stateFile + ".damaged";
     for (size_t i = 0; i < std::size(damaged); ++i) {
@@ -117,8 +114,8 @@ TEST_F(SavingTest, aFileThatCanNotBeReadIsKept) {
             EXPECT_TRUE(next.players().empty());
             next.createPlayer();
         }
-        EXPECT_EQ(textOf(name), damaged[i]);
-        EXPECT_NE(textOf(options.stateFile).find("100000"), std::string::npos) << "the new world is written";
+        EXPECT_EQ(sandbox::readFile(name), damaged[i]);
+        EXPECT_NE(sandbox::readFile(options.stateFile).find("100000"), std::string::npos) << "the new world is written";
         name = options.stateFile + ".damaged" + std::to_string(i + 2);
     }
 }
@@ -128,7 +125,7 @@ TEST_F(SavingTest, aFileOfAnOlderServerIsUnderstood) {
     client->ask<proto::combat::putPvpRequest>();
     loop.advance(10'000);
     server.save();
-    auto world = nlohmann::json::parse(textOf(options.stateFile));
+    auto world = nlohmann::json::parse(sandbox::readFile(options.stateFile));
     auto& duel = world.at("combats").at("running").at(0);
     duel["sides"] = {{player().id, 0}, {101, 3}};
     world.at("players").at(0)["shelf"] = {{"firstCard", 3}, {"until", clock->wallMilliseconds() + DAY}, {"sold", {4}}};

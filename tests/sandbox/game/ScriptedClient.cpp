@@ -3,6 +3,7 @@
 #include "proto/Codec.h"
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
+#include "sandbox/game/ClientFrame.h"
 
 namespace tests {
 
@@ -12,11 +13,6 @@ namespace auth = proto::auth;
 
 constexpr int PAUSE = 500;   ///< Before the next try to connect.
 constexpr int WATCH = 5'000; ///< Then the client asks whether somebody is there, and gives up after as long again.
-
-void append(std::string& bytes, uint64_t number, int size) {
-    for (int i = 0; i < size; ++i)
-        bytes += char(number >> 8 * i & 0xFF);
-}
 
 uint64_t numberAt(const std::string& bytes, size_t at, size_t size) {
     uint64_t number = 0;
@@ -86,16 +82,10 @@ void ScriptedClient::ask(
 }
 
 void ScriptedClient::send(uint32_t number, const Command& command) {
-    std::string frame;
-    append(frame, _session.size(), 2);
-    frame += _session;
-    append(frame, uint64_t(command.moduleId), 2);
-    append(frame, number, 4);
-    append(frame, command.message.size() + 2, 4);
-    append(frame, uint64_t(command.commandId), 2);
-    frame += command.message;
     if (_isSilent)
         return;
+    const std::string frame =
+        sandbox::game::ClientFrame{_session, command.moduleId, number, command.commandId, command.message}.toBytes();
     _connection->write(frame.substr(0, _bytesToSend));
     if (frame.size() >= _bytesToSend)
         breakLine();
