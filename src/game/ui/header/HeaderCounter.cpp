@@ -1,14 +1,28 @@
 #include "game/ui/header/HeaderCounter.h"
 
 #include "display/Tween.h"
+#include "game/core/GameManagersController.h"
 
 namespace game::ui {
 
+using core::GameManagersController;
 using display::FrameClock;
 
 void HeaderCounter::initInstance() {
     HeaderCounterLayout::initInstance();
-    setAutoUpdate(true);
+    GameManagersController::getInstance().addEventListener(
+        GameManagersController::EVENT_ALL_MANAGERS_ACTIVATED, {this, &HeaderCounter::follow});
+    update();
+}
+
+void HeaderCounter::setAutoUpdate(bool isFollowing) {
+    _isFollowing = isFollowing;
+    follow();
+}
+
+void HeaderCounter::follow() {
+    if (_isFollowing)
+        update();
 }
 
 void HeaderCounter::setButton(bool isButton) {

@@ -8,7 +8,7 @@ namespace game::ui {
 class HeaderCounter : public HeaderCounterLayout {
 public:
     /// Whether it follows its amount. What changes meanwhile is counted when it does again.
-    virtual void setAutoUpdate(bool isFollowing) = 0;
+    void setAutoUpdate(bool isFollowing);
 
     /// 0: it counts something else.
     virtual int resourceId() const { return 0; }
@@ -22,10 +22,15 @@ protected:
     void initInstance() override;
     void handleStateChanged() override { plusImage->setTexture(stateTexture()); }
     void setButton(bool isButton);
+    /// For whatever tells that the amount may be another one.
+    void follow();
 
 private:
+    virtual void update() = 0;
+
     static constexpr int NOTHING_SHOWN = -1;
     int _count = NOTHING_SHOWN;
+    bool _isFollowing = true;
 };
 
 } // namespace game::ui

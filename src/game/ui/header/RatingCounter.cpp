@@ -1,12 +1,10 @@
 #include "game/ui/header/RatingCounter.h"
 
-#include "game/core/GameManagersController.h"
 #include "game/managers/RatingManager.h"
 #include "game/ui/tooltips/RatingTooltip.h"
 
 namespace game::ui {
 
-using core::GameManagersController;
 using managers::RatingManager;
 
 namespace {
@@ -21,20 +19,8 @@ void RatingCounter::initInstance() {
     iconImage->setSize(ICON_SIZE, ICON_SIZE); // As large as those of resources.
     setButton(false);
     setTooltip<RatingTooltip>();
-}
-
-void RatingCounter::setAutoUpdate(bool isFollowing) {
-    auto& ratings = RatingManager::getInstance();
-    auto& controller = GameManagersController::getInstance();
-    const platform::EventHandler handler{this, &RatingCounter::update};
-    if (isFollowing) {
-        ratings.addEventListener(RatingManager::USER_RATING_VALUE_CHANGED, handler);
-        controller.addEventListener(GameManagersController::EVENT_ALL_MANAGERS_ACTIVATED, handler);
-        update();
-    } else {
-        ratings.removeEventListener(RatingManager::USER_RATING_VALUE_CHANGED, handler);
-        controller.removeEventListener(GameManagersController::EVENT_ALL_MANAGERS_ACTIVATED, handler);
-    }
+    RatingManager::getInstance().addEventListener(
+        RatingManager::USER_RATING_VALUE_CHANGED, {this, &RatingCounter::follow});
 }
 
 void RatingCounter::update() {

@@ -6,15 +6,12 @@ namespace game::ui {
 
 /// The player's rating. Nobody can buy it.
 class RatingCounter : public HeaderCounter {
-public:
-    void setAutoUpdate(bool isFollowing) override;
-
 protected:
     RatingCounter() = default;
     void initInstance() override;
 
 private:
-    void update();
+    void update() override;
 };
 
 } // namespace game::ui

@@ -1,7 +1,6 @@
 #include "game/ui/header/ResourceCounter.h"
 
 #include "game/assets/GameTexturesManager.h"
-#include "game/core/GameManagersController.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/tooltips/ResourceTooltip.h"
@@ -10,7 +9,6 @@
 
 namespace game::ui {
 
-using core::GameManagersController;
 using managers::UserManager;
 
 void ResourceCounter::initInstance() {
@@ -18,20 +16,7 @@ void ResourceCounter::initInstance() {
     if (const auto resource = dic().getResource(_resourceId))
         iconImage->setTexture(assets::GameTexturesManager::getInstance().getTextureByDicLink(resource->medium_icon()));
     setTooltip<ResourceTooltip>(_resourceId);
-}
-
-void ResourceCounter::setAutoUpdate(bool isFollowing) {
-    auto& user = UserManager::getInstance();
-    auto& controller = GameManagersController::getInstance();
-    const platform::EventHandler handler{this, &ResourceCounter::update};
-    if (isFollowing) {
-        user.addEventListener(UserManager::RESOURCES_CHANGED, handler);
-        controller.addEventListener(GameManagersController::EVENT_ALL_MANAGERS_ACTIVATED, handler);
-        update();
-    } else {
-        user.removeEventListener(UserManager::RESOURCES_CHANGED, handler);
-        controller.removeEventListener(GameManagersController::EVENT_ALL_MANAGERS_ACTIVATED, handler);
-    }
+    UserManager::getInstance().addEventListener(UserManager::RESOURCES_CHANGED, {this, &ResourceCounter::follow});
 }
 
 void ResourceCounter::update() {

@@ -6,7 +6,6 @@ namespace game::ui {
 
 class ResourceCounter : public HeaderCounter {
 public:
-    void setAutoUpdate(bool isFollowing) override;
     int resourceId() const override { return _resourceId; }
 
 protected:
@@ -15,7 +14,7 @@ protected:
     void handleTriggered() override;
 
 private:
-    void update();
+    void update() override;
 
     int _resourceId;
 };
