@@ -27,9 +27,7 @@ void GameButton::createChildren() {
     const auto& picture = stateTexture();
     _bg = add<toolkit::HScale3Bar>(picture, std::trunc(picture->width() / 2) - MIDDLE / 2, MIDDLE);
     _bg->setWidthType(toolkit::SizeType::FILL);
-    _content = add<toolkit::HorizontalGroup>();
-    _content->setGap(_isBig ? 20 : 6);
-    _content->setVAlign(toolkit::VerticalAlign::CENTER);
+    _content = add<toolkit::HorizontalGroup>(_isBig ? 20 : 6, toolkit::VerticalAlign::CENTER);
     _content->setHeight(picture->height());
     _content->padding().setLeft(_isBig ? 40 : 20);
     _content->padding().setRight(_isBig ? 40 : 20);

@@ -12,19 +12,12 @@ using managers::BillingManager;
 
 namespace {
 
-constexpr double GAP = 10;
 constexpr double STORE_PRICE_WIDTH = 270; // Some currencies count in millions, and the smallest buttons are narrow.
 
 } // namespace
 
 PriceData storePriceOf(int optionId) {
     return {.storePrice = BillingManager::getInstance().getPriceStringForOption(optionId), .storeOptionId = optionId};
-}
-
-void PriceView::initInstance() {
-    HorizontalGroup::initInstance();
-    setGap(GAP);
-    setVAlign(toolkit::VerticalAlign::CENTER);
 }
 
 void PriceView::setPrice(const PriceData& price) {

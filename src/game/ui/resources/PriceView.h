@@ -27,8 +27,8 @@ public:
     void setPrice(const PriceData& price);
 
 protected:
-    explicit PriceView(const TextFormat& format, Icon icon = Icon::SMALL) : _format(format), _icon(icon) {}
-    void initInstance() override;
+    explicit PriceView(const TextFormat& format, Icon icon = Icon::SMALL)
+        : HorizontalGroup(10, toolkit::VerticalAlign::CENTER), _format(format), _icon(icon) {}
 
 private:
     void updateStorePrice();

@@ -7,12 +7,8 @@
 
 namespace game::ui {
 
-using toolkit::VerticalAlign;
-
 void ResourceRewardItem::createChildren() {
     HorizontalGroup::createChildren();
-    setGap(3);
-    setVAlign(VerticalAlign::CENTER);
     if (const auto resource = dic().getResource(_resourceId)) {
         const bool isMedium = _icon == Icon::MEDIUM && resource->has_medium_icon();
         add<RecordImage>(isMedium ? resource->medium_icon() : resource->small_icon())->onLayer(10);
@@ -27,12 +23,6 @@ void ResourceRewardItem::setFontColor(uint32_t color) {
     TextFormat format = _value->textFormat();
     format.color = color;
     _value->setTextFormat(format);
-}
-
-void ResourcesView::initInstance() {
-    HorizontalGroup::initInstance();
-    setGap(10);
-    setVAlign(VerticalAlign::CENTER);
 }
 
 void ResourcesView::setResources(const core::ResourcesData& resources) {

@@ -15,7 +15,8 @@ public:
 
 protected:
     ResourceRewardItem(int resourceId, std::string text, const TextFormat& format, Icon icon)
-        : _resourceId(resourceId), _text(std::move(text)), _format(format), _icon(icon) {}
+        : HorizontalGroup(3, toolkit::VerticalAlign::CENTER), _resourceId(resourceId), _text(std::move(text)),
+          _format(format), _icon(icon) {}
     void createChildren() override;
 
 private:
@@ -36,8 +37,8 @@ public:
     void setFontColor(uint32_t color);
 
 protected:
-    explicit ResourcesView(const TextFormat& format, Icon icon = Icon::SMALL) : _format(format), _icon(icon) {}
-    void initInstance() override;
+    explicit ResourcesView(const TextFormat& format, Icon icon = Icon::SMALL)
+        : HorizontalGroup(10, toolkit::VerticalAlign::CENTER), _format(format), _icon(icon) {}
 
 private:
     TextFormat _format;

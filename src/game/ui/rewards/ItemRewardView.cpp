@@ -13,7 +13,6 @@ constexpr double ICON_SIZE = 74;
 
 void ItemRewardView::createChildren() {
     HorizontalGroup::createChildren();
-    setVAlign(toolkit::VerticalAlign::CENTER);
     _icon = add<RecordImage>("", ICON_SIZE);
     _value = add<GameTextField>(_format);
 }

@@ -15,7 +15,8 @@ public:
     void setPrefix(std::string prefix);
 
 protected:
-    explicit ItemRewardView(const TextFormat& format = BitmapTextFormats::MEDIUM_30_WHITE) : _format(format) {}
+    explicit ItemRewardView(const TextFormat& format = BitmapTextFormats::MEDIUM_30_WHITE)
+        : HorizontalGroup(0, toolkit::VerticalAlign::CENTER), _format(format) {}
     void createChildren() override;
 
 private:

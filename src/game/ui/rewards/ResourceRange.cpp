@@ -8,7 +8,6 @@ namespace game::ui {
 
 void ResourceRange::createChildren() {
     HorizontalGroup::createChildren();
-    setVAlign(toolkit::VerticalAlign::CENTER);
     _icon = add<RecordImage>();
     _value = add<GameTextField>(_format);
 }

@@ -20,7 +20,7 @@ public:
 
 protected:
     explicit ResourceRange(const TextFormat& format = BitmapTextFormats::MEDIUM_30_WHITE, Icon icon = Icon::SMALL)
-        : _format(format), _iconKind(icon) {}
+        : HorizontalGroup(0, toolkit::VerticalAlign::CENTER), _format(format), _iconKind(icon) {}
     void createChildren() override;
 
 private:

@@ -42,9 +42,7 @@ void InfoWindow::createChildren() {
     const auto frame = createTiledScrollBg();
     frame->fill();
     _window->addChild(frame);
-    _contentGroup = _window->add<toolkit::VerticalGroup>();
-    _contentGroup->setGap(12);
-    _contentGroup->setHAlign(toolkit::HorizontalAlign::CENTER);
+    _contentGroup = _window->add<toolkit::VerticalGroup>(12, toolkit::HorizontalAlign::CENTER);
     _contentGroup->place(Anchor::TOP, {.left = 60, .right = 60, .top = 60, .bottom = 80});
     // Keeps a window with little in it from looking lost.
     _window->add<toolkit::SimpleGroup>()->setWidth(MIN_WINDOW_WIDTH);
@@ -88,9 +86,7 @@ void InfoWindow::addContentObject(std::shared_ptr<display::DisplayObject> object
 }
 
 void InfoWindow::addComposedViews(const std::vector<std::shared_ptr<display::DisplayObject>>& views) {
-    const auto row = platform::create<HorizontalGroup>();
-    row->setGap(20);
-    row->setVAlign(toolkit::VerticalAlign::CENTER);
+    const auto row = platform::create<HorizontalGroup>(20, toolkit::VerticalAlign::CENTER);
     for (const auto& view : views)
         row->addChild(view);
     addContentObject(row);
@@ -98,9 +94,7 @@ void InfoWindow::addComposedViews(const std::vector<std::shared_ptr<display::Dis
 
 std::shared_ptr<GameButton> InfoWindow::addButton(const std::string& label, platform::Callback<void()> handler) {
     if (!_buttonsGroup) {
-        _buttonsGroup = _contentGroup->add<HorizontalGroup>();
-        _buttonsGroup->setGap(40);
-        _buttonsGroup->setVAlign(toolkit::VerticalAlign::CENTER);
+        _buttonsGroup = _contentGroup->add<HorizontalGroup>(40, toolkit::VerticalAlign::CENTER);
         _buttonsGroup->margin().setTop(12);
     }
     const auto button = _buttonsGroup->add<GameButton>("", true);
