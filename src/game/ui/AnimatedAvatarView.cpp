@@ -1,6 +1,6 @@
 #include "game/ui/AnimatedAvatarView.h"
 
-#include "game/assets/GameTexturesManager.h"
+#include "game/ui/GameImage.h"
 #include "platform/Numbers.h"
 #include "proto/dictionary/avatars.pb.h"
 
@@ -64,8 +64,7 @@ void AnimatedAvatarView::applyAnimation(const AnimationPtr& animation) {
 }
 
 void AnimatedAvatarView::addPicture() {
-    _image = add<toolkit::SmartImage>(
-        assets::GameTexturesManager::getInstance().getTextureByDicLink(_avatar->full_picture()));
+    _image = add<toolkit::SmartImage>(textureOfLink(_avatar->full_picture()));
     handleChildSizeChanged();
     setContentReady(true);
 }

@@ -1,8 +1,8 @@
 #include "game/combat/animation/SpellAnimationSimple.h"
 
 #include "display/Tween.h"
-#include "game/assets/GameTexturesManager.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/ui/GameImage.h"
 #include "platform/Numbers.h"
 #include "proto/dictionary/duel.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -32,7 +32,7 @@ std::string SpellAnimationSimple::pictureLink() const {
 
 void SpellAnimationSimple::createChildren() {
     CombatAnimation::createChildren();
-    _image = add<toolkit::SmartImage>(assets::GameTexturesManager::getInstance().getTextureByDicLink(pictureLink()));
+    _image = add<toolkit::SmartImage>(ui::textureOfLink(pictureLink()));
     _image->setPivotX(toInt(_image->width() / 2));
     _image->setPivotY(toInt(_image->height() / 2));
     _image->setPosition(0, -HEIGHT_ABOVE_FEET);

@@ -1,7 +1,6 @@
 #include "game/screens/combat/PvpMatcherScreen.h"
 
 #include "display/Tween.h"
-#include "game/assets/GameTexturesManager.h"
 #include "game/combat/model/Combat.h"
 #include "game/combat/model/CombatScreenParams.h"
 #include "game/combat/model/CombatUserData.h"
@@ -64,7 +63,7 @@ constexpr double MESSAGE_GAP = 14, MESSAGE_MARGIN = 18; // The unknown one's hoo
 /// The face of a class; null when it has none.
 toolkit::TexturePtr faceOf(int cultId) {
     const auto cult = dic().getCult(cultId);
-    return cult ? assets::GameTexturesManager::getInstance().getTextureByDicLink(cult->big_icon()) : nullptr;
+    return cult ? ui::textureOfLink(cult->big_icon()) : nullptr;
 }
 
 /// Machines have no rating of their own: they stand somewhere near.

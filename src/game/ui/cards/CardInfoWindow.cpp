@@ -3,6 +3,7 @@
 #include "corelib/StringUtil.h"
 #include "game/data/TimeUtils.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/buttons/GameButton.h"
@@ -25,8 +26,7 @@ constexpr double DESCRIPTION_GAP = 40;
 
 /// `key` is the text for some, `key`_zero that for none.
 std::string describeCount(const std::string& key, int count) {
-    return corelib::StringUtil::replacer(
-        dic().getText(count == 0 ? key + "_zero" : key), {{"count", std::to_string(count)}});
+    return corelib::StringUtil::replacer(getText(count == 0 ? key + "_zero" : key), {{"count", std::to_string(count)}});
 }
 
 } // namespace
@@ -73,8 +73,8 @@ std::shared_ptr<CardInfoWindow> createResourceInfoWindow(const data::ResourceRew
 std::shared_ptr<CardInfoWindow> createIntervalRewardInfoWindow(const data::IntervalRewardData& reward) {
     const auto record = dic().getIntervalReward(reward.itemId);
     return create<CardInfoWindow>(CardsFactory::createCardForIntervalReward(reward.itemId),
-        dic().getText("items.interval_reward.type"),
-        (record ? record->description() : "") + "\n\n" + dic().getText("items.subscription_duration") + " " +
+        getText("items.interval_reward.type"),
+        (record ? record->description() : "") + "\n\n" + getText("items.subscription_duration") + " " +
             data::TimeUtils::intervalToString(unsigned(reward.duration)));
 }
 

@@ -1,6 +1,5 @@
 #include "game/ui/header/ResourceCounter.h"
 
-#include "game/assets/GameTexturesManager.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/UserManager.h"
 #include "game/ui/tooltips/ResourceTooltip.h"
@@ -14,7 +13,7 @@ using managers::UserManager;
 void ResourceCounter::initInstance() {
     HeaderCounter::initInstance();
     if (const auto resource = dic().getResource(_resourceId))
-        iconImage->setTexture(assets::GameTexturesManager::getInstance().getTextureByDicLink(resource->medium_icon()));
+        iconImage->setTexture(textureOfLink(resource->medium_icon()));
     setTooltip<ResourceTooltip>(_resourceId);
     UserManager::getInstance().addEventListener(UserManager::RESOURCES_CHANGED, {this, &ResourceCounter::follow});
 }

@@ -2,6 +2,7 @@
 
 #include "game/data/TimeUtils.h"
 #include "game/dictionary/DictionariesManager.h"
+#include "game/dictionary/Texts.h"
 #include "game/managers/BillingManager.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/RecordImage.h"
@@ -154,8 +155,8 @@ void PremiumSubscriptionWindow::addBonuses(toolkit::Group& row) {
 
     for (int number = 1;; ++number) {
         const std::string key = "premium.bonus." + std::to_string(number);
-        const std::string title = dic().getText(key + ".title"), description = dic().getText(key + ".description");
-        if (title == key + ".title" || description == key + ".description")
+        const std::string title = getText(key + ".title", ""), description = getText(key + ".description", "");
+        if (title.empty() || description.empty())
             return;
         const std::string icon = dic().getArt(key + ".icon").empty() ? "premium.bonus.icon" : key + ".icon";
         _bonuses->add<PremiumBonusView>(icon, title, description);
@@ -184,7 +185,7 @@ void PremiumSubscriptionWindow::updateStatus() {
     const int seconds = countdown ? countdown->countdown() : 0;
     if (seconds > 0) {
         _statusText->setText(
-            dic().getText("premium.time_left") + " " + data::TimeUtils::secondsToTimeString(seconds, true, true));
+            getText("premium.time_left") + " " + data::TimeUtils::secondsToTimeString(seconds, true, true));
         return;
     }
     TimeController::removeSecondsHandler({this, &PremiumSubscriptionWindow::updateStatus});

@@ -4,7 +4,6 @@
 #include "corelib/StringUtil.h"
 #include "display/Image.h"
 #include "display/Tween.h"
-#include "game/assets/GameTexturesManager.h"
 #include "game/core/Core.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/dictionary/Texts.h"
@@ -17,7 +16,6 @@
 
 namespace game::ui {
 
-using assets::GameTexturesManager;
 using core::Core;
 using managers::UserManager;
 using platform::create;
@@ -65,7 +63,7 @@ std::shared_ptr<InfoWindow> createNotEnoughResourceWindow(int resourceId) {
     const auto window = create<InfoWindow>();
     if (const auto resource = dic().getResource(resourceId)) {
         window->setTitle(resource->error_title());
-        window->setHeaderIcon(GameTexturesManager::getInstance().getTextureByDicLink(resource->big_icon()));
+        window->setHeaderIcon(textureOfLink(resource->big_icon()));
         window->addContentText(resource->error_description());
     } else {
         corelib::Logger::logWarning("NotEnoughResourceWindow", "Unknown resource " + std::to_string(resourceId));
