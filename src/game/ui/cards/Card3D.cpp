@@ -198,7 +198,7 @@ void Card3D::showFrontSide() {
 // --- How it moves ---
 
 void Card3D::playRotateAnimation(Handler completeCallback) {
-    _rotated = std::move(completeCallback);
+    _turned = std::move(completeCallback);
     if (_isFrozen)
         drawFront();
     auto& clock = FrameClock::game();
@@ -212,14 +212,14 @@ void Card3D::playRotateAnimation(Handler completeCallback) {
         .delay(SETTLE_AT_SECONDS)
         .animate(&Container3D::z, &Container3D::setZ, 0)
         .animate(&Container3D::rotationX, &Container3D::setRotationX, 0)
-        .onComplete({this, &Card3D::completeRotate});
+        .onComplete({this, &Card3D::completeTurn});
 }
 
-void Card3D::completeRotate() {
-    FrameClock::game().removeTweens(this); // It still swings a little.
+void Card3D::completeTurn() {
+    FrameClock::game().removeTweens(this); // It may still swing a little.
     setRotationY(0);
     unfreeze();
-    std::exchange(_rotated, nullptr)();
+    std::exchange(_turned, nullptr)();
 }
 
 void Card3D::playTakeAnimation(Handler completeCallback) {
@@ -237,7 +237,7 @@ void Card3D::playTakeAnimation(Handler completeCallback) {
 }
 
 void Card3D::playUpgradeAnimation(Handler completeCallback) {
-    _spun = std::move(completeCallback);
+    _turned = std::move(completeCallback);
     stopTweens();
     freeze();
     auto& clock = FrameClock::game();
@@ -251,14 +251,8 @@ void Card3D::playUpgradeAnimation(Handler completeCallback) {
     clock.tween(this, SPIN_SECONDS, SPIN)
         .animate(&Card3D::rotationY, &Card3D::setRotationY, radians(-360))
         .onUpdate({this, &Card3D::showSpinGlint})
-        .onComplete({this, &Card3D::completeSpin});
+        .onComplete({this, &Card3D::completeTurn});
     clock.delayCall({this, &Card3D::updateFrozenCard}, NEW_FACE_AT_SECONDS);
-}
-
-void Card3D::completeSpin() {
-    setRotationY(0);
-    unfreeze();
-    std::exchange(_spun, nullptr)();
 }
 
 } // namespace game::ui

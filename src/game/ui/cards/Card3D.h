@@ -55,8 +55,7 @@ private:
     void showSide();
     void showGlint();
     void showSpinGlint();
-    void completeRotate();
-    void completeSpin();
+    void completeTurn();
     void stopTweens();
 
     CardPtr _card;
@@ -67,8 +66,7 @@ private:
     std::shared_ptr<toolkit::TintImage> _face;
     double _angle = 0; ///< As it was set, for the tweens: -180 degrees are not 180.
     bool _isFrozen = true;
-    Handler _rotated;
-    Handler _spun;
+    Handler _turned;
 };
 
 } // namespace game::ui
