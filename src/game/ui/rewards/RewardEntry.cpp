@@ -306,17 +306,14 @@ void addSum(RewardEntry::List& entries, const data::RewardList& rewards, int kin
 }
 
 /// Kind by kind, in the order in which they are shown.
-template <class Item, class... More>
-RewardEntry::List readAll(const data::RewardList& rewards, const std::vector<Item>& items, More... more) {
-    using ItemEntry =
-        std::conditional_t<std::is_same_v<Item, data::ItemQuantityRewardData>, ItemQuantityReward, ItemReward>;
+RewardEntry::List readAll(const data::RewardList& rewards, const RewardEntry::List& items) {
     RewardEntry::List entries;
     add<SkinReward>(entries, RewardsUtils::getSkins(rewards));
     add<IntervalReward>(entries, RewardsUtils::getIntervalRewards(rewards));
     addSum<RatingReward>(entries, rewards, Kind::GIVE_RATING_POINTS);
     addSum<SlotTicketsReward>(entries, rewards, Kind::GIVE_SLOT_MACHINE_TICKETS);
     add<ResourceReward>(entries, RewardsUtils::getResources(rewards));
-    add<ItemEntry>(entries, items, more...);
+    entries.insert(entries.end(), items.begin(), items.end());
     add<AvatarReward>(entries, RewardsUtils::getAvatars(rewards));
     add<ContentLockReward>(entries, RewardsUtils::getContentLocks(rewards));
     return entries;
@@ -325,11 +322,15 @@ RewardEntry::List readAll(const data::RewardList& rewards, const std::vector<Ite
 } // namespace
 
 RewardEntry::List RewardEntry::read(const data::RewardList& rewards) {
-    return readAll(rewards, RewardsUtils::getItems(rewards));
+    List items;
+    add<ItemReward>(items, RewardsUtils::getItems(rewards));
+    return readAll(rewards, items);
 }
 
 RewardEntry::List RewardEntry::readCards(const data::RewardList& rewards, std::map<int, int>* quantities) {
-    List entries = readAll(rewards, RewardsUtils::getItemQuantities(rewards), quantities);
+    List items;
+    add<ItemQuantityReward>(items, RewardsUtils::getItemQuantities(rewards), quantities);
+    List entries = readAll(rewards, items);
     std::erase_if(entries, [](const auto& entry) { return !entry->hasCard(); });
     return entries;
 }
