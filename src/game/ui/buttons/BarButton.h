@@ -14,8 +14,8 @@ public:
     void setContentWidth(double width) { _box->setWidth(width); }
 
 protected:
-    BarButton(const Keys& keys, double width, double rimAcross, double rimDown)
-        : StateButton(keys), _width(width), _rimAcross(rimAcross), _rimDown(rimDown) {}
+    BarButton(const std::string& art, double width, double rimAcross, double rimDown)
+        : StateButton(art), _width(width), _rimAcross(rimAcross), _rimDown(rimDown) {}
     void createChildren() override;
     void handleStateChanged() override { _bg->setTexture(stateTexture()); }
 

@@ -6,8 +6,7 @@ namespace game::ui {
 
 class BigGreenButton : public BarButton {
 protected:
-    explicit BigGreenButton(double width = 484)
-        : BarButton({"big_green_button", "big_green_button.over", "big_green_button.down"}, width, 12, 12) {}
+    explicit BigGreenButton(double width = 484) : BarButton("big_green_button", width, 12, 12) {}
 };
 
 } // namespace game::ui

@@ -16,7 +16,7 @@ public:
     void setEnabled(bool isEnabled) override;
 
 protected:
-    BlueGemButton() : StateButton({"blue_button", "blue_button.over", "blue_button.down"}) {}
+    BlueGemButton() : StateButton("blue_button") {}
     void createChildren() override;
     void handleStateChanged() override { _bg->setTexture(stateTexture()); }
 

@@ -9,9 +9,9 @@ namespace game::ui {
 class CloseButton : public StateButton {
 protected:
     CloseButton()
-        : CloseButton(
+        : StateButton(
               Keys{"buttons.cloud_close.upstate", "buttons.cloud_close.mouseover", "buttons.cloud_close.pressed"}) {}
-    explicit CloseButton(const Keys& keys) : StateButton(keys) {}
+    explicit CloseButton(const std::string& art) : StateButton(art) {}
     void createChildren() override;
     void handleStateChanged() override { _bg->setTexture(stateTexture()); }
 
@@ -21,7 +21,7 @@ private:
 
 class GemCloseButton : public CloseButton {
 protected:
-    GemCloseButton() : CloseButton({"gem_close_button", "gem_close_button.over", "gem_close_button.down"}) {}
+    GemCloseButton() : CloseButton("gem_close_button") {}
 };
 
 } // namespace game::ui

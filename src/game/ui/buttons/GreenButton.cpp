@@ -7,8 +7,6 @@ namespace game::ui {
 using toolkit::SimpleGroup;
 using toolkit::SmartImage;
 
-GreenButton::GreenButton() : StateButton({"green_button", "green_button.over", "green_button.down"}) {}
-
 void GreenButton::createChildren() {
     StateButton::createChildren();
     const auto box = add<SimpleGroup>();

@@ -13,7 +13,7 @@ public:
     void setSmall(bool isSmall) { _bg->setScale(isSmall ? 0.8 : 1); }
 
 protected:
-    GreenButton();
+    GreenButton() : StateButton("green_button") {}
     void createChildren() override;
     void handleStateChanged() override { _bg->setTexture(stateTexture()); }
 

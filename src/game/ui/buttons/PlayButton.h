@@ -8,7 +8,7 @@ namespace game::ui {
 class PlayButton : public BarButton {
 protected:
     explicit PlayButton(const std::string& art = "play_button")
-        : BarButton({art, art + ".over", art + ".down"}, 484, 12, 12), _captionKey(art + ".text") {}
+        : BarButton(art, 484, 12, 12), _captionKey(art + ".text") {}
     void createChildren() override;
 
 private:

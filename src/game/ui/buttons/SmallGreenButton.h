@@ -7,8 +7,7 @@ namespace game::ui {
 
 class SmallGreenButton : public BarButton {
 protected:
-    SmallGreenButton()
-        : BarButton({"small_green_button", "small_green_button.over", "small_green_button.down"}, 300, 12, 10) {}
+    SmallGreenButton() : BarButton("small_green_button", 300, 12, 10) {}
 };
 
 class SmallGreenTextButton : public SmallGreenButton {

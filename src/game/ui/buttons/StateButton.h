@@ -20,6 +20,8 @@ protected:
         std::string disabled = {}; ///< None: it looks as always.
     };
     explicit StateButton(const Keys& keys);
+    /// As most art is named: ART, ART.over and ART.down.
+    explicit StateButton(const std::string& art) : StateButton(Keys{art, art + ".over", art + ".down"}) {}
 
     /// That of the present state.
     const toolkit::TexturePtr& stateTexture() const;
