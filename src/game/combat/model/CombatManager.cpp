@@ -76,7 +76,7 @@ void CombatManager::handleInit() {
     corelib::DebugCommand::registerCallback("combat", {this, &CombatManager::executeDebugCommand});
     listenToServer(MODULE, {this, &CombatManager::handleServerEvent});
     listen(Combat::getState(), CombatState::CHANGE, {this, &CombatManager::handleCombatState});
-    listen(PveManager::getInstance(), PveManager::COMBAT_PROMISED, {this, &CombatManager::awaitPromisedCombat});
+    listen(PveManager::getInstance(), PveManager::COMBAT_PROMISED, {this, [this] { awaitNews(LATENESS_OF_START); }});
     completeInit();
 }
 
@@ -159,11 +159,6 @@ void CombatManager::resumeUnknownCombat() {
     ActivityManager::getInstance().addEventListener(
         ActivityManager::ACTIVITY_CHANGED, {this, &CombatManager::checkUnknownCombat});
     ActivityManager::getInstance().requestActivity();
-}
-
-/// A session that is just starting hears nothing yet, and may believe for ever that an opponent is getting ready.
-void CombatManager::awaitStart(int seconds) {
-    awaitNews(seconds + LATENESS_OF_START);
 }
 
 void CombatManager::awaitNews(double seconds) {
@@ -258,43 +253,51 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
     const bool isUnderWay = Combat::isInGame();
     if (!std::exchange(_awaitedGame, {}) && !isUnderWay)
         return; // It came twice, or the player has left meanwhile.
-    if (answer.error_code() >= 0 && answer.has_game_info() &&
-        Combat::getCurrent()->moveToGameState(answer.game_info())) {
-        if (!isUnderWay) {
-            // Not earlier: a dialogue that closes now would keep the screen away that is still to open.
-            ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
-            services::Analytics::event("combat", "started");
-        }
-        if (_gameOver)
-            showEnd();
-        else
-            awaitNews(answer.game_info().turn_backtimer() / 1000.0 + LATENESS_OF_PHASE);
+    if (answer.error_code() < 0 || !answer.has_game_info() ||
+        !Combat::getCurrent()->moveToGameState(answer.game_info())) {
+        handleNoGame(answer.error_code());
         return;
     }
-    // Neither tells anything of the duel.
-    const bool isAboutToStop = answer.error_code() == proto::common::ServerErrors::SERVER_IN_STOP_MODE;
-    if (isUnderWay && (isAboutToStop || answer.error_code() == ClientCommand::UNREADABLE))
-        return; // The next silence asks once more.
+    if (!isUnderWay) {
+        // Not earlier: a dialogue that closes now would keep the screen away that is still to open.
+        ScreenManager::getInstance().openScreenByName(ScreenNames::COMBAT);
+        services::Analytics::event("combat", "started");
+    }
+    if (_gameOver)
+        showEnd();
+    else
+        awaitNews(answer.game_info().turn_backtimer() / 1000.0 + LATENESS_OF_PHASE);
+}
+
+void CombatManager::handleNoGame(int errorCode) {
+    Logger::logWarning(this, "there is no combat to show: " + std::to_string(errorCode));
+    const bool isAboutToStop = errorCode == proto::common::ServerErrors::SERVER_IN_STOP_MODE;
+    if (_gameOver) {
+        if (!Combat::getCurrent()->model()) // Otherwise the end is being shown.
+            finishGame();
+    } else if (!Combat::isInGame()) {
+        handleNoGameYet(isAboutToStop);
+    } else if (!isAboutToStop && errorCode != ClientCommand::UNREADABLE) {
+        leaveCombat(); // These two tell nothing of the duel: the next silence asks once more.
+    }
+}
+
+void CombatManager::handleNoGameYet(bool isServerAboutToStop) {
     const bool isGivenUp = Combat::hasCurrent() && Combat::getCurrent()->isGivenUp();
-    if (isAboutToStop && !_gameOver && !isGivenUp) {
+    if (isServerAboutToStop && !isGivenUp) {
         _silence = display::FrameClock::game().delayCall({this, &CombatManager::requestGetGameInfo}, LATENESS_OF_START);
         return;
     }
-    Logger::logWarning(this, "there is no combat to show: " + std::to_string(answer.error_code()));
-    const auto state = Combat::getState().currentStateId();
     const auto activity = ActivityManager::getInstance().activityData(); // Its screen may still be on the way.
     const bool hasBegun = ScreenManager::getInstance().currentScreenName() == ScreenNames::COMBAT ||
                           (activity && activity->activityId() == proto::common::Activities::FIGHTING_IN_COMBAT);
-    if (state == CombatState::MATCHING && !isGivenUp && !hasBegun && !_gameOver) {
+    if (Combat::getState().currentStateId() == CombatState::MATCHING && !isGivenUp && !hasBegun)
         Combat::getCurrent()->moveToIdleState(); // Nobody was found.
-    } else if (!_gameOver) {
+    else
         leaveCombat();
-        if (hasBegun && !isUnderWay) // An answer may fail: he would lose it unseen.
-            _silence =
-                display::FrameClock::game().delayCall({this, &CombatManager::resumeUnknownCombat}, LATENESS_OF_START);
-    } else if (!Combat::getCurrent()->model()) { // Otherwise the end is being shown.
-        finishGame();
-    }
+    if (hasBegun) // An answer may fail: he would lose it unseen.
+        _silence =
+            display::FrameClock::game().delayCall({this, &CombatManager::resumeUnknownCombat}, LATENESS_OF_START);
 }
 
 void CombatManager::requestGetMatchmakingHints(platform::Callback<void(const Hints& hints)> callback) {
@@ -366,7 +369,8 @@ void CombatManager::handleCombatState() {
         break;
     case CombatState::MATCHING:
     case CombatState::PREPARING:
-        awaitStart(Combat::getState().waiting()->countdown.countdown());
+        // A session that is just starting hears nothing yet: it may believe for ever that an opponent is getting ready.
+        awaitNews(Combat::getState().waiting()->countdown.countdown() + LATENESS_OF_START);
         screens.closeScreenByName(ScreenNames::USER);
         screens.closeScreenByName(ScreenNames::EVENT_TOURNAMENT_STARTED);
         break;

@@ -51,12 +51,12 @@ private:
 
     void handleServerEvent(int eventId, google::protobuf::Message* message);
     void handleGameInfo(const proto::combat::getGameInfo::Response& answer);
+    void handleNoGame(int errorCode);
+    /// While the player is still on his way into it.
+    void handleNoGameYet(bool isServerAboutToStop);
     void handleGameOver(const proto::combat::GameOverEvent& event);
     void handleCombatState();
 
-    /// The server has promised a combat in so many seconds.
-    void awaitStart(int seconds);
-    void awaitPromisedCombat() { awaitStart(0); }
     /// After so many seconds without any we ask the server what the player is in.
     void awaitNews(double seconds);
 
