@@ -71,12 +71,12 @@ std::shared_ptr<Combat> Combat::beginRequest() {
 
 void Combat::initInstance() {
     _controller = platform::create<CombatController>();
-    _server = platform::create<CombatServerEventProcessor>(_controller);
 }
 
 void Combat::destroy() {
     _controller->dispose();
-    _server->dispose();
+    if (_server)
+        _server->dispose();
     if (_model)
         _model->dispose();
 }
@@ -121,7 +121,7 @@ bool Combat::moveToGameState(const proto::combat::GameInfo& gameInfo) {
     toolkit::PopupOrganizer::closeAll();
     audio::MusicManager::getInstance().playPlaylist("combat");
     markPayingUsers();
-    _server->startGame(_model);
+    _server = platform::create<CombatServerEventProcessor>(_controller, _model);
     _controller->startGame(_model, gameInfo);
     return true;
 }

@@ -51,8 +51,9 @@ private:
     void markPayingUsers();
 
     std::shared_ptr<CombatController> _controller;
-    std::shared_ptr<CombatServerEventProcessor> _server;
+    // Null before the game:
     std::shared_ptr<CombatGameModel> _model;
+    std::shared_ptr<CombatServerEventProcessor> _server;
     bool _isGivenUp = false;
 };
 

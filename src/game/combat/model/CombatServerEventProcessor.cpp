@@ -7,7 +7,6 @@
 
 namespace game::combat {
 
-using core::Core;
 using google::protobuf::Message;
 using proto::combat::EventIds;
 
@@ -26,9 +25,10 @@ std::shared_ptr<const Event> keep(const Message& message) {
 } // namespace
 
 void CombatServerEventProcessor::initInstance() {
+    core::Core::connection().addModuleAllEventsHandler(MODULE, {this, &CombatServerEventProcessor::handleEvent});
     // A bubble to look at: "debug bubble lc" lets the user speak there.
     corelib::DebugCommand::registerCallback("bubble", whileAlive([this](const std::vector<std::string>& words) {
-        if (!_model || words.empty())
+        if (words.empty())
             return false;
         const nlohmann::json message{{"view", "bubble"},
             {"elements", {{{"type", "image"}, {"key", "rune_grow_spell"}},
@@ -38,16 +38,6 @@ void CombatServerEventProcessor::initInstance() {
         _controller->advanceQueue();
         return true;
     }));
-}
-
-void CombatServerEventProcessor::startGame(std::shared_ptr<CombatGameModel> model) {
-    _model = std::move(model);
-    Core::connection().addModuleAllEventsHandler(MODULE, {this, &CombatServerEventProcessor::handleEvent});
-}
-
-void CombatServerEventProcessor::destroy() {
-    if (std::exchange(_model, nullptr))
-        Core::connection().removeModuleAllEventHandler(MODULE, {this, &CombatServerEventProcessor::handleEvent});
 }
 
 void CombatServerEventProcessor::handleEvent(int eventId, Message* message) {

@@ -5,16 +5,12 @@
 namespace game::combat {
 
 /// Cuts what the server tells of a running duel into actions, in its order, and brings the instant players up to date
-/// at once. Listens from the game state on; what came earlier is in the state that the game began with.
+/// at once. Made with the model: what came earlier is in the state that the game began with.
 class CombatServerEventProcessor : public platform::Object {
-public:
-    void startGame(std::shared_ptr<CombatGameModel> model);
-
 protected:
-    explicit CombatServerEventProcessor(std::shared_ptr<CombatController> controller)
-        : _controller(std::move(controller)) {}
+    CombatServerEventProcessor(std::shared_ptr<CombatController> controller, std::shared_ptr<CombatGameModel> model)
+        : _controller(std::move(controller)), _model(std::move(model)) {}
     void initInstance() override;
-    void destroy() override;
 
 private:
     /// Where actions come from. Their data are parts of the event and keep it alive.
