@@ -5,7 +5,6 @@
 #include "game/data/VideoAdPlaces.h"
 #include "game/dictionary/Texts.h"
 #include "game/managers/AdvertisingManager.h"
-#include "proto/common.pb.h"
 #include "toolkit/utils/TimeController.h"
 
 namespace game::screens {
@@ -75,14 +74,11 @@ void ChestClosedBottomPanel::showUnlocking() {
 
 /// It shortens the countdown.
 void ChestClosedBottomPanel::offerVideo() {
-    auto& advertising = AdvertisingManager::getInstance();
     const bool isOffered = _videoButton && !_videoButton->isDisposed();
-    if (isOffered || !advertising.canWatchVideoAtPlace(VideoAdPlaces::CHEST))
+    if (isOffered || !AdvertisingManager::getInstance().canWatchVideoAtPlace(VideoAdPlaces::CHEST))
         return;
     _openButton->setContentWidth(WIDTH_BESIDE_VIDEO);
-    _videoButton = platform::create<ui::VideoAdButton>(AdvertisingManager::getRewardsForPlace(VideoAdPlaces::CHEST),
-        platform::Callback<void()>(
-            &advertising, [&advertising] { advertising.watchVideoAtPlace(VideoAdPlaces::CHEST); }));
+    _videoButton = platform::create<ui::VideoAdButton>(VideoAdPlaces::CHEST);
     addChildAt(_videoButton, childIndex(*_openButton));
 }
 

@@ -7,7 +7,6 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "platform/Random.h"
-#include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
 
 #include <algorithm>
@@ -68,16 +67,14 @@ void IndexChestsContainer::updateButtons() {
 }
 
 void IndexChestsContainer::offerVideo() {
-    auto& advertising = AdvertisingManager::getInstance();
-    const bool isPossible = !_chestButton && advertising.canWatchVideoAtPlace(VideoAdPlaces::MAIN);
+    const bool isPossible =
+        !_chestButton && AdvertisingManager::getInstance().canWatchVideoAtPlace(VideoAdPlaces::MAIN);
     const bool isOffered = _videoButton && !_videoButton->isDisposed();
     if (isOffered && !isPossible)
         std::exchange(_videoButton, nullptr)->removeFromParent(true);
     if (!isPossible || isOffered)
         return;
-    _videoButton = add<ui::VideoAdButton>(AdvertisingManager::getRewardsForPlace(VideoAdPlaces::MAIN),
-        platform::Callback<void()>(
-            &advertising, [&advertising] { advertising.watchVideoAtPlace(VideoAdPlaces::MAIN); }));
+    _videoButton = add<ui::VideoAdButton>(VideoAdPlaces::MAIN);
     _videoButton->setScale(VIDEO_SCALE);
 }
 

@@ -91,14 +91,11 @@ void ShopSlotsView::initInstance() {
 
 /// A video brings a free spin.
 void ShopSlotsView::offerVideo() {
-    auto& advertising = AdvertisingManager::getInstance();
     const bool isOffered = _videoButton && !_videoButton->isDisposed();
-    if (isOffered || !advertising.canWatchVideoAtPlace(VideoAdPlaces::SLOTS))
+    if (isOffered || !AdvertisingManager::getInstance().canWatchVideoAtPlace(VideoAdPlaces::SLOTS))
         return;
     _spinButton->setContentWidth(WIDTH_BESIDE_VIDEO);
-    _videoButton = platform::create<ui::VideoAdButton>(AdvertisingManager::getRewardsForPlace(VideoAdPlaces::SLOTS),
-        platform::Callback<void()>(
-            &advertising, [&advertising] { advertising.watchVideoAtPlace(VideoAdPlaces::SLOTS); }));
+    _videoButton = platform::create<ui::VideoAdButton>(VideoAdPlaces::SLOTS);
     _buttons->addChildAt(_videoButton, 0);
 }
 

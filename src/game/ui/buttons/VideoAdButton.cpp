@@ -3,8 +3,10 @@
 #include "corelib/StringUtil.h"
 #include "game/data/RewardsUtils.h"
 #include "game/dictionary/Texts.h"
+#include "game/managers/AdvertisingManager.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/resources/ResourcesView.h"
+#include "game/ui/text/GameTextField.h"
 #include "proto/Amounts.h"
 #include "proto/common.pb.h"
 #include "toolkit/component/TiledBgGroup.h"
@@ -12,6 +14,7 @@
 namespace game::ui {
 
 using Kind = proto::common::reward::Id;
+using managers::AdvertisingManager;
 using toolkit::HorizontalAlign;
 
 namespace {
@@ -31,21 +34,19 @@ std::string describe(int value, const std::string& formsKey) {
            corelib::StringUtil::declension(std::abs(value), getText(formsKey));
 }
 
-} // namespace
-
-VideoAdButton::VideoAdButton(const data::RewardList& rewards, platform::Callback<void()> watch)
-    : _resourcesReward(data::RewardsUtils::getResourcesData(rewards)), _watch(std::move(watch)) {
-    _resourcesReward.isReward = true;
-    for (const auto& entry : rewards.entries()) {
-        const int value = proto::Amounts::at(entry.reward->params(), 1);
-        if (!_textReward.empty())
-            break;
-        if (entry.reward->reward_id() == Kind::GIVE_SLOT_MACHINE_TICKETS)
-            _textReward = describe(value, "slot_machine_tickets.declensions");
-        else if (entry.reward->reward_id() == Kind::UNLOCKABLE_CONTAINER_ADVANCED)
-            _textReward = describe(value, "interval.declensions.minute");
+/// Tickets or minutes: a number and its unit.
+std::string describe(const std::vector<proto::common::Reward>& rewards) {
+    for (const auto& reward : rewards) {
+        const int value = proto::Amounts::at(reward.params(), 1);
+        if (reward.reward_id() == Kind::GIVE_SLOT_MACHINE_TICKETS)
+            return describe(value, "slot_machine_tickets.declensions");
+        if (reward.reward_id() == Kind::UNLOCKABLE_CONTAINER_ADVANCED)
+            return describe(value, "interval.declensions.minute");
     }
+    return {};
 }
+
+} // namespace
 
 void VideoAdButton::createChildren() {
     PlainButton::createChildren();
@@ -55,26 +56,30 @@ void VideoAdButton::createChildren() {
     frame->setVAlign(toolkit::VerticalAlign::CENTER);
     frame->place(toolkit::Anchor::CENTER, {-RIM_ACROSS, -RIM_ACROSS, -RIM_DOWN, -RIM_DOWN});
 
-    _column = frame->add<toolkit::VerticalGroup>(0, HorizontalAlign::CENTER);
-    _column->margin().setTo(CONTENT_MARGIN, CONTENT_MARGIN, 0, 0);
-    addReward();
-    _column->add<GameTextField>(CAPTION_FORMAT, "video_ad_button");
+    const auto column = frame->add<toolkit::VerticalGroup>(0, HorizontalAlign::CENTER);
+    column->margin().setTo(CONTENT_MARGIN, CONTENT_MARGIN, 0, 0);
+    addReward(*column);
+    column->add<GameTextField>(CAPTION_FORMAT, "video_ad_button");
 }
 
-void VideoAdButton::addReward() {
-    if (!_textReward.empty()) {
-        _column->setGap(TEXT_GAP);
-        _column->add<GameTextField>(REWARD_FORMAT)->setText(_textReward);
-    } else if (!_resourcesReward.isZero()) {
-        _column->setGap(RESOURCES_GAP);
-        _column->add<ResourcesView>(BitmapTextFormats::MEDIUM_50_GRADIENT, ResourcesView::Icon::MEDIUM)
-            ->setResources(_resourcesReward);
+void VideoAdButton::addReward(toolkit::VerticalGroup& column) {
+    const auto rewards = AdvertisingManager::getRewardsForPlace(_place);
+    const std::string words = describe(rewards);
+    auto resources = data::RewardsUtils::getResourcesData(rewards);
+    resources.isReward = true;
+    if (!words.empty()) {
+        column.setGap(TEXT_GAP);
+        column.add<GameTextField>(REWARD_FORMAT)->setText(words);
+    } else if (!resources.isZero()) {
+        column.setGap(RESOURCES_GAP);
+        column.add<ResourcesView>(BitmapTextFormats::MEDIUM_50_GRADIENT, ResourcesView::Icon::MEDIUM)
+            ->setResources(resources);
     }
 }
 
 void VideoAdButton::handleTriggered() {
     PlainButton::handleTriggered();
-    _watch();
+    AdvertisingManager::getInstance().watchVideoAtPlace(_place);
     removeFromParent(true);
 }
 

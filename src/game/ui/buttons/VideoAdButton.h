@@ -1,9 +1,6 @@
 #pragma once
 
-#include "game/core/ResourcesData.h"
-#include "game/data/RewardList.h"
 #include "game/ui/buttons/PlainButton.h"
-#include "game/ui/text/GameTextField.h"
 #include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::ui {
@@ -11,18 +8,16 @@ namespace game::ui {
 /// Offers a video, and says what watching it brings. It goes with its tap.
 class VideoAdButton : public PlainButton {
 protected:
-    VideoAdButton(const data::RewardList& rewards, platform::Callback<void()> watch);
+    /// One of `data::VideoAdPlaces`.
+    explicit VideoAdButton(std::string place) : _place(std::move(place)) {}
     void createChildren() override;
     void handleTriggered() override;
     void dispatchRequiredEvent() override {} // Who holds it hears of the video from the service.
 
 private:
-    void addReward();
+    void addReward(toolkit::VerticalGroup& column);
 
-    std::string _textReward; ///< Tickets or minutes: a number and its unit.
-    core::ResourcesData _resourcesReward;
-    platform::Callback<void()> _watch;
-    std::shared_ptr<toolkit::VerticalGroup> _column;
+    std::string _place;
 };
 
 } // namespace game::ui
