@@ -38,7 +38,7 @@ constexpr double SINK_WAY = 40;
 } // namespace
 
 void ChestOpeningRollRewardsState::createChildren() {
-    ChestFrame::createChildren();
+    IChestOpeningState::createChildren();
     const auto reel = body()->add<toolkit::SmartDisplayObjectContainer>(); // No layout: the strip moves by itself.
     reel->setSize(0, ui::Card3D::CARD_HEIGHT);
     reel->setTouchable(false);
@@ -55,7 +55,7 @@ void ChestOpeningRollRewardsState::createChildren() {
 }
 
 void ChestOpeningRollRewardsState::initInstance() {
-    ChestFrame::initInstance();
+    IChestOpeningState::initInstance();
     audio::SoundsManager::getInstance().preload(CLICK);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/core/InputLock.h"
-#include "game/screens/chests/ChestFrame.h"
 #include "game/screens/chests/IChestOpeningState.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/rewards/ChestCardsAndInfoProvider.h"
@@ -15,9 +14,8 @@ class ChestOpeningBottomPanel;
 class RollRewardsCardsView;
 
 /// For each reward a strip of cards rolls by below an arrow, slower and slower, until it stops at the one that is won.
-class ChestOpeningRollRewardsState : public ChestFrame, public IChestOpeningState {
+class ChestOpeningRollRewardsState : public IChestOpeningState {
 public:
-    toolkit::SmartDisplayObjectContainer& view() override { return *this; }
     bool parseRewards(
         const std::vector<proto::common::RefundedReward>& rewards, std::map<int, int> quantitiesByArtikulId) override;
     void startShowingRewards() override;

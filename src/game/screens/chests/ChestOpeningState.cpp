@@ -29,7 +29,7 @@ constexpr double INFO_WAY = 100;
 } // namespace
 
 void ChestOpeningState::createChildren() {
-    ChestFrame::createChildren();
+    IChestOpeningState::createChildren();
     ui::addLight(*body(), LIGHT);
     _nextHolder = body()->add<SimpleGroup>();
     _nextHolder->center();

@@ -2,7 +2,6 @@
 
 #include "display/FrameClock.h"
 #include "game/core/InputLock.h"
-#include "game/screens/chests/ChestFrame.h"
 #include "game/screens/chests/IChestOpeningState.h"
 #include "game/ui/rewards/ChestCardsAndInfoProvider.h"
 
@@ -15,9 +14,8 @@ class ChestOpeningBottomPanel;
 
 /// Card after card: each is turned up, and a tap takes it away and turns up the next one. Who is in a hurry need not
 /// wait for anything.
-class ChestOpeningState : public ChestFrame, public IChestOpeningState {
+class ChestOpeningState : public IChestOpeningState {
 public:
-    toolkit::SmartDisplayObjectContainer& view() override { return *this; }
     bool parseRewards(
         const std::vector<proto::common::RefundedReward>& rewards, std::map<int, int> quantitiesByArtikulId) override;
     void startShowingRewards() override;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/data/ItemData.h"
+#include "game/screens/chests/ChestFrame.h"
 #include "proto/common.pb.h"
-#include "toolkit/display/SmartDisplayObjectContainer.h"
 
 #include <map>
 
@@ -10,11 +10,8 @@ namespace game::screens {
 
 /// How a chest's rewards come to light. It is given them while the chest still opens, and is ready when the first one
 /// can be shown.
-class IChestOpeningState {
+class IChestOpeningState : public ChestFrame {
 public:
-    virtual ~IChestOpeningState() = default;
-
-    virtual toolkit::SmartDisplayObjectContainer& view() = 0;
     /// False when there is nothing to show.
     virtual bool parseRewards(
         const std::vector<proto::common::RefundedReward>& rewards, std::map<int, int> quantitiesByArtikulId) = 0;

@@ -10,7 +10,6 @@ namespace game::screens {
 
 using navigation::ScreenManager;
 using platform::create;
-using toolkit::IDisplayObject;
 using ui::HeaderCounterTypes;
 
 OpenChestScreen::OpenChestScreen() {
@@ -22,7 +21,7 @@ OpenChestScreen::OpenChestScreen() {
 
 void OpenChestScreen::destroy() {
     if (_openingState)
-        _openingState->view().dispose(); // It may have waited for its pictures.
+        _openingState->dispose(); // It may have waited for its pictures.
     BaseScreen::destroy();
 }
 
@@ -75,21 +74,21 @@ void OpenChestScreen::handleHidden() {
     }
     _isOpening = true;
     ScreenManager::getInstance().setBackButtonVisible(false);
-    if (_openingState->view().isReadyToShow()) {
+    if (_openingState->isReadyToShow()) {
         showRewards();
         return;
     }
-    _openingState->view().addEventListener(IDisplayObject::EVENT_READY, {this, &OpenChestScreen::showRewards});
+    _openingState->addEventListener(EVENT_READY, {this, &OpenChestScreen::showRewards});
     _waiting.beginForFiles({this, &OpenChestScreen::showRewards});
 }
 
 void OpenChestScreen::showRewards() {
-    _openingState->view().removeEventListener(IDisplayObject::EVENT_READY, {this, &OpenChestScreen::showRewards});
+    _openingState->removeEventListener(EVENT_READY, {this, &OpenChestScreen::showRewards});
     _waiting.end();
     if (!stage())
         return;
     std::exchange(_closedState, nullptr)->removeFromParent(true);
-    addChild(std::static_pointer_cast<toolkit::SmartDisplayObjectContainer>(_openingState->view().shared_from_this()));
+    addChild(_openingState);
     _openingState->startShowingRewards();
 }
 
