@@ -31,7 +31,6 @@ void ChestClosedBottomPanel::createChildren() {
 
 void ChestClosedBottomPanel::initInstance() {
     HorizontalGroup::initInstance();
-    fillWidth();
     if (_timerChest && _timerChest->isLocked()) {
         showLocked();
     } else if (_timerChest && _timerChest->itemData()->hasContainerTimer()) {

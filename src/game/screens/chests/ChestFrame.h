@@ -5,8 +5,8 @@
 
 namespace game::screens {
 
-/// How all that is shown of a chest lies on the screen: below the header the chest or its cards, beside them what there
-/// is to tell, and at the foot what comes next.
+/// How a chest lies on the screen, and what else there is to be had: below the header the thing itself or its cards,
+/// beside them what there is to tell, and at the foot what comes next.
 class ChestFrame : public toolkit::VerticalGroup {
 public:
     static constexpr double GAP = 20; ///< To the edges of the screen.
@@ -19,7 +19,7 @@ public:
     template <class Foot, class... Args>
     std::shared_ptr<Foot> addFoot(Args&&... args) {
         const auto foot = add<Foot>(std::forward<Args>(args)...);
-        foot->margin().setTo(GAP, GAP, 0, GAP);
+        foot->fillWidth().margin().setTo(GAP, GAP, 0, GAP);
         return foot;
     }
 

@@ -12,12 +12,6 @@ namespace game::screens {
 
 using ui::HeaderCounterTypes;
 
-namespace {
-
-constexpr double GAP = 20;
-
-} // namespace
-
 ChestInfoScreen::ChestInfoScreen() {
     setBackground("world.bg.blur");
     setShaded();
@@ -37,8 +31,7 @@ void ChestInfoScreen::showChest(const std::shared_ptr<data::ItemData>& chest) {
     frame->body()->add<ChestStage>(chest)->center();
     frame->side()->add<ui::ChestInfo>(chest);
 
-    const auto foot = frame->addFoot<toolkit::HorizontalGroup>(GAP, toolkit::VerticalAlign::CENTER);
-    foot->fillWidth();
+    const auto foot = frame->addFoot<toolkit::HorizontalGroup>(ChestFrame::GAP, toolkit::VerticalAlign::CENTER);
     foot->add<ui::BottomTextPanel>("screen.open_chest.description");
     const auto back = foot->add<ui::BigGreenButton>();
     back->addContentObject(

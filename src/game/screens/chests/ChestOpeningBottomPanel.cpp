@@ -52,7 +52,6 @@ void ChestOpeningBottomPanel::createChildren() {
 void ChestOpeningBottomPanel::initInstance() {
     SimpleGroup::initInstance();
     setHeight(HEIGHT);
-    fillWidth();
 }
 
 void ChestOpeningBottomPanel::appear() {

@@ -2,24 +2,20 @@
 
 #include "game/managers/ShopManager.h"
 #include "game/managers/TournamentShopManager.h"
+#include "game/screens/chests/ChestFrame.h"
 #include "game/screens/chests/ChestStage.h"
 #include "game/ui/cards/CardsFactory.h"
-#include "game/ui/header/Header.h"
 #include "game/ui/rewards/ChestInfo.h"
 #include "game/ui/text/BottomTextPanel.h"
 #include "proto/dictionary/items.pb.h"
 #include "toolkit/component/groups/HorizontalGroup.h"
-#include "toolkit/component/groups/VerticalGroup.h"
 
 namespace game::screens {
 
-using toolkit::HorizontalGroup;
-using toolkit::VerticalAlign;
 using ui::HeaderCounterTypes;
 
 namespace {
 
-constexpr double GAP = 20;
 constexpr double CARD_SCALE = 1.5;
 
 } // namespace
@@ -42,20 +38,12 @@ void BuyItemScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> pa
     if (_params->isTournamentShop)
         header.counterTypes.insert(header.counterTypes.begin(), HeaderCounterTypes::SHATTERS);
 
-    const auto column = add<toolkit::VerticalGroup>();
-    column->fill();
-
-    const auto upper = column->add<HorizontalGroup>(0, VerticalAlign::CENTER);
-    upper->fill();
-    upper->margin().setTop(ui::Header::HEIGHT);
-    addThing(*upper);
-    upper->add<ui::ChestInfo>(item)->margin().setRight(GAP);
-
-    const auto lower = column->add<HorizontalGroup>(GAP, VerticalAlign::CENTER);
-    lower->fillWidth();
-    lower->margin().setTo(GAP, GAP, 0, GAP);
-    lower->add<ui::BottomTextPanel>(isChest ? "screen.chest_buy.description" : "screen.item_buy.description");
-    _buyButton = lower->add<ui::GreenPriceButton>();
+    const auto frame = add<ChestFrame>();
+    addThing(*frame->body());
+    frame->side()->add<ui::ChestInfo>(item);
+    const auto foot = frame->addFoot<toolkit::HorizontalGroup>(ChestFrame::GAP, toolkit::VerticalAlign::CENTER);
+    foot->add<ui::BottomTextPanel>(isChest ? "screen.chest_buy.description" : "screen.item_buy.description");
+    _buyButton = foot->add<ui::GreenPriceButton>();
     _buyButton->setTextKey("chest_buy.button");
     _buyButton->showResourcePrice(item->price());
     _buyButton->addEventListener(ui::GreenPriceButton::TRIGGERED, whileAlive([this](platform::Event& event) {
@@ -64,15 +52,13 @@ void BuyItemScreen::applyParams(std::shared_ptr<navigation::BaseScreenParams> pa
     }));
 }
 
-void BuyItemScreen::addThing(toolkit::Group& row) {
+void BuyItemScreen::addThing(toolkit::Group& place) {
     const auto& item = _params->itemData;
-    const auto stage = row.add<toolkit::SimpleGroup>();
-    stage->fill();
     if (item->artikulDic()->has_container()) {
-        stage->add<ChestStage>(item)->center();
+        place.add<ChestStage>(item)->center();
         return;
     }
-    const auto holder = stage->add<toolkit::SimpleGroup>();
+    const auto holder = place.add<toolkit::SimpleGroup>();
     holder->setScale(CARD_SCALE);
     holder->addChild(ui::CardsFactory::createCardForItem(item, item->currentDurab()));
     holder->center();

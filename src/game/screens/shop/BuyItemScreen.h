@@ -18,7 +18,7 @@ protected:
     BuyItemScreen();
 
 private:
-    void addThing(toolkit::Group& row);
+    void addThing(toolkit::Group& place);
     void buy();
 
     std::shared_ptr<const Params> _params;
