@@ -4,9 +4,9 @@
 #include "game/core/Core.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/NewItemsPresenter.h"
+#include "game/screens/Margins.h"
 #include "game/screens/chests/ChestClosedBottomPanel.h"
 #include "game/screens/chests/ChestStage.h"
-#include "game/screens/chests/Margins.h"
 #include "game/ui/rewards/ChestInfo.h"
 #include "proto/common.pb.h"
 
@@ -117,13 +117,12 @@ void ChestClosedState::springOpen() {
 void ChestClosedState::leave() {
     _movingLock = core::Core::game().inputLocks().lock();
     auto& clock = display::FrameClock::game();
-    const auto fade = [&](toolkit::SmartDisplayObjectContainer& view) -> display::Tween& {
-        return clock.tween(&view, LEAVE_SECONDS, TransitionFunctions::easeInOut).fadeTo(0);
-    };
-    fade(*_stage);
-    moveMargin(*_stage, &toolkit::Borders::setTop, 0, CHEST_WAY, LEAVE_SECONDS, TransitionFunctions::easeInOut);
-    fade(*_bottomPanel);
-    fade(*_info).onComplete({this, &ChestClosedState::complete});
+    moveMargin(*_stage, &toolkit::Borders::setTop, 0, CHEST_WAY, LEAVE_SECONDS, TransitionFunctions::easeInOut)
+        .fadeTo(0);
+    clock.tween(_bottomPanel, LEAVE_SECONDS, TransitionFunctions::easeInOut).fadeTo(0);
+    clock.tween(_info, LEAVE_SECONDS, TransitionFunctions::easeInOut)
+        .fadeTo(0)
+        .onComplete({this, &ChestClosedState::complete});
     moveMargin(*_info, &toolkit::Borders::setLeft, 0, INFO_WAY, LEAVE_SECONDS, TransitionFunctions::easeIn);
 }
 

@@ -1,7 +1,7 @@
 #include "game/screens/chests/ChestOpeningBottomPanel.h"
 
 #include "game/dictionary/Texts.h"
-#include "game/screens/chests/Margins.h"
+#include "game/screens/Margins.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/background/Plate.h"
 #include "proto/dictionary/items.pb.h"
@@ -55,10 +55,9 @@ void ChestOpeningBottomPanel::initInstance() {
 }
 
 void ChestOpeningBottomPanel::appear() {
-    using display::TransitionFunctions;
     _row->setAlpha(0);
-    display::FrameClock::game().tween(_row, APPEAR_SECONDS, TransitionFunctions::easeOut).fadeTo(1);
-    moveMargin(*_row, &toolkit::Borders::setTop, APPEAR_WAY, 0, APPEAR_SECONDS, TransitionFunctions::easeOut);
+    moveMargin(*_row, &toolkit::Borders::setTop, APPEAR_WAY, 0, APPEAR_SECONDS, display::TransitionFunctions::easeOut)
+        .fadeTo(1);
 }
 
 void ChestOpeningBottomPanel::setRewardsLeft(int count) {

@@ -2,9 +2,9 @@
 
 #include "game/audio/SoundsManager.h"
 #include "game/core/Core.h"
+#include "game/screens/Margins.h"
 #include "game/screens/chests/ChestItemInfo.h"
 #include "game/screens/chests/ChestOpeningBottomPanel.h"
-#include "game/screens/chests/Margins.h"
 #include "game/screens/chests/RollRewardsCardsView.h"
 #include "game/ui/cards/UpgradableSpellCard.h"
 #include "platform/Numbers.h"

@@ -1,9 +1,9 @@
 #include "game/screens/chests/ChestOpeningState.h"
 
 #include "game/core/Core.h"
+#include "game/screens/Margins.h"
 #include "game/screens/chests/ChestItemInfo.h"
 #include "game/screens/chests/ChestOpeningBottomPanel.h"
-#include "game/screens/chests/Margins.h"
 #include "game/ui/background/Plate.h"
 #include "game/ui/cards/UpgradableSpellCard.h"
 
@@ -93,14 +93,12 @@ void ChestOpeningState::showInfo() {
     FrameClock::game().removeTweens(_info.get());
     _info->setAlpha(0);
     _info->margin().setTop(0);
-    FrameClock::game().tween(_info, INFO_SHOW_SECONDS, TransitionFunctions::easeOut).fadeTo(1);
-    moveMargin(*_info, &Borders::setLeft, INFO_WAY, 0, INFO_SHOW_SECONDS, TransitionFunctions::easeOut);
+    moveMargin(*_info, &Borders::setLeft, INFO_WAY, 0, INFO_SHOW_SECONDS, TransitionFunctions::easeOut).fadeTo(1);
 }
 
 void ChestOpeningState::hideInfo() {
     FrameClock::game().removeTweens(_info.get());
-    FrameClock::game().tween(_info, INFO_HIDE_SECONDS, TransitionFunctions::easeIn).fadeTo(0);
-    moveMargin(*_info, &Borders::setTop, 0, INFO_WAY, INFO_HIDE_SECONDS, TransitionFunctions::easeIn);
+    moveMargin(*_info, &Borders::setTop, 0, INFO_WAY, INFO_HIDE_SECONDS, TransitionFunctions::easeIn).fadeTo(0);
 }
 
 void ChestOpeningState::handleFlipped() {

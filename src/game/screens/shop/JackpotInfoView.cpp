@@ -3,7 +3,7 @@
 #include "display/Tween.h"
 #include "game/dictionary/DictionariesManager.h"
 #include "game/managers/SlotsManager.h"
-#include "game/screens/chests/Margins.h"
+#include "game/screens/Margins.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/RecordImage.h"
 #include "proto/Amounts.h"

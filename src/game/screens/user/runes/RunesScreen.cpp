@@ -1,8 +1,8 @@
 #include "game/screens/user/runes/RunesScreen.h"
 
-#include "display/Tween.h"
 #include "game/core/Core.h"
 #include "game/managers/ItemsManager.h"
+#include "game/screens/Margins.h"
 #include "game/screens/user/runes/AvatarWithRunesView.h"
 
 namespace game::screens {
@@ -27,24 +27,18 @@ constexpr double SIDE_WAY = -100, FOOT_WAY = -30;
 constexpr double SIDE_WIDTH = 832, FOOT_HEIGHT = 200; // Whatever slides in them: the rune stands still.
 
 /// One view leaves over the edge that the margin is about, then the other comes from there.
-void swapViews(SmartDisplayObjectContainer* former, SmartDisplayObjectContainer* next,
-    double (Borders::*margin)() const, void (Borders::*setMargin)(double), double way) {
-    auto& clock = FrameClock::game();
-    const auto slide = [&](SmartDisplayObjectContainer* view, double from, double to) -> display::Tween& {
-        const bool isComing = to == 0;
-        clock.removeTweens(view);
-        (view->margin().*setMargin)(from);
-        view->setAlpha(isComing ? 0 : 1);
-        return clock
-            .tween(view, isComing ? SHOW_ANIMATION_DURATION : HIDE_ANIMATION_DURATION,
-                isComing ? TransitionFunctions::easeOut : TransitionFunctions::easeIn)
-            .animate(
-                [=] { return (view->margin().*margin)(); }, [=](double gap) { (view->margin().*setMargin)(gap); }, to)
-            .fadeTo(isComing ? 1 : 0);
-    };
-    slide(former, 0, way);
-    next->setVisible(true);
-    slide(next, way, 0).delay(HIDE_ANIMATION_DURATION);
+void swapViews(SmartDisplayObjectContainer& former, SmartDisplayObjectContainer& next, void (Borders::*margin)(double),
+    double way) {
+    FrameClock::game().removeTweens(&former);
+    former.setAlpha(1);
+    moveMargin(former, margin, 0, way, HIDE_ANIMATION_DURATION, TransitionFunctions::easeIn).fadeTo(0);
+
+    FrameClock::game().removeTweens(&next);
+    next.setVisible(true);
+    next.setAlpha(0);
+    moveMargin(next, margin, way, 0, SHOW_ANIMATION_DURATION, TransitionFunctions::easeOut)
+        .delay(HIDE_ANIMATION_DURATION)
+        .fadeTo(1);
 }
 
 } // namespace
@@ -153,8 +147,8 @@ void RunesScreen::setMode(Mode mode) {
     const Mode former = std::exchange(_mode, mode);
     inputLock = core::Core::game().inputLocks().lock();
     if (sideOf(former) != sideOf(mode))
-        swapViews(sideOf(former).get(), sideOf(mode).get(), &Borders::right, &Borders::setRight, SIDE_WAY);
-    swapViews(footOf(former).get(), footOf(mode).get(), &Borders::bottom, &Borders::setBottom, FOOT_WAY);
+        swapViews(*sideOf(former), *sideOf(mode), &Borders::setRight, SIDE_WAY);
+    swapViews(*footOf(former), *footOf(mode), &Borders::setBottom, FOOT_WAY);
     _switching.stop();
     _switching = FrameClock::game().delayCall(
         {this, &RunesScreen::completeSwitch}, HIDE_ANIMATION_DURATION + SHOW_ANIMATION_DURATION);

@@ -7,7 +7,7 @@ namespace game::screens {
 
 /// Moves a view within its group, which goes on placing it meanwhile.
 inline display::Tween& moveMargin(toolkit::SmartDisplayObjectContainer& view, void (toolkit::Borders::*side)(double),
-    double from, double to, double seconds, display::Transition transition = display::TransitionFunctions::linear) {
+    double from, double to, double seconds, display::Transition transition) {
     auto* margin = &view.margin();
     (margin->*side)(from);
     return display::FrameClock::game()
