@@ -15,9 +15,6 @@ public:
     void resize(double width, double height) { set(_width, width), set(_height, height); }
     uint32_t color() const { return _color; }
     void setColor(uint32_t rgb) { set(_color, rgb); }
-    /// How far from the picture the eye is that looks at objects in space.
-    double focalLength() const { return _focalLength; }
-    void setFocalLength(double pixels) { set(_focalLength, pixels); }
 
     /// Where nothing else is hit, the stage itself is.
     DisplayObject* hitTest(Point local, bool isForTouch = false) override;
@@ -33,7 +30,6 @@ private:
     double _width;
     double _height;
     uint32_t _color = 0;
-    double _focalLength = 900;
 };
 
 } // namespace display

@@ -12,7 +12,6 @@
 #include "toolkit/component/groups/scrollable/VerticalScrollableGroup.h"
 #include "toolkit/component/progress/HScaleProgressBar.h"
 #include "toolkit/component/progress/ImageProgressBar.h"
-#include "toolkit/display/SmartContainer3D.h"
 #include "toolkit/display/SmartSprite.h"
 #include "toolkit/text/SmartTextField.h"
 #include "toolkit/text/SmartTextInput.h"
@@ -175,34 +174,6 @@ TEST_F(WidgetsTest, layersForgetAFrameThatBrokeOff) {
     row->add<SmartImage>(Texture::fromColor(100, 100, 0xFFFF0000));
     run(0.1);
     EXPECT_EQ(colorAt(50, 50), 0xFF0000u);
-}
-
-TEST_F(WidgetsTest, whatTurnsInSpaceKeepsItsRoomAndWaitsForItsPictures) {
-    class Card : public SmartContainer3D {
-    public:
-        void lose() { setContentReady(false); }
-
-    protected:
-        Card() = default;
-        void createChildren() override {
-            SmartContainer3D::createChildren();
-            add<SmartImage>(Texture::fromColor(200, 200, 0xFFFF0000));
-        }
-    };
-    const auto row = screen->add<HorizontalGroup>();
-    row->setPosition(760, 440); // Before the eye.
-    const auto card = row->add<Card>();
-    const auto neighbour = row->add<SmartImage>(Texture::fromColor(50, 50, 0xFF00FF00));
-    card->setSize(200, 200);
-    run(0.1);
-    card->setRotationY(1.2); // About its left edge.
-    run(0.1);
-    EXPECT_EQ(card->width(), 200);
-    EXPECT_EQ(neighbour->x(), 200);
-    EXPECT_EQ(colorAt(790, 540), 0xFF0000u);
-    EXPECT_EQ(colorAt(900, 540), 0u) << "it is seen from the side";
-    card->lose();
-    EXPECT_FALSE(row->isReadyToShow());
 }
 
 TEST_F(WidgetsTest, aFrozenWindowFadesAsOnePicture) {
