@@ -16,10 +16,8 @@ public:
         std::vector<PlaceRewardView::Reward> sorted(rewards.begin(), rewards.end());
         std::ranges::sort(
             sorted, {}, [](const auto& each) { return std::tuple(each.min_position(), each.max_position()); });
-        showRows<PlaceRewardView>(int(sorted.size()), [&](PlaceRewardView& row, int i) {
-            row.setReward(sorted[size_t(i)]);
-            row.setPlayerPlace(playerPlace);
-        });
+        rows->showRecords<PlaceRewardView>(sorted, &PlaceRewardView::setReward);
+        setPlayerPlace(playerPlace);
     }
     void setPlayerPlace(int place) {
         for (const auto& row : rows->children())

@@ -15,14 +15,6 @@ protected:
     void createChildren() override;
     void initInstance() override;
 
-    /// As many rows as this, each of the class; those that are there stay.
-    template <class Row, class Show, class... Args>
-    void showRows(int count, Show show, const Args&... args) {
-        rows->addOrRemoveItems([&] { return platform::create<Row>(args...); }, count);
-        for (int i = 0; i < count; ++i)
-            show(static_cast<Row&>(*rows->children()[size_t(i)]), i);
-    }
-
     /// Brings it to the middle, as far as the list reaches.
     void scrollToRow(int index, double rowHeight);
 

@@ -18,12 +18,9 @@ void AvatarSpellsList::setSelectedCultId(int cultId) {
 }
 
 void AvatarSpellsList::update() {
-    if (_cultId == 0)
-        return;
-    const auto spells = data::SpellsUtils::getUpgradableAvatarSpellsData(_cultId);
-    addOrRemoveItems([] { return platform::create<AvatarSpellView>(); }, int(spells.size()));
-    for (size_t i = 0; i < spells.size(); ++i)
-        static_cast<AvatarSpellView&>(*children()[i]).setSpellData(spells[i]);
+    if (_cultId != 0)
+        showRecords<AvatarSpellView>(
+            data::SpellsUtils::getUpgradableAvatarSpellsData(_cultId), &AvatarSpellView::setSpellData);
 }
 
 } // namespace game::screens

@@ -57,9 +57,7 @@ void UserConsumablesList::updateItems() {
             items.push_back(item);
     std::ranges::stable_sort(items, ItemsManager::isBefore);
 
-    _rows->addOrRemoveItems([] { return platform::create<UserConsumableView>(); }, int(items.size()));
-    for (size_t i = 0; i < items.size(); ++i)
-        static_cast<UserConsumableView&>(*_rows->children()[i]).setItemData(items[i]);
+    _rows->showRecords<UserConsumableView>(items, &UserConsumableView::setItemData);
     _filled->setVisible(!items.empty());
     _emptyText->setVisible(items.empty());
 }

@@ -9,13 +9,9 @@ namespace game::ui {
 /// Tiles side by side that the player drags along. Few of them stand in the middle.
 class TilesStrip : public toolkit::HorizontalScrollableGroup {
 public:
-    /// One tile for each record, in their order. Those that are there already show others.
     template <class Tile, class Record, class Records>
     void show(const Records& records, void (Tile::*setRecord)(const Record&)) {
-        _row->addOrRemoveItems([] { return platform::create<Tile>(); }, int(records.size()));
-        int place = 0;
-        for (const Record& record : records)
-            (static_cast<Tile&>(*_row->childAt(place++)).*setRecord)(record);
+        _row->showRecords<Tile>(records, setRecord);
         if (_emptyText)
             _emptyText->setVisible(records.empty());
     }

@@ -3,6 +3,8 @@
 #include "toolkit/component/groups/GravityLayout.h"
 #include "toolkit/display/SmartDisplayObjectContainer.h"
 
+#include <functional>
+
 namespace toolkit {
 
 /// Measures and places its children anew when something changed that matters, once a frame at most.
@@ -30,6 +32,14 @@ public:
     void hideChildren(const display::Rectangle& seenArea);
     /// Brings the number of children to the count, from the end: what is there is kept, what is too much is disposed.
     void addOrRemoveItems(const std::function<std::shared_ptr<display::DisplayObject>()>& factory, int count);
+    /// A child of this class for each record, in their order: those that are there show others.
+    template <class Child, class Records, class Show, class... Args>
+    void showRecords(const Records& records, Show show, const Args&... args) {
+        addOrRemoveItems([&] { return platform::create<Child>(args...); }, int(records.size()));
+        int place = 0;
+        for (const auto& record : records)
+            std::invoke(show, static_cast<Child&>(*childAt(place++)), record);
+    }
 
     void addChildAt(std::shared_ptr<display::DisplayObject> child, int index) override;
     std::shared_ptr<display::DisplayObject> removeChildAt(int index, bool isDisposed = false) override;
