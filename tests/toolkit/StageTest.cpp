@@ -160,9 +160,17 @@ TEST_F(StageTest, countdownsEndOnceAndNeverAtOnce) {
     EXPECT_EQ(offer->ends, 4) << "once a second, not in a circle";
     TimeController::checkCompletedCountdown();
     EXPECT_EQ(offer->ends, 5);
+
+    offer->next = -1;
+    TimeController::replaceCountdown({offer.get(), &Offer::end}, 5);
+    run(3);
+    EXPECT_EQ(offer->ends, 5) << "the former one counts no more";
+    run(3);
+    EXPECT_EQ(offer->ends, 6);
+    offer->wait(1);
     TimeController::stopAndClear();
     run(3);
-    EXPECT_EQ(offer->ends, 5);
+    EXPECT_EQ(offer->ends, 6);
 }
 
 TEST_F(StageTest, theFullScreenComesWithTheNextPressThatEnds) {

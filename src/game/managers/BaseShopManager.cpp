@@ -39,11 +39,8 @@ void BaseShopManager::unlockItems() {
 
 void BaseShopManager::takeBacktimer(int seconds) {
     unlockItems();
-    if (seconds == 0) // One that still waits will ask.
-        return;
-    const Handler update{this, &BaseShopManager::updateShopInfo};
-    TimeController::unregisterCountdownCompleteHandler(update); // The new countdown counts, also when it is longer.
-    TimeController::registerCountdownCompleteHandler(update, corelib::CountdownData(seconds));
+    if (seconds > 0) // Else one that still waits will ask.
+        TimeController::replaceCountdown({this, &BaseShopManager::updateShopInfo}, seconds);
 }
 
 /// Else the shelves stay as they are, and empty when the program has just begun.

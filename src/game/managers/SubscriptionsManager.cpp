@@ -20,13 +20,6 @@ namespace {
 
 constexpr int MODULE = daily::ModId::MODULE_ID;
 
-/// Asks again when these seconds are over; with none, not before the next reason.
-void askAgainIn(int seconds, const platform::Callback<void()>& ask) {
-    TimeController::unregisterCountdownCompleteHandler(ask);
-    if (seconds > 0)
-        TimeController::registerCountdownCompleteHandler(ask, CountdownData(seconds));
-}
-
 } // namespace
 
 SubscriptionsManager& SubscriptionsManager::getInstance() {
@@ -50,10 +43,10 @@ void SubscriptionsManager::refresh() {
 
 /// Lets the server give what is due.
 void SubscriptionsManager::checkIntervalRewards() {
-    ServerRequester::ask<daily::checkIntervalRewards>(
-        whileAlive([this](const daily::checkIntervalRewards::Response& answer) {
-            askAgainIn(answer.check_backtimer(), {this, &SubscriptionsManager::checkIntervalRewards});
-        }));
+    using Answer = daily::checkIntervalRewards::Response;
+    ServerRequester::ask<daily::checkIntervalRewards>(whileAlive([this](const Answer& answer) {
+        TimeController::replaceCountdown({this, &SubscriptionsManager::checkIntervalRewards}, answer.check_backtimer());
+    }));
 }
 
 // --- What the player has ---
@@ -72,7 +65,7 @@ void SubscriptionsManager::handleActiveSubscriptions(const daily::getActiveInter
             reward.item_id(), data::ActiveSubscriptionData{reward.item_id(), CountdownData(reward.backtimer())});
         firstEnd = firstEnd == 0 ? reward.backtimer() : std::min(firstEnd, reward.backtimer());
     }
-    askAgainIn(firstEnd, {this, &SubscriptionsManager::requestActiveSubscriptions});
+    TimeController::replaceCountdown({this, &SubscriptionsManager::requestActiveSubscriptions}, firstEnd);
     raise(SUBSCRIPTIONS_CHANGED);
     completeInit();
 }

@@ -100,6 +100,12 @@ void TimeController::unregisterCountdownCompleteHandler(const SecondsHandler& ha
     updateTicking();
 }
 
+void TimeController::replaceCountdown(const SecondsHandler& handler, int seconds) {
+    unregisterCountdownCompleteHandler(handler);
+    if (seconds > 0)
+        registerCountdownCompleteHandler(handler, corelib::CountdownData(seconds));
+}
+
 void TimeController::checkCompletedCountdown(bool addToLog) {
     std::vector<SecondsHandler> completed;
     std::string left;

@@ -23,6 +23,8 @@ public:
     /// is asked again after ten seconds.
     static void registerQuestion(SecondsHandler ask, const corelib::CountdownData& countdown);
     static void unregisterCountdownCompleteHandler(const SecondsHandler& handler);
+    /// Only the new countdown counts, also when it is longer than the former one. Without seconds none does.
+    static void replaceCountdown(const SecondsHandler& handler, int seconds);
     static void checkCompletedCountdown(bool addToLog = true);
 
     /// A game session has ended: nobody is called any more.

@@ -119,10 +119,8 @@ void MiniRatingsScreen::askAgain() {
 void MiniRatingsScreen::handleMiniRatings() {
     showRace();
     setContentReady(true);
-    TimeController::unregisterCountdownCompleteHandler({this, &MiniRatingsScreen::askAgain});
-    if (_isLookedAt && MiniRatings::isRunningWithPlayer())
-        TimeController::registerCountdownCompleteHandler(
-            {this, &MiniRatingsScreen::askAgain}, corelib::CountdownData(UPDATE_INTERVAL));
+    const bool isRaceWatched = _isLookedAt && MiniRatings::isRunningWithPlayer();
+    TimeController::replaceCountdown({this, &MiniRatingsScreen::askAgain}, isRaceWatched ? UPDATE_INTERVAL : 0);
 }
 
 void MiniRatingsScreen::showRace() {

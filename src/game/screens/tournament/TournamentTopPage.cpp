@@ -43,9 +43,7 @@ void TournamentTopPage::askAgain() {
 
 void TournamentTopPage::handleInfo() {
     updatePlaces();
-    TimeController::unregisterCountdownCompleteHandler({this, &TournamentTopPage::askAgain});
-    TimeController::registerCountdownCompleteHandler(
-        {this, &TournamentTopPage::askAgain}, corelib::CountdownData(UPDATE_INTERVAL));
+    TimeController::replaceCountdown({this, &TournamentTopPage::askAgain}, UPDATE_INTERVAL);
 }
 
 /// Who is not among the best stands below them.
