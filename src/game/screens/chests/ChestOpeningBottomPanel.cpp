@@ -1,6 +1,5 @@
 #include "game/screens/chests/ChestOpeningBottomPanel.h"
 
-#include "game/dictionary/Texts.h"
 #include "game/screens/Margins.h"
 #include "game/ui/RecordImage.h"
 #include "game/ui/background/Plate.h"
@@ -61,7 +60,7 @@ void ChestOpeningBottomPanel::appear() {
 }
 
 void ChestOpeningBottomPanel::setRewardsLeft(int count) {
-    _rewardsLeft->setTextProvider([count] { return getText("items.rewards_left") + " " + std::to_string(count); });
+    _rewardsLeft->setTextKey("items.rewards_left", std::to_string(count));
     _nextButton->setTextKey(count > 0 ? "items.next_item" : "items.close");
 }
 

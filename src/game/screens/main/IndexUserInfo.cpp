@@ -118,7 +118,7 @@ void IndexUserInfo::updateNick() {
 void IndexUserInfo::updateLevelAndExperience() {
     const auto& user = UserManager::getInstance();
     const int level = user.userLevel();
-    _levelTextField->setTextProvider([level] { return getText("index.level.label") + " " + std::to_string(level); });
+    _levelTextField->setTextKey("index.level.label", std::to_string(level));
     const int next = getMinimumExperienceForLevel(level + 1);
     const int experience = user.resources().experience();
     const bool isHighest = next < 0;

@@ -1,6 +1,5 @@
 #include "game/screens/medals/MedalInfo.h"
 
-#include "game/dictionary/Texts.h"
 #include "game/managers/MedalsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/ui/GameImage.h"
@@ -88,7 +87,7 @@ void MedalInfo::updateInfo() {
     const bool hasRewards = medals.medalHasRewards(medalId);
     const auto rank = hasRewards ? medals.getCurrentMedalRank(medalId) : medals.getNextMedalRank(medalId);
     const int level = hasRewards ? reached : std::min(reached + 1, _medal->medal_ranks_size());
-    _levelText->setTextProvider([level] { return getText("medals.level") + " " + std::to_string(level); });
+    _levelText->setTextKey("medals.level", std::to_string(level));
 
     _rewardsGroup->removeAllChildren(true);
     _footer->removeAllChildren(true);

@@ -1,7 +1,6 @@
 #include "game/screens/medals/MedalsScreen.h"
 
 #include "game/dictionary/DictionariesManager.h"
-#include "game/dictionary/Texts.h"
 #include "game/managers/MedalsManager.h"
 #include "game/managers/TriggersManager.h"
 #include "game/screens/medals/MedalInfo.h"
@@ -89,9 +88,8 @@ void MedalsScreen::showMedals() {
     for (const auto& medal : medals)
         _medalsContainer->add<MedalInfo>(medal);
     fillNearCards();
-    _medalsProgressText->setTextProvider([earned = manager.completedMedals(), all = medals.size()] {
-        return getText("medals.medals_completed") + " " + std::to_string(earned) + "/" + std::to_string(all);
-    });
+    _medalsProgressText->setTextKey(
+        "medals.medals_completed", std::to_string(manager.completedMedals()) + "/" + std::to_string(medals.size()));
 }
 
 /// Those in the window, and as far beside it. The pictures of hundreds would fill a phone's memory.

@@ -1,6 +1,5 @@
 #include "game/screens/tournament/SeriesRewardsList.h"
 
-#include "game/dictionary/Texts.h"
 #include "game/ui/GameImage.h"
 #include "game/ui/rewards/RewardItemViewsProvider.h"
 #include "game/ui/text/GameTextField.h"
@@ -43,8 +42,7 @@ protected:
             rewards->addChild(view);
         }
         const auto wins = add<ui::GameTextField>(BitmapTextFormats::MEDIUM_28_WHITE);
-        wins->setTextProvider(
-            [from = _reward.min_score()] { return getText("tournament.reward_series") + " x" + std::to_string(from); });
+        wins->setTextKey("tournament.reward_series", "x" + std::to_string(_reward.min_score()));
         wins->onLayer(2);
     }
 

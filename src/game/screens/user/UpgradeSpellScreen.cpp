@@ -2,7 +2,6 @@
 
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
 #include "game/managers/UserManager.h"
 #include "game/screens/user/SpellTexts.h"
@@ -149,7 +148,7 @@ void UpgradeSpellScreen::addBottom(toolkit::Group& column) {
 void UpgradeSpellScreen::showCard() {
     _stats->setAutoUpdate(true);
     _stats->clearDeltas();
-    _level->setTextProvider([level = _itemData->level()] { return getText("level") + " " + std::to_string(level); });
+    _level->setTextKey("level", std::to_string(_itemData->level()));
     const auto* next = ItemsUtils::getNextLevel(*_itemData);
     if (!next)
         return;

@@ -19,6 +19,10 @@ void GameTextField::setTextKey(const std::string& key) {
     _textKey = key;
 }
 
+void GameTextField::setTextKey(const std::string& key, const std::string& number) {
+    setTextProvider([key, number] { return dic().getText(key) + " " + number; });
+}
+
 void GameTextField::setTextProvider(TextProvider provider) {
     _textKey.clear();
     _provider = std::move(provider);

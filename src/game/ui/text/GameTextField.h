@@ -17,6 +17,8 @@ public:
     /// Empty: the text stays as it was given.
     const std::string& textKey() const { return _textKey; }
     void setTextKey(const std::string& key);
+    /// With a number behind it: "Level 5".
+    void setTextKey(const std::string& key, const std::string& number);
     /// For texts that are put together: asked again with each new dictionary.
     using TextProvider = std::function<std::string()>;
     void setTextProvider(TextProvider provider);

@@ -1,7 +1,6 @@
 #include "game/screens/user/runes/PetsBottomPanel.h"
 
 #include "game/data/ItemsUtils.h"
-#include "game/dictionary/Texts.h"
 #include "game/managers/ItemsManager.h"
 #include "proto/common.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -57,18 +56,15 @@ void PetsBottomPanel::update() {
     if (!ItemsUtils::isPetCollected(*_pet)) {
         const auto* next = ItemsUtils::getNextLevel(*_pet);
         _panel->setTextKey("pets.not_collected.description");
-        _progress->setTextProvider([found = _pet->currentDurab(), needed = next ? next->requirement_count() : 0] {
-            return getText("pets.progress") + " " + std::to_string(found) +
-                   (needed > 0 ? "/" + std::to_string(needed) : std::string());
-        });
+        const int needed = next ? next->requirement_count() : 0;
+        const std::string found = std::to_string(_pet->currentDurab());
+        _progress->setTextKey("pets.progress", needed > 0 ? found + "/" + std::to_string(needed) : found);
         _feedButton->setVisible(false);
         return;
     }
     const int satiety = _pet->satiety(), full = _pet->maxSatiety();
     _panel->setTextKey(satiety == 0 ? "pets.hungry.description" : "pets.not_hungry.description");
-    _progress->setTextProvider([satiety, full] {
-        return getText("pets.satiety") + " " + std::to_string(satiety) + "/" + std::to_string(full);
-    });
+    _progress->setTextKey("pets.satiety", std::to_string(satiety) + "/" + std::to_string(full));
     _feedButton->setVisible(satiety < full);
     _feedButton->showResourcePrice(feedPriceOf(*_pet));
 }

@@ -2,7 +2,6 @@
 
 #include "game/data/ItemsUtils.h"
 #include "game/dictionary/DictionariesManager.h"
-#include "game/dictionary/Texts.h"
 #include "game/screens/user/runes/NameRibbon.h"
 #include "proto/combat.pb.h"
 #include "proto/dictionary/items.pb.h"
@@ -93,8 +92,7 @@ void RuneInfoView::setSelectedRuneData(const data::SelectedRuneData& rune) {
         const auto artikul = dic().getItemArtikul(id);
         return artikul ? artikul->title() : std::string();
     });
-    _level->setTextProvider(
-        [level = item.level()] { return getText("user.runes.level") + " " + std::to_string(level); });
+    _level->setTextKey("user.runes.level", std::to_string(item.level()));
     _picture->setLink(item.artikulDic()->picture());
     if (const auto quality = dic().getItemQuality(item.qualityId()))
         _quality->setLink(quality->card_icon());
