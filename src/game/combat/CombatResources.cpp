@@ -34,6 +34,7 @@ constexpr Indicator INDICATORS[] = {
 constexpr const char* SAVED_TEXTURES[] = {
     "bubble.bg", "bubble.decor_center", "bubble.decor_side", "combat.coin.side_1", "combat.coin.side_2"};
 constexpr const char* RESULT_BACKGROUND = "leagues.bg_image";
+constexpr const char* MASKS_OF_FALL[] = {"death_animation.mask_top", "death_animation.mask_bottom"};
 constexpr const char* ANIMATIONS[] = {"combat.state_indicator", "combat.turn_indicator", "combat.wait_indicator",
     "combat.right_stat_bg", "tutorial_pointer", "combat.shield", "matcher.clash", "avatar_info.light"};
 
@@ -146,7 +147,11 @@ void CombatResources::handleCombatState() {
 }
 
 void CombatResources::prepareForCombat() {
-    GameTexturesManager::getInstance().getTextureByDicKey(RESULT_BACKGROUND, {.isSaved = true, .hasMipMaps = false});
+    auto& textures = GameTexturesManager::getInstance();
+    textures.getTextureByDicKey(RESULT_BACKGROUND, {.isSaved = true, .hasMipMaps = false});
+    for (const char* mask : MASKS_OF_FALL)
+        textures.getTextureByDicKey(mask, {.isSaved = true});
+    _fall = PreloadedAnimation::of(dic().getAnimation("combat.death"));
     const auto& players = Combat::getCurrent()->model()->instantPlayers();
     preloadResourcesForOpponent(players.rightPlayer().userInfo().avatar_id()); // A resumed duel presents nobody.
     SpellsMedia elixirs;

@@ -56,6 +56,7 @@ private:
     AvatarMedia _user;
     AvatarMedia _opponent;
     SpellsMedia _elixirs;
+    std::shared_ptr<const PreloadedAnimation> _fall;
 };
 
 } // namespace game::combat

@@ -4,6 +4,7 @@
 #include "game/combat/players/PlayersView.h"
 #include "game/combat/speech/EmotionView.h"
 #include "game/combat/speech/ScriptTextView.h"
+#include "game/ui/GameImage.h"
 #include "sandbox/game/combats/CombatMessages.h"
 #include "skeleton/Skeleton.h"
 #include "tests/game/combat/DuelStage.h"
@@ -228,6 +229,8 @@ TEST_F(PlayersTest, theLoserFallsAndTheOtherStays) {
     for (const bool isOpponentDead : {true, false}) {
         showDuel(gameInfo());
         run(2);
+        for (const char* mask : {"death_animation.mask_top", "death_animation.mask_bottom"})
+            EXPECT_TRUE(game::ui::textureOf(mask)->isReady()) << "whoever falls would have hard edges";
         view->showEmotion(true, 1);
         view->showEmotion(false, 1);
         int ends = 0;
