@@ -66,11 +66,11 @@ void TournamentManager::updateUserTournamentInfo() {
         }));
 }
 
-void TournamentManager::startCombat(platform::Callback<void(int)> succeeded, platform::Callback<void()> failed) {
+void TournamentManager::startCombat(platform::Callback<void(int)> succeeded, ServerRequester::Refused refused) {
     using Response = tournaments::putTournamentRequest::Response;
     ServerRequester::ask<tournaments::putTournamentRequest>(
         {this, [succeeded = std::move(succeeded)](const Response& answer) { succeeded(answer.backtimer()); }},
-        std::move(failed));
+        std::move(refused));
 }
 
 } // namespace game::managers

@@ -54,7 +54,7 @@ public:
     void updateUserTournamentInfo();
 
     /// Looks for an opponent; calls with the seconds that this may take.
-    void startCombat(platform::Callback<void(int seconds)> succeeded, platform::Callback<void()> failed);
+    void startCombat(platform::Callback<void(int seconds)> succeeded, ServerRequester::Refused refused);
 
     void activate() override { updateInfoFull(); }
 

@@ -7,6 +7,7 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/ui/buttons/PlayButton.h"
 #include "proto/combat.pb.h"
+#include "proto/tournaments.pb.h"
 #include "tests/game/main/DuelClient.h"
 #include "toolkit/popup/PopupOrganizer.h"
 
@@ -164,6 +165,23 @@ TEST_F(ArenaTest, whoEntersTheTournamentAgainWhileHisDuelIsRefusedIsLedToItAllTh
     run(1);
     manager.startTournamentCombat();
     EXPECT_TRUE(runUntil([] { return isInGame(); }, 20)) << "he would lose it unseen";
+}
+
+TEST_F(ArenaTest, whoIsRefusedByTheTournamentAndTriesAgainIsNotThrownOut) {
+    provoke("RequestError");
+    start();
+    ASSERT_TRUE(runToHome());
+    attendToNews();
+    server->findPlayer(game::managers::UserManager::getInstance().userId())->balance.assign(6, 10'000);
+    server->misbehave<proto::tournaments::putTournamentRequest>({.times = 1, .errorCode = -1});
+    gameHost->setLine({.leastDelay = 1'600, .mostDelay = 1'600});
+    auto& manager = game::combat::PVPManager::getInstance();
+    manager.startTournamentCombat();
+    ASSERT_TRUE(runUntil([] { return state() == CombatState::REQUEST; }));
+    ASSERT_TRUE(runUntil([] { return state() == CombatState::OUT; }));
+    manager.startTournamentCombat();
+    ASSERT_TRUE(runUntil([] { return state() == CombatState::MATCHING; }));
+    EXPECT_FALSE(runUntil([] { return state() < CombatState::MATCHING; }, 4)) << "his second search has ended";
 }
 
 /// He has heard nothing of it, and the program that he begins anew neither.

@@ -10,6 +10,7 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "proto/combat.pb.h"
+#include "proto/tournaments.pb.h"
 #include "services/analytics/Analytics.h"
 
 namespace game::combat {
@@ -124,11 +125,13 @@ void PVPManager::requestPutTournamentRequest() {
         if (!TournamentManager::getInstance().isParticipant())
             reportAttempt();
     };
-    const auto handleRefused = [search] {
+    const auto handleRefused = [search](int errorCode) {
         if (!search->isCurrent())
             return;
         end(search);
-        CombatManager::getInstance().resumeUnknownCombat(); // He may have lost sight of the duel that he is in.
+        // He has lost sight of the duel that he is in. After any other refusal he may be searching anew by the answer.
+        if (errorCode == proto::tournaments::putTournamentRequest::Errors::ALREADY_IN_TOURNAMENT)
+            CombatManager::getInstance().resumeUnknownCombat();
     };
     TournamentManager::getInstance().startCombat({this, handleAnswer}, {this, handleRefused});
 }
