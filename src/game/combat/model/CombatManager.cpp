@@ -270,7 +270,7 @@ void CombatManager::handleGameInfo(const proto::combat::getGameInfo::Response& a
 }
 
 void CombatManager::handleNoGame(int errorCode) {
-    Logger::logWarning(this, "there is no combat to show: " + std::to_string(errorCode));
+    Logger::logWarning(this, "an answer brings no combat: " + std::to_string(errorCode));
     const bool isAboutToStop = errorCode == proto::common::ServerErrors::SERVER_IN_STOP_MODE;
     if (_gameOver) {
         if (!Combat::getCurrent()->model()) // Otherwise the end is being shown.
