@@ -295,16 +295,21 @@ void ImpatientPlayerTest::rest() {
 
 void ImpatientPlayerTest::hearOf(const GameServer::Deed& deed) {
     const std::string what = deed.name + " (" + deed.request + ")";
-    std::string price;
+    std::string price, aMomentAgo;
     for (const int amount : deed.price)
-        if (amount != 0)
+        if (amount != 0) {
             price += " " + std::to_string(amount);
+            aMomentAgo += " " + std::to_string(amount + 1);
+        }
     remember("    the server does " + what + (price.empty() ? "" : " for" + price));
     if (!_wish)
         return;
     if (std::exchange(_lastDeed, what) == what) // What is put on and taken off again he sees.
         ADD_FAILURE() << what << " was done twice, and he had seen nothing happen";
-    if ((" " + *_wish).find(price + " ") == std::string::npos)
+    const std::string words = " " + *_wish;
+    const auto isRead = [&](const std::string& cost) { return words.find(cost + " ") != std::string::npos; };
+    const bool getsCheaper = deed.name == "OpenUnlockedContainer"; // While he waits, also under his finger.
+    if (!isRead(price) && !(getsCheaper && isRead(aMomentAgo)))
         ADD_FAILURE() << what << " has cost" << price << ", and he had tapped on \"" << *_wish << "\"";
 }
 
