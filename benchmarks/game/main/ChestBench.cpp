@@ -25,10 +25,11 @@ public:
         run(1); // Until the loading screen has gone.
         server->orders().at("chest").second(STAR_CHEST);
         runUntil([] { return !TimerChestsManager::getInstance().timerChests().empty(); });
-        tapOpen(); // Its countdown begins.
-        runUntil([] { return ScreenManager::getInstance().currentScreenName() == ScreenNames::MAIN; });
-        tapOpen(); // It need not end.
-        runToText("Left:");
+        openAndTap("Unlock"); // Its countdown begins.
+        runUntil([] { return TimerChestsManager::getInstance().isUnlockingAnyChest(); });
+        runToHome();
+        openAndTap("Open"); // It need not end.
+        runToText("Still to come:");
 
         FrameTimes times(*window, *display, measured);
         run(ROLL_SECONDS);
@@ -40,13 +41,13 @@ public:
 
 private:
     void TestBody() override {}
-    void tapOpen() {
+    void openAndTap(const std::string& button) {
         const auto& chest = TimerChestsManager::getInstance().timerChests().at(0);
         ScreenManager::getInstance().openScreenByName(
             ScreenNames::OPEN_CHEST, std::make_shared<OpenChestScreenParams>(chest->itemData(), chest));
         runToText("Star chest");
         run(1);
-        tap("Open");
+        tap(button);
     }
 };
 
