@@ -57,8 +57,9 @@ bool isServersTrouble(int errorCode) {
 
 /// News come from outside: they lead to pages, and to nothing else on the device.
 bool isWebAddress(const std::string& address) {
-    static const std::regex WEB("https?://.+", std::regex::icase);
-    return std::regex_match(address, WEB);
+    static const std::regex WEB("https?://.", std::regex::icase);
+    // Only its beginning: the library's matcher runs out of stack on very long texts.
+    return std::regex_search(address, WEB, std::regex_constants::match_continuous);
 }
 
 } // namespace

@@ -222,6 +222,17 @@ TEST_F(WorldTest, ImportantNewsOpenByThemselvesUntilTheyAreRead) {
     EXPECT_THAT(screen.log, ElementsAre("server stops", "news expired"));
 }
 
+TEST_F(WorldTest, NewsLeadOnHoweverLongTheirAddressIs) {
+    ASSERT_TRUE(comeHome());
+    const std::string address = "https://" + std::string(200'000, 'a'); // No program can be given as much.
+    const std::string content = R"({"button": {"label": "Go", "url": {"11": ")" + address + R"("}}})";
+    game::data::UserNewsData::Message message;
+    message.set_content(R"({"en": )" + content + R"(, "ru": )" + content + "}");
+    const auto news = std::make_shared<game::data::UserNewsData>(message);
+    ASSERT_EQ(news->contentData().buttonUrl.size(), address.size());
+    NewsManager::getInstance().handleNewsAction(news);
+}
+
 // --- Quests ---
 
 TEST_F(WorldTest, AQuestOfTheDayIsDoneAndPaidOnce) {
