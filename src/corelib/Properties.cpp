@@ -1,5 +1,6 @@
 #include "corelib/Properties.h"
 
+#include "platform/Utf8.h"
 #include "platform/formats/NumberText.h"
 
 #include <nlohmann/json.hpp>
@@ -35,7 +36,7 @@ Json Value::toJson() const {
         return isWhole ? Json(int64_t(*own)) : Json(*own);
     }
     if (const auto* own = text())
-        return *own;
+        return platform::toUtf8(platform::fromUtf8(*own)); // Whoever writes it down would refuse a broken letter.
     if (const auto* own = list()) {
         Json json = Json::array();
         for (const auto& item : *own)

@@ -1,3 +1,4 @@
+#include "game/core/Core.h"
 #include "game/managers/UserManager.h"
 #include "proto/auth.pb.h"
 #include "proto/main.pb.h"
@@ -133,4 +134,13 @@ TEST_F(StartTest, ItTakesSecondsAndLaterTwo) {
     }
     std::cout << "later starts: " << double(total) / COUNT / 1000 << " s\n";
     EXPECT_LT(total / COUNT, 2'000);
+}
+
+TEST_F(StartTest, ANickThatWasCutWithinALetterKeepsNobodyOut) {
+    start();
+    ASSERT_TRUE(runToHome()) << shownText();
+    server->findPlayer(UserManager::getInstance().userId())->nick = "Ember\xD0"; // And the other half is missing.
+    game::core::Core::reinit();
+    run(1);
+    EXPECT_TRUE(runToHome()) << shownText();
 }
