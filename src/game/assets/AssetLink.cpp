@@ -19,7 +19,8 @@ std::optional<AssetLink> AssetLink::parse(std::string_view text) {
         return size > 0 && size <= LARGEST_SIDE ? int(size) : 0;
     };
     AssetLink link{json["u"], "", side("w"), side("h")};
-    if (const auto version = json.find("v"); version != json.end())
+    // Not a list: it may go deeper than the library can write it.
+    if (const auto version = json.find("v"); version != json.end() && version->is_primitive())
         link.version = version->is_string() ? version->get<std::string>() : version->dump();
     return link;
 }

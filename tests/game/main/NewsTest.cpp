@@ -137,3 +137,19 @@ TEST_F(NewsTest, eachIsReadFromItsBeginning) {
     pause();
     EXPECT_EQ(text.scrollOffset(), 0);
 }
+
+TEST_F(NewsTest, aPicturesLinkMayGoAsDeepAsItLikes) {
+    events::NewNewsEvent event;
+    auto& news = *event.mutable_news();
+    news.set_news_id(4711);
+    news.set_is_show_forcibly(false);
+    news.set_expires(3600);
+    const std::string version = std::string(100'000, '[') + std::string(100'000, ']');
+    news.set_content(R"({"en":{"title":"Story","small_picture":"{\"u\":\"a.png\",\"v\":)" + version + R"(}"}})");
+    provoke("error loading texture");
+    provoke("Error while downloading file");
+    server->tell(UserManager::getInstance().userId(), events::ModId::MODULE_ID, events::EventIds::NEW_NEWS, &event);
+    pause();
+    tap("News");
+    EXPECT_TRUE(runToText("Take")) << shownText();
+}
