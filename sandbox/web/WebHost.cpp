@@ -28,11 +28,12 @@ std::string escaped(const std::string& text) {
 
 /// A phone with compressed textures asks for "atlas.etc2.atf" and "fire.etc2.zip".
 std::optional<std::string> plainName(const std::string& path) {
-    static const std::regex COMPRESSED("^(.*)\\.(etc1|etc2|pvrtc|dxt)\\.(atf|zip)$");
+    // Only its end: the library's matcher runs out of stack on very long texts.
+    static const std::regex COMPRESSED("\\.(etc1|etc2|pvrtc|dxt)\\.(atf|zip)$");
     std::smatch parts;
-    if (!std::regex_match(path, parts, COMPRESSED))
+    if (!std::regex_search(path, parts, COMPRESSED))
         return std::nullopt;
-    return parts[1].str() + (parts[3] == "atf" ? ".png" : ".zip");
+    return parts.prefix().str() + (parts[2] == "atf" ? ".png" : ".zip");
 }
 
 std::string compressedName(const std::string& path, const std::string& format) {
@@ -73,8 +74,10 @@ void WebHost::open() {
 
 void WebHost::handle(const std::shared_ptr<platform::HttpExchange>& exchange) {
     // Addresses are put together from a base and a path, each perhaps with its slash.
-    static const std::regex SLASHES("//+");
-    const Request request{exchange->method, std::regex_replace(exchange->path, SLASHES, "/"), exchange->fields};
+    std::string path = exchange->path;
+    const auto rest = std::ranges::unique(path, [](char one, char next) { return one == '/' && next == '/'; });
+    path.erase(rest.begin(), rest.end());
+    const Request request{exchange->method, std::move(path), exchange->fields};
     _requests.push_back(request);
 
     Answer answer = this->answer(request);

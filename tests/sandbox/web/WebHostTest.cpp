@@ -184,7 +184,12 @@ TEST_F(WebHostTest, staysInsideItsFolder) {
     std::ofstream(folder.parent_path() / secret) << "nobody's business";
     for (const char* way : {"%2e%2e/", "art/%2e%2e/%2e%2e/", "%2ftmp/", "%2e%2e%2f"})
         EXPECT_EQ(get(std::string(WebHost::STATIC) + way + secret).status, 404) << way;
+    EXPECT_EQ(get(std::string(WebHost::STATIC) + "%2e%2e/" + std::string(60'000, 'a')).status, 404);
     fs::remove(folder.parent_path() / secret);
+}
+
+TEST_F(WebHostTest, takesAnyNumberOfSlashesForOne) {
+    EXPECT_EQ(get(std::string(60'000, '/') + std::string(WebHost::PROBE)).status, 200);
 }
 
 TEST_F(WebHostTest, misbehavesAsAskedAndThenBehaves) {
