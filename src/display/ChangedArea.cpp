@@ -24,6 +24,10 @@ double waste(const Rectangle& a, const Rectangle& b) {
     return sizeOf(a.united(b)) - sizeOf(a) - sizeOf(b);
 }
 
+bool isWithin(const Rectangle& r, const Rectangle& outer) {
+    return r.x >= outer.x && r.y >= outer.y && r.right() <= outer.right() && r.bottom() <= outer.bottom();
+}
+
 bool isSame(const Pass::Corner& a, const Pass::Corner& b) {
     // The slot is no part of the picture.
     return a.x == b.x && a.y == b.y && a.u == b.u && a.v == b.v && a.color == b.color &&
@@ -36,9 +40,10 @@ bool isSameQuad(const Pass::Corner* a, const Pass::Corner* b) {
 
 } // namespace
 
-void ChangedArea::add(const Rectangle& rectangle) {
-    if (rectangle.isEmpty())
-        return;
+bool ChangedArea::add(const Rectangle& rectangle) {
+    // What moves lies close together: most of it is in the rectangle that grew last.
+    if (rectangle.isEmpty() || (!_rectangles.empty() && isWithin(rectangle, _rectangles.back())))
+        return false;
     Rectangle added = rectangle;
     // What has grown may reach the next one.
     for (size_t i = 0; i < _rectangles.size();) {
@@ -53,7 +58,7 @@ void ChangedArea::add(const Rectangle& rectangle) {
     }
     _rectangles.push_back(added);
     if (_rectangles.size() <= MOST_RECTANGLES)
-        return;
+        return true;
     size_t first = 0, second = 1;
     for (size_t i = 0; i < _rectangles.size(); ++i)
         for (size_t k = i + 1; k < _rectangles.size(); ++k)
@@ -61,6 +66,7 @@ void ChangedArea::add(const Rectangle& rectangle) {
                 first = i, second = k;
     _rectangles[first] = _rectangles[first].united(_rectangles[second]);
     _rectangles.erase(_rectangles.begin() + long(second));
+    return true;
 }
 
 void ChangedArea::add(const ChangedArea& other) {
@@ -207,8 +213,8 @@ void StaleArea::add(const Pass& pass, const Run& run, size_t begin, size_t end) 
             most = {std::max(most.x, place.x), std::max(most.y, place.y)};
         }
         const Rectangle area{least.x - rim, least.y - rim, most.x - least.x + 2 * rim, most.y - least.y + 2 * rim};
-        _latest.add(isBeforeTheEye ? area.intersection(seen) : seen);
-        _isMostNew = _latest.size() > MOST_OF_A_PICTURE * sizeOf(target.area);
+        if (_latest.add(isBeforeTheEye ? area.intersection(seen) : seen))
+            _isMostNew = _latest.size() > MOST_OF_A_PICTURE * sizeOf(target.area);
     }
 }
 

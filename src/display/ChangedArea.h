@@ -13,8 +13,8 @@ public:
     const std::vector<Rectangle>& rectangles() const { return _rectangles; }
     bool isEmpty() const { return _rectangles.empty(); }
 
-    /// What lies close together becomes one rectangle.
-    void add(const Rectangle& rectangle);
+    /// What lies close together becomes one rectangle. False when nothing is new.
+    bool add(const Rectangle& rectangle);
     void add(const ChangedArea& other);
     void setTo(const Rectangle& rectangle) { _rectangles.assign(1, rectangle); }
     void clear() { _rectangles.clear(); }
