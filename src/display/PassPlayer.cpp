@@ -125,6 +125,9 @@ void PassPlayer::play(const Pass& pass, const std::vector<Rectangle>& areas) {
     prepareTarget(pass);
     if (!pass.commands.empty())
         prepareBuffers(pass);
+    _calls.resize(std::max(_calls.size(), pass.commands.size()));
+    for (size_t i = 0; i < pass.commands.size(); ++i)
+        DrawCall::cut(pass, i, _calls[i]);
     _program = nullptr;
     for (const Rectangle& area : areas)
         playArea(pass, area);
@@ -139,8 +142,7 @@ void PassPlayer::playArea(const Pass& pass, const Rectangle& area) {
         setClip(pass, command.clip < 0 ? area : area.intersection(pass.clips[size_t(command.clip)].area));
         setStencil(command);
         setBlendMode(isOverdraw(pass, command) ? BlendMode::NORMAL : command.blendMode);
-        DrawCall::cut(pass, i, _calls);
-        for (const DrawCall& call : _calls) {
+        for (const DrawCall& call : _calls[i]) {
             useProgram(pass, command, call);
             bindTextures(command, call);
             drawQuads(call, _isWireFrame && !pass.target.storage && !command.isMask());

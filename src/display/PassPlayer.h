@@ -39,7 +39,7 @@ private:
 
     const ProgramVariant* _program = nullptr; ///< In use, and with which projection.
     int _projection = -1;
-    std::vector<DrawCall> _calls; ///< Of the present command.
+    std::vector<std::vector<DrawCall>> _calls; ///< Of each command.
     unsigned _cornerBuffer = 0;
     unsigned _indexBuffer = 0; ///< The same for all quads.
     int _bufferContext = 0;
