@@ -22,7 +22,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     }
     while (input.size() >= 3) {
         const size_t length = std::min(size_t(uint8_t(input[2])), input.size() - 3);
-        client.askForBytes(uint8_t(input[0]), uint8_t(input[1]), std::string(input.substr(3, length)));
+        client.send(uint8_t(input[0]), uint8_t(input[1]), std::string(input.substr(3, length)));
         input.remove_prefix(3 + length);
         loop.advance(1'000);
     }

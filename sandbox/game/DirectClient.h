@@ -22,6 +22,8 @@ public:
     int order(int id = 0) {
         return proto::ErrorCode::of(answerTo<Command, proto::AnswerTo<Command>>(requestFor(id)));
     }
+    /// Whatever it is; answers the bytes of the answer.
+    std::string send(int moduleId, int commandId, const std::string& request);
 
     void send(std::string bytes) override;
     void close() override {}
@@ -33,7 +35,6 @@ private:
         proto::Codec::decode(send(proto::moduleOf<Command>(), proto::commandOf<Command>(), request), answer);
         return answer;
     }
-    std::string send(int moduleId, int commandId, const std::string& request);
     static std::string requestFor(int id);
 
     GameServer& _server;
