@@ -219,6 +219,9 @@ TEST_F(SpellsTest, aPotionLessIsCounted) {
     drunk.set_cast_count(37);
     potion->applyChanges(drunk);
     EXPECT_TRUE(isShown("37")) << "as ready as before: " << shownText();
+    drunk.clear_cast_count();
+    potion->applyChanges(drunk);
+    EXPECT_TRUE(isShown("37")) << "nothing is told of how many are left";
 }
 
 TEST_F(SpellsTest, everyHintHasRoomForItsTexts) {
