@@ -52,17 +52,16 @@ void RateGameManager::handleInit() {
     _status = GameCookie::getString(STATUS, SCOPE, RateGameStatus::STATUS_UNKNOWN);
     _rating = int(GameCookie::getNumber(RATING, SCOPE));
     if (_isEnabled && Core::platformDataProvider() && isOpen(_status))
-        listen();
+        countWins();
     completeInit();
     corelib::DebugCommand::registerCallback("rate", {this, &RateGameManager::executeDebugCommand});
 }
 
-void RateGameManager::listen() {
-    CombatManagerEvent::dispatcher().addEventListener(
-        CombatManagerEvent::GAME_OVER, {this, &RateGameManager::handleGameOver});
+void RateGameManager::countWins() {
+    listen(CombatManagerEvent::dispatcher(), CombatManagerEvent::GAME_OVER, {this, &RateGameManager::handleGameOver});
 }
 
-void RateGameManager::stopListening() {
+void RateGameManager::stopCountingWins() {
     CombatManagerEvent::dispatcher().removeEventListener(
         CombatManagerEvent::GAME_OVER, {this, &RateGameManager::handleGameOver});
 }
@@ -93,7 +92,7 @@ void RateGameManager::pushStatus(const std::string& status) {
     const auto properties = getPropertiesForLogging();
     UserProperties::send(properties);
     Analytics::event("rate game", "change status", properties);
-    stopListening();
+    stopCountingWins();
 }
 
 void RateGameManager::confirmRating(int rating) {
@@ -124,7 +123,7 @@ bool RateGameManager::executeDebugCommand(const std::vector<std::string>& words)
         _status = RateGameStatus::STATUS_UNKNOWN;
         _rating = 0;
     } else if (what == "enable") {
-        listen();
+        countWins();
     } else if (what == "show") {
         showRateGameWindow({});
     } else {

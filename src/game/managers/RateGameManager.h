@@ -51,14 +51,13 @@ protected:
     RateGameManager() = default;
     void initInstance() override;
     void handleInit() override;
-    void handleDeinit() override { stopListening(); }
 
 private:
     static constexpr int LEVEL_TO_ASK = 4;
     static constexpr int WINS_TO_ASK = 3;
 
-    void listen();
-    void stopListening();
+    void countWins();
+    void stopCountingWins();
     void handleGameOver(const platform::Event& event);
     void showRateGameWindow(const navigation::Turn& turn);
     bool executeDebugCommand(const std::vector<std::string>& words);
