@@ -11,7 +11,6 @@
 #include "sandbox/web/WebHost.h"
 
 #include <benchmark/benchmark.h>
-
 #include <unistd.h>
 
 #include <filesystem>
