@@ -4,6 +4,7 @@
 #include "corelib/GameCookie.h"
 #include "corelib/MathUtils.h"
 #include "corelib/StringUtil.h"
+#include "platform/Utf8.h"
 #include "platform/formats/Digest.h"
 #include "platform/formats/NumberText.h"
 
@@ -40,7 +41,7 @@ void LogKeeper::init() {
 void LogKeeper::addMessage(const LoggerMessage& message) {
     if (message.status == LoggerMessageStatus::DEBUG)
         return;
-    _log += messageToString(message) + "\n";
+    _log += platform::repairUtf8(messageToString(message)) + "\n";
     if (_log.size() > MOST_BYTES)
         _log.erase(0, _log.find('\n', MOST_BYTES / 2) + 1);
 }

@@ -36,7 +36,7 @@ Json Value::toJson() const {
         return isWhole ? Json(int64_t(*own)) : Json(*own);
     }
     if (const auto* own = text())
-        return platform::toUtf8(platform::fromUtf8(*own)); // Whoever writes it down would refuse a broken letter.
+        return platform::repairUtf8(*own);
     if (const auto* own = list()) {
         Json json = Json::array();
         for (const auto& item : *own)

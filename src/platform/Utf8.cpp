@@ -59,4 +59,8 @@ std::string toUtf8(std::u32string_view characters) {
     return text;
 }
 
+std::string repairUtf8(std::string_view text) {
+    return toUtf8(fromUtf8(text));
+}
+
 } // namespace platform

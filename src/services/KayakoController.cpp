@@ -1,6 +1,7 @@
 #include "services/KayakoController.h"
 
 #include "corelib/LogKeeper.h"
+#include "platform/Utf8.h"
 #include "platform/Workers.h"
 #include "platform/formats/Archive.h"
 #include "platform/formats/Digest.h"
@@ -43,6 +44,8 @@ public:
         };
         _packing = platform::Workers::run<std::string>(std::move(pack), [this, url, fields](std::string zip) {
             auto all = fields;
+            for (auto& [name, value] : all)
+                value = platform::repairUtf8(value);
             all.emplace_back("zip", std::move(zip));
             ask({.url = url, .fields = std::move(all), .isPost = true});
         });

@@ -1,5 +1,6 @@
 #include "corelib/console/Console.h"
 #include "display/Image.h"
+#include "game/core/Core.h"
 #include "game/managers/UserManager.h"
 #include "platform/formats/Archive.h"
 #include "platform/formats/Picture.h"
@@ -109,6 +110,25 @@ TEST_F(BugReportTest, arrivesWithPictureAndLogAndWithoutSecrets) {
     tap("Medals");
     pause();
     EXPECT_TRUE(isShown("Medals"));
+}
+
+TEST_F(BugReportTest, aNickThatWasCutWithinALetterArrivesSound) {
+    start();
+    ASSERT_TRUE(runToHome());
+    server->findPlayer(game::managers::UserManager::getInstance().userId())->nick = "Ember\xD0";
+    game::core::Core::reinit();
+    run(1);
+    ASSERT_TRUE(runToHome());
+    open();
+    fillIn();
+    touch(860, 850);
+    ASSERT_TRUE(runUntil([&] { return !sent().empty(); }));
+    EXPECT_EQ(sent().at("userName"), "Ember\uFFFD");
+    const auto zip = platform::ZipArchive::read(tests::decodeBase64(sent().at("zip")));
+    ASSERT_TRUE(zip);
+    const auto& log = zip->find("log_current.txt")->bytes;
+    EXPECT_THAT(log, HasSubstr("Ember\uFFFD"));
+    EXPECT_EQ(log.find("Ember\xD0"), std::string::npos);
 }
 
 TEST_F(BugReportTest, canBeSentAgainWhenItDidNotGoThrough) {
