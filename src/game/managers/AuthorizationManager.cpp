@@ -13,6 +13,7 @@
 #include "game/navigation/ScreenManager.h"
 #include "game/navigation/ScreenNames.h"
 #include "platform/LocalStore.h"
+#include "platform/Utf8.h"
 #include "proto/Names.h"
 #include "proto/auth.pb.h"
 #include "proto/services.pb.h"
@@ -56,6 +57,13 @@ constexpr const char* KNOWN_ACCOUNTS = "knownAccounts"; ///< Of the store's game
 constexpr int DEVICE_KEY_PAUSE = 10'000;
 constexpr int MOST_TIMES_FORGOTTEN = 5;
 constexpr int LOGIN_PAUSE = 5'000;
+
+/// Who cuts what he suggests within a letter refuses the half of it.
+std::string withoutBrokenLetters(const std::string& nick) {
+    auto letters = platform::fromUtf8(nick);
+    std::erase(letters, U'\uFFFD');
+    return platform::toUtf8(letters);
+}
 
 bool isSocial() {
     return !AuthorizationManager::platformUserId().empty();
@@ -256,7 +264,7 @@ void AuthorizationManager::checkNickForRegistration(const std::string& nick) {
 
 void AuthorizationManager::registration(const std::string& nick) {
     auth::RegisterInfo info;
-    info.set_nick(nick);
+    info.set_nick(withoutBrokenLetters(nick));
     info.set_appearance(DEFAULT_APPEARANCE);
     info.set_tuid(LaunchParams::getAppParamValue(LaunchParams::TUID));
     info.set_referer_id("");

@@ -144,3 +144,13 @@ TEST_F(StartTest, ANickThatWasCutWithinALetterKeepsNobodyOut) {
     run(1);
     EXPECT_TRUE(runToHome()) << shownText();
 }
+
+TEST_F(StartTest, ASuggestedNickThatWasCutWithinALetterIsTakenWithoutIt) {
+    server->on<proto::auth::checkNick>([](auto&, const auto&, auto& answer) {
+        answer.set_error_code(proto::auth::registerByDevice::Errors::NICK_INADMISSIBLE);
+        answer.add_suggested_nicks("Ember\xD0");
+    });
+    start();
+    ASSERT_TRUE(runToHome()) << shownText();
+    EXPECT_EQ(UserManager::getInstance().nick(), "Ember");
+}
