@@ -2,6 +2,7 @@
 
 #include "platform/Error.h"
 
+#include <cstdint>
 #include <cstdlib>
 
 /// Any bytes end as a recording of bounded length, or in our error.

@@ -3,6 +3,7 @@
 #include "platform/Error.h"
 
 #include <cmath>
+#include <cstdint>
 #include <cstdlib>
 
 /// A broken description ends in our error; what is accepted can be measured with.

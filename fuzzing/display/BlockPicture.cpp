@@ -2,6 +2,7 @@
 
 #include "platform/Error.h"
 
+#include <cstdint>
 #include <cstdlib>
 
 /// A broken file ends in our error; an accepted one has all the bytes that the GPU will read.

@@ -1,5 +1,6 @@
 #include "game/connection/FrameReader.h"
 
+#include <cstdint>
 #include <cstdlib>
 #include <vector>
 

@@ -1,6 +1,7 @@
 #include "launcher/statics/StaticFileData.h"
 #include "platform/Files.h"
 
+#include <cstdint>
 #include <cstdlib>
 
 /// No line of a manifest may lead out of the storage.

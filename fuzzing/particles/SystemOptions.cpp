@@ -4,6 +4,8 @@
 #include "particles/QuarnParticleSystem.h"
 #include "platform/Error.h"
 
+#include <cstdint>
+
 /// A broken configuration ends in our error; what is accepted can be played, in frames of any length.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static const auto picture = display::Texture::empty(64, 64);

@@ -1,5 +1,6 @@
 #include "platform/formats/Picture.h"
 
+#include <cstdint>
 #include <cstdlib>
 
 /// What is accepted has all of its pixels, and as many as its head has told.

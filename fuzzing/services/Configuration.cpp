@@ -1,5 +1,6 @@
 #include "services/Configuration.h"
 
+#include <cstdint>
 #include <cstdlib>
 
 /// Any document gives values that can be read, and a port is one.

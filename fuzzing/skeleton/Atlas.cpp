@@ -3,6 +3,7 @@
 #include "platform/Error.h"
 
 #include <cmath>
+#include <cstdint>
 #include <cstdlib>
 
 /// Either text ends as regions with a place, or in our error.

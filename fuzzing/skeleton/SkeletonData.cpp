@@ -4,6 +4,8 @@
 #include "platform/Error.h"
 #include "skeleton/Skeleton.h"
 
+#include <cstdint>
+
 /// Whatever is accepted plays: every state, beyond its end, with all that it shows.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static const auto page = [] {
